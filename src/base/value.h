@@ -115,7 +115,8 @@ public:
     Value(Point point) : _bits(std::bit_cast<std::uint64_t>(point)), _kind(Kind::point) {}
     template <TextLike T>
     Value(const T& text) : Value(std::string(std::string_view(text)), Kind::text) {}
-    Value(std::string&& text) : Value(std::move(text), Kind::text) {}
+    template <std::same_as<std::string> T>  // a template, so that {{"key", 5}} is not taken for a text
+    Value(T&& text) : Value(std::move(text), Kind::text) {}
     Value(const Key& key);
     static Value from_bytes(std::string bytes) { return Value(std::move(bytes), Kind::bytes); }
 
