@@ -17,13 +17,9 @@ Int text_hash(std::string_view text) {
 
 Random::Random(Int seed) : _state(scrambled(static_cast<std::uint64_t>(seed))) {}
 
-std::uint64_t Random::_next() {
-    return scrambled(_state += 0x9E3779B97F4A7C15u);
-}
+std::uint64_t Random::_next() { return scrambled(_state += 0x9E3779B97F4A7C15u); }
 
-double Random::real() {
-    return static_cast<double>(_next() >> 11) * 0x1p-53;
-}
+double Random::real() { return static_cast<double>(_next() >> 11) * 0x1p-53; }
 
 double Random::real(double from, double to) {
     double drawn = from + (to - from) * real();
@@ -39,6 +35,4 @@ Int Random::whole(Int least, Int most) {
     return static_cast<Int>(static_cast<std::uint64_t>(least) + static_cast<std::uint64_t>(product >> 64));
 }
 
-Int Random::bits() {
-    return static_cast<Int>(_next() >> 32);
-}
+Int Random::bits() { return static_cast<Int>(_next() >> 32); }

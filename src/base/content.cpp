@@ -50,9 +50,7 @@ static Value to_value(const nlohmann::ordered_json& json) {
     return {};
 }
 
-Value json(const std::string& file) {
-    return parse_json(file, text(file));
-}
+Value json(const std::string& file) { return parse_json(file, text(file)); }
 
 Value parse_json(const std::string& file, const std::string& text) {
     try {
@@ -118,14 +116,29 @@ static T number(const Row& row, std::string_view column) {
     return value;
 }
 
-Int Row::whole(std::string_view column) const {
-    return number<Int>(*this, column);
+static std::vector<std::function<void()>>& loads() {
+    static std::vector<std::function<void()>> all;
+    return all;
 }
+
+void at_start(std::function<void()> load) { loads().push_back(std::move(load)); }
+
+void load_everything() {
+    for (const auto& load : loads()) load();
+}
+
+Dict numbers(const std::string& file, std::string_view key_column, std::string_view number_column) {
+    Dict found;
+    for (const Row& row : Table(file)) {
+        if (!row.is_empty(number_column)) found.set(row.text(key_column), row.whole(number_column));
+    }
+    return found;
+}
+
+Int Row::whole(std::string_view column) const { return number<Int>(*this, column); }
 Int Row::whole(std::string_view column, Int if_empty) const {
     return is_empty(column) ? if_empty : whole(column);
 }
-double Row::real(std::string_view column) const {
-    return number<double>(*this, column);
-}
+double Row::real(std::string_view column) const { return number<double>(*this, column); }
 
 }  // namespace Content

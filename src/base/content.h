@@ -2,6 +2,9 @@
 // names the file, the row and the column, and the game doesn't start.
 #pragma once
 
+#include <functional>
+#include <mutex>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -26,6 +29,7 @@ Value json(const std::string& file);
 Value parse_json(const std::string& file, const std::string& text);
 
 class Table;
+void at_start(std::function<void()> load);
 
 // A line of a table. Asking for a column that the table lacks, or for a number where none stands, is a fault.
 // An empty cell reads as the value given in its place, or is a fault too.
@@ -62,6 +66,34 @@ private:
     std::string _file;
     std::vector<std::string> _columns;
     std::vector<Row> _rows;
+};
+
+// A table of numbers by text: `static const Content::Once<Dict> KCAL([] { return numbers("food.tsv", "kind",
+// "kcal"); })` Rows without a number are left out.
+Dict numbers(const std::string& file, std::string_view key_column, std::string_view number_column);
+
+// A table that is read once, before the first scene, so that a fault in it stops the start and not the play.
+// Until then (in tests) at its first use. It stands at the top of its module: `static const
+// Content::Once<Catalog> …`.
+void load_everything();
+
+template <class T>
+class Once {
+public:
+    explicit Once(T (*read)()) : _read(read) {
+        at_start([this] { (void)**this; });
+    }
+    Once(const Once&) = delete;
+    const T& operator*() const {
+        std::call_once(_done, [this] { _value.emplace(_read()); });
+        return *_value;
+    }
+    const T* operator->() const { return &**this; }
+
+private:
+    T (*_read)();
+    mutable std::once_flag _done;
+    mutable std::optional<T> _value;
 };
 
 }  // namespace Content

@@ -43,9 +43,15 @@ void Edit::assign(Value value) const {
     if (Value* place = _own(true)) *place = std::move(value);
 }
 
-void Edit::_add(const Value& amount, Int sign) const {
-    if (is_real() || amount.is_real()) return assign(number() + static_cast<double>(sign) * amount.number());
-    assign(sign > 0 ? sum(whole(), amount.whole()) : difference(whole(), amount.whole()));
+void Edit::add(const Value& amount, const Value& start) const {
+    const Value& now = is_nothing() ? start : _value();
+    if (now.is_real() || amount.is_real()) return assign(now.number() + amount.number());
+    assign(sum(now.whole(), amount.whole()));
+}
+
+void Edit::_subtract(const Value& amount) const {
+    if (is_real() || amount.is_real()) return assign(number() - amount.number());
+    assign(difference(whole(), amount.whole()));
 }
 
 bool Edit::erase(const KeyView& key) const {

@@ -22,9 +22,11 @@ public:
     // `handle["key"] = …` assigns. `handle = …` would look like taking another record, so it doesn't compile.
     void operator=(Value value) && { assign(std::move(value)); }
     void operator=(const Edit& other) && { assign(other); }
-    // Adding to what is absent starts from 0. A real stays a real.
-    void operator+=(const Value& amount) && { _add(amount, 1); }
-    void operator-=(const Value& amount) && { _add(amount, -1); }
+    // Adding to what is absent starts from 0, or from `start`: rat["health"].add(-1, 100). A real stays a
+    // real.
+    void add(const Value& amount, const Value& start = 0) const;
+    void operator+=(const Value& amount) && { add(amount); }
+    void operator-=(const Value& amount) && { _subtract(amount); }
 
     // As on Value. A way that leads nowhere is a mistake and changes nothing.
     void assign(Value value) const;
@@ -45,7 +47,7 @@ private:
 
     const Value& _value() const;
     Value* _own(bool create) const;  // the place itself, shared with nobody; null when the way leads nowhere
-    void _add(const Value& amount, Int sign) const;
+    void _subtract(const Value& amount) const;
 
     Value* _root;
     int _depth = 0;

@@ -14,9 +14,7 @@ namespace Files {
 
 static std::string folder_name = "./";
 
-const std::string& data_folder() {
-    return folder_name;
-}
+const std::string& data_folder() { return folder_name; }
 
 void set_data_folder(std::string folder) {
     if (!folder.ends_with('/')) folder += '/';

@@ -13,26 +13,16 @@ Int to_whole(double value) {
     return value < -END ? LEAST : static_cast<Int>(value);
 }
 
-Int rounded(double value) {
-    return to_whole(std::round(value));
-}
+Int rounded(double value) { return to_whole(std::round(value)); }
 Int rounded_up_at_half(double value) {
     // Not floor(value + 0.5): the sum itself would round 0.49999999999999994 up to 1.
     double below = std::floor(value);
     return to_whole(value - below >= 0.5 ? below + 1 : below);
 }
-Int floored(double value) {
-    return to_whole(std::floor(value));
-}
-Int ceiled(double value) {
-    return to_whole(std::ceil(value));
-}
-Int floored_loosely(double value) {
-    return floored(value + ALLOWANCE);
-}
-Int ceiled_loosely(double value) {
-    return ceiled(value - ALLOWANCE);
-}
+Int floored(double value) { return to_whole(std::floor(value)); }
+Int ceiled(double value) { return to_whole(std::ceil(value)); }
+Int floored_loosely(double value) { return floored(value + ALLOWANCE); }
+Int ceiled_loosely(double value) { return ceiled(value - ALLOWANCE); }
 
 Int modulo(Int value, Int cycle) {
     if (cycle == 0 || cycle == -1) return 0;  // the least number divided by -1 would overflow

@@ -37,9 +37,7 @@ Int microseconds() {
         .count();
 }
 
-double seconds() {
-    return static_cast<double>(microseconds()) * 1e-6;
-}
+double seconds() { return static_cast<double>(microseconds()) * 1e-6; }
 
 double unix_time() {
     Source& s = source();

@@ -1,12 +1,11 @@
 #include "base/text.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "base/mistake.h"
 
-static bool begins_character(char byte) {
-    return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
-}
+static bool begins_character(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; }
 
 Int length_of(std::string_view text) {
     Int characters = 0;
@@ -26,22 +25,8 @@ std::string part_of(std::string_view text, Int from, Int count) {
     return part;
 }
 
-bool is_valid_text(std::string_view bytes) {
-    for (std::size_t at = 0; at < bytes.size();) {
-        auto byte = [&](std::size_t offset) { return static_cast<unsigned char>(bytes[at + offset]); };
-        std::size_t length = byte(0) < 0x80 ? 1 : byte(0) >= 0xF0 ? 4 : byte(0) >= 0xE0 ? 3 : 2;
-        if (at + length > bytes.size() || (byte(0) >= 0x80 && byte(0) < 0xC2) || byte(0) > 0xF4) return false;
-        for (std::size_t next = 1; next < length; ++next) {
-            if (begins_character(bytes[at + next])) return false;
-        }
-        // Longer forms than needed, halves of surrogate pairs, and what lies beyond the last code point.
-        if (byte(0) == 0xE0 && byte(1) < 0xA0) return false;
-        if (byte(0) == 0xED && byte(1) >= 0xA0) return false;
-        if (byte(0) == 0xF0 && byte(1) < 0x90) return false;
-        if (byte(0) == 0xF4 && byte(1) >= 0x90) return false;
-        at += length;
-    }
-    return true;
+bool is_one_of(const std::string& text, std::initializer_list<std::string_view> options) {
+    return std::ranges::find(options, text) != options.end();
 }
 
 template <class... Format>

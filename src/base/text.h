@@ -12,8 +12,8 @@
 Int length_of(std::string_view text);
 std::string part_of(std::string_view text, Int from, Int count = INT64_MAX);
 
-// Whether these are whole UTF-8 characters and nothing else.
-bool is_valid_text(std::string_view bytes);
+// if (is_one_of(kind, {"veg", "grain"})) …
+bool is_one_of(const std::string& text, std::initializer_list<std::string_view> options);
 
 // A record in print, entries in their order. Seeds are built from it, so it never changes. A text alone is
 // itself; inside a record it is quoted.

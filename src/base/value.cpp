@@ -32,15 +32,9 @@ struct DictNode : Node {
     Table table;
 };
 
-static void share(Node* node) {
-    node->owners.fetch_add(1, std::memory_order_relaxed);
-}
-static bool leave(Node* node) {
-    return node->owners.fetch_sub(1, std::memory_order_acq_rel) == 1;
-}
-static bool alone(Node* node) {
-    return node->owners.load(std::memory_order_acquire) == 1;
-}
+static void share(Node* node) { node->owners.fetch_add(1, std::memory_order_relaxed); }
+static bool leave(Node* node) { return node->owners.fetch_sub(1, std::memory_order_acq_rel) == 1; }
+static bool alone(Node* node) { return node->owners.load(std::memory_order_acquire) == 1; }
 
 }  // namespace detail
 
@@ -105,9 +99,7 @@ bool Key::_equals(const KeyView& other) const {
     return own.size() == other._size && (own.data() == other._text || own == other.text());
 }
 
-void Key::_share() const {
-    detail::share(_node());
-}
+void Key::_share() const { detail::share(_node()); }
 void Key::_release() {
     if (leave(_node())) delete _node();
 }
@@ -256,12 +248,8 @@ void Value::clear() {
     *this = Value(_kind);
 }
 
-Edit Value::edit() {
-    return Edit(*this);
-}
-Edit Value::edit(const KeyView& key) {
-    return Edit(*this)[key];
-}
+Edit Value::edit() { return Edit(*this); }
+Edit Value::edit(const KeyView& key) { return Edit(*this)[key]; }
 
 Dict::Dict(std::initializer_list<Entry> entries) : Dict() {
     Table& table = _own_table();

@@ -8,6 +8,7 @@
 // Copying a Value costs one count, however much it holds; the copies part when one of them is changed.
 #pragma once
 
+#include <algorithm>
 #include <bit>
 #include <concepts>
 #include <cstdint>
@@ -69,6 +70,7 @@ public:
     Point point() const { return _it()._or(Point()); }
     const std::string& text() const [[clang::lifetimebound]] { return _it()._string(Kind::text); }
     const std::string& bytes() const [[clang::lifetimebound]] { return _it()._string(Kind::bytes); }
+    operator const std::string&() const [[clang::lifetimebound]] { return text(); }  // is_armor(item["kind"])
 
     // What a list or a dictionary holds, for loops: `for (const auto& [key, value] : record.dict())`.
     // To change a table while walking it, walk a copy of it; that costs a count.
@@ -80,6 +82,7 @@ public:
     // An entry of a dictionary, or of a list by its place; null when there is none.
     const Value* find(const KeyView& key) const [[clang::lifetimebound]] { return _it()._find(key); }
     bool has(const KeyView& key) const { return find(key) != nullptr; }
+    bool contains(const Value& element) const;  // of a list
 
     Int get(const KeyView& key, WholeLike auto otherwise) const {
         return _get(key, static_cast<Int>(otherwise));
@@ -128,6 +131,9 @@ public:
         _swap(other);
         return *this;
     }
+    // So that `record["key"] = 5` says what to write instead.
+    void operator=(const Value&) const =
+        delete("[] only reads: write record.set(key, …) or record.edit()[key] = …");
     ~Value() {
         if (_kind >= Kind::text) _release();
     }
@@ -213,8 +219,17 @@ class List : public Value {
 public:
     List() : Value(Kind::list) {}
     List(std::initializer_list<Value> values);
+    template <class T>
+    List(const std::vector<T>& values) : List() {
+        for (const T& value : values) push(value);
+    }
     List(const Value& other) : Value(other.is_list() ? other : List()) {}
 };
+
+template <class Self>
+bool Reads<Self>::contains(const Value& element) const {
+    return std::ranges::find(list(), element) != list().end();
+}
 
 template <class T>
 T Value::_or(T otherwise) const {

@@ -101,9 +101,7 @@ Job& Job::operator=(Job&& other) {
     return *this;
 }
 
-Job::~Job() {
-    wait();
-}
+Job::~Job() { wait(); }
 
 bool Job::done() const {
     if (patient) wait();
@@ -114,6 +112,4 @@ void Job::wait() const {
     if (_state && !_state->done) pool().wait(_state->done);
 }
 
-void Job::always_wait(bool wait) {
-    patient = wait;
-}
+void Job::always_wait(bool wait) { patient = wait; }

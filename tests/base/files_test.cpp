@@ -13,7 +13,8 @@ protected:
         std::filesystem::remove_all(folder);
         Files::set_data_folder(folder);
     }
-    std::string folder = testing::TempDir() + "kestravin_files/";
+    void TearDown() override { std::filesystem::remove_all(folder); }
+    std::string folder = testing::TempDir() + "kestravin_files_" + std::to_string(getpid()) + "/";
 };
 
 TEST_F(FilesTest, replaces_whole_files_or_none) {

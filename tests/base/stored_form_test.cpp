@@ -3,6 +3,7 @@
 #include <cmath>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "base/chance.h"
 #include "base/files.h"
@@ -20,9 +21,10 @@ static const Dict EVERYTHING{{"nothing", Value()},
                              {7, Dict{{-7, 1}, {"7", 2}, {7, 3}}}};
 
 TEST(StoredForm, comes_back_from_disk_with_kinds_and_order) {
-    std::string path = testing::TempDir() + "everything.sav";
+    std::string path = testing::TempDir() + "everything_" + std::to_string(getpid());
     ASSERT_EQ(Files::write(path, to_stored(EVERYTHING)), Files::Written::done);
     auto back = from_stored(Files::read(path).value());
+    Files::remove(path);
     ASSERT_TRUE(back);
     EXPECT_EQ(*back, EVERYTHING);
     EXPECT_EQ(to_text(*back), to_text(EVERYTHING));  // the order too

@@ -27,5 +27,5 @@ TEST(EverydayGoods, are_kinds_of_the_catalogue) {
     const auto& ids = EverydayGoods::loot_ids();
     EXPECT_EQ(ids.size(), 73);
     EXPECT_TRUE(std::ranges::is_sorted(ids));
-    for (const auto& kind : ids) EXPECT_TRUE(ItemCatalog::get_definition(kind)) << kind;
+    for (const auto& kind : ids) EXPECT_TRUE(ItemCatalog::get_definition(kind).exists()) << kind;
 }

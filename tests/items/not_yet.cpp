@@ -8,30 +8,14 @@
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
 
-bool BaitStats::supports(std::string_view) {
-    return false;
-}
+bool BaitStats::supports(const std::string&) { return false; }
 std::string FishingCapacity::insertion_error(const GameState&, const std::string&, const Value&, Int) {
     return "";
 }
-std::string StoryItemRules::disposal_error(const GameState&, Int) {
-    return "";
-}
-bool HuntingPelts::supports(std::string_view) {
-    return false;
-}
-Cell FacilityUpgrade::item_capacity_size(const Value&, Int) {
-    return {};
-}
-Int FacilityUpgrade::level(const Value&) {
-    return 1;
-}
-Int FacilityUpgrade::limit(const Value&, const std::string&) {
-    return 0;
-}
-Int Livestock::weight(const Value&) {
-    return 0;
-}
-List RatTraits::for_sex(const Value& traits, const std::string&) {
-    return traits;
-}
+std::string StoryItemRules::disposal_error(const GameState&, Int) { return ""; }
+bool HuntingPelts::supports(const std::string&) { return false; }
+Cell FacilityUpgrade::item_capacity_size(const Value&, Int) { return {}; }
+Int FacilityUpgrade::level(const Value&) { return 1; }
+Int FacilityUpgrade::limit(const Value&, const std::string&) { return 0; }
+Int Livestock::weight(const Value&) { return 0; }
+List RatTraits::for_sex(const Value& traits, const std::string&) { return traits; }

@@ -5,9 +5,9 @@
 
 namespace BaitStats {
 
-bool supports(std::string_view kind);
-bool purchasable(std::string_view kind);
-double factor(std::string_view kind);  // 1 for what is no bait
+bool supports(const std::string& kind);
+bool purchasable(const std::string& kind);
+double factor(const std::string& kind);  // 1 for what is no bait
 std::string summary(const std::string& kind);
 
 }  // namespace BaitStats

@@ -7,7 +7,7 @@
 
 namespace FishFood {
 
-const Value& info(std::string_view species);
+const Value& info(const std::string& species);
 bool is_fish_meat(const Value& item);
 std::string meat_species(const Value& item);
 std::string processing_error(const std::string& species, Int whole_grams);

@@ -8,7 +8,7 @@
 
 namespace RodStats {
 
-const Value& info(std::string_view id);  // with or without "fishing_rod_"; the first rod for an unknown one
+const Value& info(const std::string& id);  // with or without "fishing_rod_"; the first rod for an unknown one
 double encounter_weight(const Value& fish, const Value& rod, double bait_factor = 1.0);
 double rare_rate(const Value& rod, double bait_factor = 1.0, const std::vector<Value>& pool = {});
 std::string summary(const std::string& id);

@@ -12,9 +12,9 @@ namespace HuntingPelts {
 
 inline constexpr Int CURRENT_PRICE_VERSION = 3;
 
-bool supports(std::string_view kind);
+bool supports(const std::string& kind);
 std::string kind_of(const std::string& animal);  // the pelt that an animal gives
-Int trail_price(std::string_view kind);          // 0 for what is no pelt
+Int trail_price(const std::string& kind);        // 0 for what is no pelt
 std::string label(Int quality);                  // "完好" for a quality that there is not
 double factor(const std::string& kind, const Value& properties);
 std::string description(const Value& properties);

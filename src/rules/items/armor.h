@@ -14,7 +14,7 @@ namespace Armor {
 inline constexpr std::string_view KINDS[] = {"padded_coat", "leather_vest", "reinforced_vest", "stab_vest",
                                              "ballistic_vest"};
 
-bool is_armor(std::string_view kind);
+bool is_armor(const std::string& kind);
 Int worn(const GameState& state);  // its uid; 0: none
 Int reduction(const Value& item);  // of every blow; 0 once it is broken
 std::string description(const Value& item);

@@ -20,8 +20,7 @@ static bool is_factory(const std::string& inventory_kind) {
 
 static std::string move_refusal(const GameState& state, Int uid, const std::string& inventory) {
     const Value& item = state.item(uid);
-    if (is_factory(state.inventory_kind(inventory)) ||
-        is_factory(state.inventory_kind(item["inventory"].text()))) {
+    if (is_factory(state.inventory_kind(inventory)) || is_factory(state.inventory_kind(item["inventory"]))) {
         return "远程物资请通过工厂调度，交换包裹次日送达。";
     }
     if (item["state"].has("factory_hold")) return "本批生产已预留，请交给员工或取消订单后再移动。";
@@ -42,8 +41,7 @@ std::string GameState::move_item(Int uid, const std::string& inventory, Cell cel
     std::string refusal = placement_error(kind, inventory, cell, rotated, uid);
     if (!refusal.empty()) return refusal;
 
-    TutorialProgress::transferred(*this, item(uid)["inventory"].text(), inventory,
-                                  item(uid)["quantity"].whole());
+    TutorialProgress::transferred(*this, item(uid)["inventory"], inventory, item(uid)["quantity"].whole());
     std::string location = inventory_kind(inventory);
     if (location == "pickle_jar" && kind != "pickling_veg" && kind != "heirloom_pickles") {
         edit_item(uid)["kind"] = "pickling_veg";
@@ -61,7 +59,7 @@ std::string GameState::merge_error(Int source_uid, Int target_uid) const {
         return "工厂预留原料不能合并。";
     if (source_uid == target_uid || !has_item(source_uid) || !has_item(target_uid))
         return "请选择另一份同类物品。";
-    Int limit = stack_limit(source["kind"].text());
+    Int limit = stack_limit(source["kind"]);
     if (limit <= 1) return "物品不叠加，请放到空格。";
     if (!FoodQuality::same_stack(source, target) || !source["inner"].text().empty()) {
         return "只有同种、同状态的材料可以合并。";
@@ -79,7 +77,7 @@ std::string GameState::merge_items(Int source_uid, Int target_uid) {
     if (std::string refusal = merge_error(source_uid, target_uid); !refusal.empty()) return refusal;
     Edit source = edit_item(source_uid), target = edit_item(target_uid);
     const std::string destination = target["inventory"].text();
-    Int room = stack_limit(source["kind"].text()) - target["quantity"].whole();
+    Int room = stack_limit(source["kind"]) - target["quantity"].whole();
     Int amount = std::min(source["quantity"].whole(), room);
 
     if (source["state"].has("unload_keep") || target["state"].has("unload_keep")) {
@@ -88,7 +86,7 @@ std::string GameState::merge_items(Int source_uid, Int target_uid) {
         source["state"]["unload_keep"] = kept - moved_kept;
         if (inventory_kind(destination) != "bag") target["state"].erase("unload_keep");
     }
-    TutorialProgress::transferred(*this, source["inventory"].text(), destination, amount);
+    TutorialProgress::transferred(*this, source["inventory"], destination, amount);
     StackTradeCredit::transfer(source, target, amount);
     if (source["quantity"].whole() == 0) erase_item(source_uid);
     changed();
@@ -99,10 +97,9 @@ std::string GameState::split_item(Int uid, Int amount) {
     const Value stack = item(uid);  // as it was before the split
     if (stack["state"].has("factory_hold")) return "工厂预留原料不能拆分，交付后剩余重量会保留。";
     if (stack.is_nothing()) return "物品已不存在。";
-    if (stack_limit(stack["kind"].text()) <= 1 || !stack["inner"].text().empty()) return "这件物品不能拆分。";
+    if (stack_limit(stack["kind"]) <= 1 || !stack["inner"].text().empty()) return "这件物品不能拆分。";
     if (amount < 1 || amount >= stack["quantity"].whole()) return "拆分数量需要小于当前数量。";
-    Cell cell = first_space(stack["kind"].text(), stack["inventory"].text(), stack["rotated"].flag(), 0,
-                            stack["state"]);
+    Cell cell = first_space(stack["kind"], stack["inventory"], stack["rotated"].flag(), 0, stack["state"]);
     if (cell == NO_CELL) return "当前容器没有空位，请先腾出位置。";
 
     Dict part = stack;
@@ -164,7 +161,7 @@ static bool repack(GameState& state, const std::string& inventory, const std::ve
     for (const Value& item : order) {
         bool rotated = item["rotated"].flag();
         Cell cell =
-            state.first_space(item["kind"].text(), inventory, rotated, item["uid"].whole(), Dict(), &planned);
+            state.first_space(item["kind"], inventory, rotated, item["uid"].whole(), Dict(), &planned);
         if (cell == GameState::NO_CELL) return false;
         planned.mark(item["uid"].whole(), cell, ItemCatalog::item_footprint(item));
         cells.push_back(cell);
@@ -178,7 +175,7 @@ static bool repack(GameState& state, const std::string& inventory, const std::ve
 static void pull_forward(GameState& state, const std::string& inventory, const std::vector<Value>& order) {
     for (const Value& item : order) {
         Int uid = item["uid"].whole();
-        Cell cell = state.first_space(item["kind"].text(), inventory, item["rotated"].flag(), uid);
+        Cell cell = state.first_space(item["kind"], inventory, item["rotated"].flag(), uid);
         bool earlier =
             std::tuple<Int, Int>(cell.y, cell.x) < std::tuple(item["y"].whole(), item["x"].whole());
         if (!(cell == GameState::NO_CELL) && earlier)
@@ -195,9 +192,7 @@ std::string GameState::organize_inventory(const std::string& inventory, bool mer
     return "";
 }
 
-std::string GameState::organize_shop() {
-    return StorageOrganization::organize(*this);
-}
+std::string GameState::organize_shop() { return StorageOrganization::organize(*this); }
 
 void GameState::toggle_lock(Int uid) {
     const Value& state = item(uid)["state"];
@@ -219,8 +214,7 @@ std::string GameState::inventory_name(const std::string& inventory) const {
     if (inventory == "shop") return "店内空间";
     const Value& owner = item(inventories[inventory]["owner"].whole());
     if (owner.is_nothing()) return "容器";
-    const ItemDefinition* definition = ItemCatalog::get_definition(owner["kind"].text());
-    std::string name = owner["state"].get("display_name", definition ? definition->name : "容器");
+    std::string name = owner["state"].get("display_name", ItemCatalog::get_definition(owner["kind"]).name);
     std::string number = StorageRules::box_number(owner);
     return number.empty() ? name : name + " · " + number;
 }
@@ -238,7 +232,7 @@ std::vector<std::string> GameState::invariant_errors() const {
     };
     for (const auto& [key, item] : _items.dict()) {
         Int uid = key.whole(), quantity = item["quantity"].whole();
-        const std::string &kind = item["kind"].text(), &inventory = item["inventory"].text();
+        const std::string &kind = item["kind"], &inventory = item["inventory"].text();
         const std::string& inner = item["inner"].text();
         std::string misplaced =
             placement_error(kind, inventory, Cell(item["x"].whole(), item["y"].whole()),
@@ -254,9 +248,7 @@ std::vector<std::string> GameState::invariant_errors() const {
     return errors;
 }
 
-std::string GameState::discard_spoiled(Int) {
-    return "食物不会变质，不需要清理。";
-}
+std::string GameState::discard_spoiled(Int) { return "食物不会变质，不需要清理。"; }
 
 std::string GameState::discard_spent_filter(Int uid) {
     const Value& filter = item(uid);
@@ -270,7 +262,7 @@ std::string GameState::discard_spent_filter(Int uid) {
 
 void GameState::expand_departure_bags() {
     for (const auto& [uid, item] : _items.dict()) {
-        const std::string &kind = item["kind"].text(), &inner = item["inner"].text();
+        const std::string &kind = item["kind"], &inner = item["inner"].text();
         if ((kind != "bag" && kind != "large_bag") || !inventories.has(inner)) continue;
         Cell full = FacilityUpgrade::capacity_size(kind, FacilityUpgrade::level(item));
         Cell now = inventories[inner]["size"].cell();

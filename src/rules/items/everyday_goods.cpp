@@ -29,9 +29,7 @@ Kinds with(Kinds goods, const Kinds& more) {
 
 }  // namespace
 
-const std::vector<std::string>& pool(const std::string& name) {
-    return pools().at(name);
-}
+const std::vector<std::string>& pool(const std::string& name) { return pools().at(name); }
 
 const std::vector<std::string>& loot_ids() {
     static const Kinds ids = [] {

@@ -6,7 +6,7 @@
 
 namespace FoodNutrition {
 
-Int kcal(std::string_view kind, Int otherwise) {
+Int kcal(const std::string& kind, Int otherwise) {
     static const auto table = [] {
         std::map<std::string, Int, std::less<>> read;
         for (const auto& row : Content::Table("food_energy.tsv")) read[row.text("kind")] = row.whole("kcal");
@@ -16,8 +16,6 @@ Int kcal(std::string_view kind, Int otherwise) {
     return found == table.end() ? otherwise : found->second;
 }
 
-bool feedable(std::string_view kind) {
-    return kcal(kind) > 0;
-}
+bool feedable(const std::string& kind) { return kcal(kind) > 0; }
 
 }  // namespace FoodNutrition

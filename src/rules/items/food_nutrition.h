@@ -7,7 +7,7 @@
 
 namespace FoodNutrition {
 
-Int kcal(std::string_view kind, Int otherwise = 0);  // of one unit; `otherwise` for a kind not in the table
-bool feedable(std::string_view kind);
+Int kcal(const std::string& kind, Int otherwise = 0);  // of one unit; `otherwise` for a kind not in the table
+bool feedable(const std::string& kind);
 
 }  // namespace FoodNutrition

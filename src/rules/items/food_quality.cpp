@@ -54,9 +54,7 @@ static constexpr std::string_view LIFE[] = {"premium_seafood",
                                             "berry",
                                             "grain"};
 
-bool carries_batch_day(const std::string& kind) {
-    return std::ranges::find(LIFE, kind) != std::end(LIFE);
-}
+bool carries_batch_day(const std::string& kind) { return std::ranges::find(LIFE, kind) != std::end(LIFE); }
 
 Dict stack_state(const std::string& kind, const Value& properties) {
     Dict state = properties;
@@ -80,23 +78,11 @@ bool same_stack(const Value& a, const Value& b) {
     return b["kind"] == kind && stack_state(kind, a["state"]) == stack_state(kind, b["state"]);
 }
 
-bool usable(const Value& item) {
-    return item["kind"] != "pickling_veg";
-}
-bool perishable(const std::string&) {
-    return false;
-}
-Int remaining(const Value&, Int) {
-    return 9999;
-}
-std::string status(const Value&, Int) {
-    return "";
-}
-std::string description(const Value&, Int) {
-    return "";
-}
-double price_factor(const Value& item, Int) {
-    return usable(item) ? 1.0 : 0.0;
-}
+bool usable(const Value& item) { return item["kind"] != "pickling_veg"; }
+bool perishable(const std::string&) { return false; }
+Int remaining(const Value&, Int) { return 9999; }
+std::string status(const Value&, Int) { return ""; }
+std::string description(const Value&, Int) { return ""; }
+double price_factor(const Value& item, Int) { return usable(item) ? 1.0 : 0.0; }
 
 }  // namespace FoodQuality

@@ -65,10 +65,6 @@ Int GameState::item_at(const std::string& inventory, Cell cell, Int ignored_uid)
     return 0;
 }
 
-std::string GameState::inner_id(Int uid) const {
-    return item(uid).get("inner", "");
-}
-
 Occupancy GameState::occupancy(const std::string& inventory, Int ignored_uid) const {
     Occupancy occupied(inventories[inventory]["size"].cell());
     for (const Value& item : contents(inventory)) {
@@ -78,12 +74,11 @@ Occupancy GameState::occupancy(const std::string& inventory, Int ignored_uid) co
 }
 
 Int GameState::stack_limit(const std::string& kind) const {
-    const ItemDefinition* definition = ItemCatalog::get_definition(kind);
-    if (!definition) return 1;
-    if (!individual_items) return definition->stack;
-    if (legacy_food_stacks && definition->old_food_limit > 0) return definition->old_food_limit;
-    if ((legacy_food_stacks || legacy_material_stacks) && definition->old_material_limit > 0) {
-        return definition->old_material_limit;
+    const ItemDefinition& definition = ItemCatalog::get_definition(kind);
+    if (!individual_items) return definition.stack;
+    if (legacy_food_stacks && definition.old_food_limit > 0) return definition.old_food_limit;
+    if ((legacy_food_stacks || legacy_material_stacks) && definition.old_material_limit > 0) {
+        return definition.old_material_limit;
     }
     return ItemCatalog::stack_limit(kind);
 }

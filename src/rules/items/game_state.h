@@ -33,14 +33,12 @@ public:
     bool individual_items = false;
     bool legacy_food_stacks = false, legacy_material_stacks = false;
 
-    Signal<>
-        changed;  // after every operation below that changed something; who changes fields tells it himself
+    // Told after every operation on items below that changed something. Whoever changes fields or uses
+    // put_at, store_item and edit_item tells it himself when he is done.
+    Signal<> changed;
     Dict side_values;  // what a screen reads right after an action; not saved
 
-    // --- the items
-    // ------------------------------------------------------------------------------------------- Read them
-    // here. A record's inventory, cell and rotation are written by `put_at` alone; for everything else there
-    // is `edit_item`.
+    // The items: read here, changed through `edit_item`. Only `put_at` writes where an item lies.
     const Value& items() const { return _items; }
     const Value& item(Int uid) const { return _items[uid]; }  // nothing when there is none
     bool has_item(Int uid) const { return _items.has(uid); }
@@ -50,16 +48,14 @@ public:
     void erase_item(Int uid);            // the record alone, see remove_item_tree
     void put_at(Int uid, const std::string& inventory, Cell cell, bool rotated);
 
-    std::vector<Value> contents(
-        const std::string& inventory) const;  // records as they are now, in table order
-    Int item_at(const std::string& inventory, Cell cell, Int ignored_uid = 0) const;  // 0: nobody
-    std::string inner_id(Int uid) const;                                              // its own grid, or ""
-    std::string inventory_kind(const std::string& inventory) const {
-        return inventories[inventory].get("kind", "");
-    }
+    // What lies in an inventory, as it is now and in table order; who covers a cell (0: nobody); an item's
+    // own grid, or "".
+    std::vector<Value> contents(const std::string& inventory) const;
+    Int item_at(const std::string& inventory, Cell cell, Int ignored_uid = 0) const;
+    std::string inner_id(Int uid) const { return item(uid)["inner"]; }
+    std::string inventory_kind(const std::string& inventory) const { return inventories[inventory]["kind"]; }
 
-    // --- placing
-    // ---------------------------------------------------------------------------------------------
+    // Placing.
     void start_new_game();
     Int stack_limit(const std::string& kind) const;
 
@@ -80,8 +76,7 @@ public:
                  const Value& properties = Dict(), bool rotated = false);  // its uid; 0 when refused
     std::vector<Value> remove_item_tree(Int uid);  // with everything inside; the item itself first
 
-    // --- arranging
-    // -------------------------------------------------------------------------------------------
+    // Arranging.
     std::string move_item(Int uid, const std::string& inventory, Cell cell, bool rotated);
     std::string merge_error(Int source_uid, Int target_uid) const;
     std::string merge_items(Int source_uid, Int target_uid);
@@ -95,12 +90,10 @@ public:
     bool advance_animal_growth(Int uid);  // false: nowhere to grow
 
     std::string inventory_name(const std::string& inventory) const;
-    std::vector<std::string> invariant_errors()
-        const;  // every fault of layout and ownership; empty when sound
+    std::vector<std::string> invariant_errors() const;  // faults of layout and ownership
     std::string time_text(Int at = -1) const;
 
-    // --- shops from earlier versions (save_migrations.cpp)
-    // -----------------------------------------------------
+    // Shops from earlier versions (save_migrations.cpp).
     std::string unstack_food();
     std::string enable_individual_items();
     std::string migrate_animal_sizes();

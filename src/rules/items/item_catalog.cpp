@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "base/content.h"
+#include "base/text.h"
 #include "rules/hunting/hunting_pelts.h"
 
 namespace ItemCatalog {
@@ -46,34 +47,25 @@ static ItemDefinition read(const Content::Row& row) {
     return d;
 }
 
-static const Catalog& catalog() {
-    static const Catalog TABLE = [] {
-        Catalog table;
-        for (const Content::Row& row : Content::Table("items.tsv")) table.rows.push_back(read(row));
-        for (const ItemDefinition& row : table.rows) table.by_kind[row.kind] = &row;
-        return table;
-    }();
-    return TABLE;
+static const Content::Once<Catalog> CATALOG([] {
+    Catalog catalog;
+    for (const Content::Row& row : Content::Table("items.tsv")) catalog.rows.push_back(read(row));
+    for (const ItemDefinition& row : catalog.rows) catalog.by_kind[row.kind] = &row;
+    return catalog;
+});
+
+const std::vector<ItemDefinition>& definitions() { return CATALOG->rows; }
+
+const ItemDefinition& get_definition(const std::string& kind) {
+    static const ItemDefinition BLANK;
+    auto found = CATALOG->by_kind.find(kind);
+    return found == CATALOG->by_kind.end() ? BLANK : *found->second;
 }
 
-const std::vector<ItemDefinition>& definitions() {
-    return catalog().rows;
-}
-
-const ItemDefinition* get_definition(std::string_view kind) {
-    auto found = catalog().by_kind.find(kind);
-    return found == catalog().by_kind.end() ? nullptr : found->second;
-}
-
-std::string category(std::string_view kind) {
-    const ItemDefinition* definition = get_definition(kind);
-    return definition ? definition->category : "";
-}
-
-std::string item_category(std::string_view kind) {
+std::string item_category(const std::string& kind) {
     if (kind == "bag" || kind == "large_bag") return "equipment";
     if (kind == "intel" || kind == "water_bucket") return "tool";
-    return category(kind);
+    return get_definition(kind).category;
 }
 
 static Cell fish_size(const Value& state) {
@@ -84,7 +76,7 @@ static Cell fish_size(const Value& state) {
 }
 
 static Cell size_of(const ItemDefinition& definition, const Value& state, bool lies_somewhere) {
-    std::string_view kind = definition.kind;
+    const std::string& kind = definition.kind;
     if (HuntingPelts::supports(kind) && state.get("pelt_grid_version", lies_somewhere ? 1 : 2) == 1) {
         return {kind == "rabbit_pelt" || kind == "pheasant_feathers" ? 1 : 2, 1};
     }
@@ -98,57 +90,50 @@ static Cell size_of(const ItemDefinition& definition, const Value& state, bool l
     return definition.size;
 }
 
-static Cell shape(std::string_view kind, bool rotated, const Value& state, bool lies_somewhere) {
-    const ItemDefinition* definition = get_definition(kind);
-    if (!definition) return {1, 1};
-    Cell size = size_of(*definition, state, lies_somewhere);
+static Cell shape(const std::string& kind, bool rotated, const Value& state, bool lies_somewhere) {
+    const ItemDefinition& definition = get_definition(kind);
+    if (!definition.exists()) return {1, 1};
+    Cell size = size_of(definition, state, lies_somewhere);
     return rotated ? Cell(size.y, size.x) : size;
 }
 
-Cell footprint(std::string_view kind, bool rotated, const Value& properties) {
+Cell footprint(const std::string& kind, bool rotated, const Value& properties) {
     return shape(kind, rotated, properties, false);
 }
 
 Cell item_footprint(const Value& item) {
-    return shape(item["kind"].text(), item["rotated"].flag(), item["state"], true);
+    return shape(item["kind"], item["rotated"].flag(), item["state"], true);
 }
 
 bool can_rotate(const Value& item) {
-    const ItemDefinition* definition = get_definition(item["kind"].text());
-    if (!definition || !definition->can_rotate) return false;
-    if (definition->category == "animal" || definition->category == "crop") return false;
+    const ItemDefinition& definition = get_definition(item["kind"]);
+    if (!definition.can_rotate || is_one_of(definition.category, {"animal", "crop"})) return false;
     Cell size = item_footprint(item);
     return size.x != size.y;
 }
 
-Int stack_limit(std::string_view kind) {
-    const ItemDefinition* definition = get_definition(kind);
-    if (!definition) return 1;
-    if (definition->limit > 0) return definition->limit;
-    return definition->draft ? definition->stack : 1;
+Int stack_limit(const std::string& kind) {
+    const ItemDefinition& definition = get_definition(kind);
+    if (definition.limit > 0) return definition.limit;
+    return definition.draft ? definition.stack : 1;
 }
 
-static bool among(std::string_view kind, std::initializer_list<std::string_view> kinds) {
-    return std::ranges::find(kinds, kind) != kinds.end();
+bool is_high_grade(const std::string& kind) {
+    return is_one_of(
+        kind, {"tang_sword", "compound_bow", "compound_crossbow", "repeating_crossbow", "military_pistol",
+               "magnum_pistol", "pump_shotgun", "military_rifle", "riot_shield", "halberd", "rifle"});
 }
 
-bool is_high_grade(std::string_view kind) {
-    return among(kind,
-                 {"tang_sword", "compound_bow", "compound_crossbow", "repeating_crossbow", "military_pistol",
-                  "magnum_pistol", "pump_shotgun", "military_rifle", "riot_shield", "halberd", "rifle"});
-}
-
-Int equipment_level(std::string_view kind) {
-    const ItemDefinition* definition = get_definition(kind);
-    if (!definition) return 0;
-    if (definition->armor > 0) return kind == "padded_coat" ? 1 : kind == "leather_vest" ? 2 : 3;
-    if (definition->category != "weapon") return 0;
-    if (among(kind, {"boning_knife", "small_knife", "kitchen_knife", "knife", "wood_club", "plank_club",
-                     "plank_shield", "wood_spear", "wood_bow", "rusty_machete", "machete", "crowbar",
-                     "baseball_bat"})) {
+Int equipment_level(const std::string& kind) {
+    const ItemDefinition& definition = get_definition(kind);
+    if (definition.armor > 0) return kind == "padded_coat" ? 1 : kind == "leather_vest" ? 2 : 3;
+    if (definition.category != "weapon") return 0;
+    if (is_one_of(kind, {"boning_knife", "small_knife", "kitchen_knife", "knife", "wood_club", "plank_club",
+                         "plank_shield", "wood_spear", "wood_bow", "rusty_machete", "machete", "crowbar",
+                         "baseball_bat"})) {
         return 1;
     }
-    bool well_made = among(kind, {"metal_shield", "heavy_machete", "hunting_spear"});
+    bool well_made = is_one_of(kind, {"metal_shield", "heavy_machete", "hunting_spear"});
     return well_made || is_high_grade(kind) ? 3 : 2;
 }
 

@@ -27,6 +27,7 @@ struct ItemDefinition {
     std::string unpack_to;
     Int water_ml = 0;
 
+    bool exists() const { return !kind.empty(); }
     bool has_inside() const { return inside.x > 0; }
 };
 
@@ -34,18 +35,18 @@ namespace ItemCatalog {
 
 const std::vector<ItemDefinition>& definitions();  // in the order of the catalogue's pages
 
-const ItemDefinition* get_definition(std::string_view kind);  // null for an unknown kind
-std::string category(std::string_view kind);                  // as the table says; empty for an unknown kind
-std::string item_category(std::string_view kind);             // as the player sees it: a bag is equipment
+const ItemDefinition& get_definition(const std::string& kind);  // a blank row for an unknown kind
+std::string category(const std::string& kind);       // as the table says; empty for an unknown kind
+std::string item_category(const std::string& kind);  // as the player sees it: a bag is equipment
 
 // The shape of a kind with a state that need not belong to an item yet, and of an item that lies somewhere.
 // They differ for things from old shops: an item without the mark of the new shape has the old one.
-Cell footprint(std::string_view kind, bool rotated = false, const Value& properties = Dict());
+Cell footprint(const std::string& kind, bool rotated = false, const Value& properties = Dict());
 Cell item_footprint(const Value& item);
 bool can_rotate(const Value& item);
 
-Int stack_limit(std::string_view kind);      // at least 1
-Int equipment_level(std::string_view kind);  // the repair bench a weapon or armour needs; 0: neither
-bool is_high_grade(std::string_view kind);   // weapons whose repair takes precision parts and ingots too
+Int stack_limit(const std::string& kind);      // at least 1
+Int equipment_level(const std::string& kind);  // the repair bench a weapon or armour needs; 0: neither
+bool is_high_grade(const std::string& kind);   // weapons whose repair takes precision parts and ingots too
 
 }  // namespace ItemCatalog

@@ -34,7 +34,7 @@ static void complete_animal(const std::string& kind, Dict& state) {
                         {"pregnancy", 0},   {"cooldown", 0},    {"locked", false},  {"dead", false},
                         {"traits", List()}, {"life_age", age}};
     for (const auto& [key, value] : at_birth.dict()) add_missing(state, key, value);
-    if (kind == "rat") state.set("traits", RatTraits::for_sex(state["traits"], state["sex"].text()));
+    if (kind == "rat") state.set("traits", RatTraits::for_sex(state["traits"], state["sex"]));
     state.set("weight_g", Livestock::weight(Dict{{"kind", kind}, {"state", state}}));
 }
 
@@ -49,7 +49,7 @@ static void complete_filter(const GameState& game, Dict& state) {
 
 // What an item of its kind always carries. Given values stay.
 static void complete(const GameState& game, const std::string& kind, Dict& state) {
-    if (ItemCatalog::category(kind) == "weapon" || Armor::is_armor(kind))
+    if (ItemCatalog::get_definition(kind).category == "weapon" || Armor::is_armor(kind))
         add_missing(state, "durability", 100);
     if (kind == "egg" && state["fertilized"].flag())
         add_missing(state, "hatch_seed", Outside::chance().bits());
@@ -76,7 +76,7 @@ static void complete(const GameState& game, const std::string& kind, Dict& state
 
 // What goes into a pickle jar begins to pickle, and is worth half as much again when it is done.
 Value pickled(const std::string& kind, Int day) {
-    Int price = ItemCatalog::get_definition(kind)->price;
+    Int price = ItemCatalog::get_definition(kind).price;
     return Dict{{"pickled_on", day}, {"pickle_value", ceiled(static_cast<double>(price) * 1.5)}};
 }
 
@@ -85,8 +85,8 @@ Int GameState::add_item(const std::string& kind, const std::string& inventory, C
     bool from_the_opening =
         properties["starter_aquarium"].flag() && inventories["shop"]["opening"]["id"] == "fisher";
     if (kind == "aquarium" && !properties["ordered_aquarium"].flag() && !from_the_opening) return 0;
-    const ItemDefinition* definition = ItemCatalog::get_definition(kind);
-    if (!definition || quantity < 1 || quantity > stack_limit(kind)) return 0;
+    const ItemDefinition& definition = ItemCatalog::get_definition(kind);
+    if (!definition.exists() || quantity < 1 || quantity > stack_limit(kind)) return 0;
     Dict state = creation_properties(kind, properties);
     if (!placement_error(kind, inventory, cell, rotated, 0, state).empty()) return 0;
 
@@ -95,7 +95,7 @@ Int GameState::add_item(const std::string& kind, const std::string& inventory, C
         stored_kind = "pickling_veg";
         state = pickled(kind, day);
     } else if (kind == "heirloom_pickles" && !state.has("pickled_on")) {
-        state = Dict{{"pickled_on", day}, {"pickle_value", definition->price}};
+        state = Dict{{"pickled_on", day}, {"pickle_value", definition.price}};
     }
     complete(*this, kind, state);
 
@@ -103,11 +103,11 @@ Int GameState::add_item(const std::string& kind, const std::string& inventory, C
     Dict item{{"uid", uid},         {"kind", stored_kind}, {"inventory", inventory},
               {"x", cell.x},        {"y", cell.y},         {"quantity", quantity},
               {"rotated", rotated}, {"state", state},      {"inner", ""}};
-    if (definition->has_inside()) {
+    if (definition.has_inside()) {
         std::string inner = format_text("container_%d", uid);
         item.set("inner", inner);
         inventories.set(inner, Dict{{"size", FacilityUpgrade::item_capacity_size(item)},
-                                    {"kind", definition->container_kind},
+                                    {"kind", definition.container_kind},
                                     {"owner", uid}});
     }
     store_item(item);

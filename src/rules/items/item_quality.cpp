@@ -18,20 +18,14 @@ constexpr Grade GRADES[] = {
 }  // namespace
 
 Int grade(const std::string& kind) {
-    const ItemDefinition* definition = ItemCatalog::get_definition(kind);
+    const Int price = ItemCatalog::get_definition(kind).price;
     Int grade = std::size(GRADES) - 1;
-    while (grade > 0 && (!definition || definition->price < GRADES[grade].price)) --grade;
+    while (grade > 0 && price < GRADES[grade].price) --grade;
     return grade;
 }
 
-std::string name(Int grade) {
-    return GRADES[grade].name;
-}
-std::string color(Int grade) {
-    return GRADES[grade].color;
-}
-std::string color_for(const std::string& kind) {
-    return color(grade(kind));
-}
+std::string name(Int grade) { return GRADES[grade].name; }
+std::string color(Int grade) { return GRADES[grade].color; }
+std::string color_for(const std::string& kind) { return color(grade(kind)); }
 
 }  // namespace ItemQuality

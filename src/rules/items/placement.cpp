@@ -14,14 +14,6 @@
 
 static constexpr std::size_t MOST_AQUARIUM_FISH = 5;
 
-bool Placing::into_any(std::initializer_list<std::string_view> places) const {
-    return std::ranges::find(places, location) != places.end();
-}
-
-bool Placing::is_any(std::initializer_list<std::string_view> kinds) const {
-    return std::ranges::find(kinds, kind) != kinds.end();
-}
-
 static std::vector<Value> others_in(const Placing& p) {
     std::vector<Value> others = p.state.contents(p.inventory);
     std::erase_if(others, [&](const Value& item) { return item["uid"] == p.moved_uid; });
@@ -201,11 +193,11 @@ static std::string room_refusal(Cell grid, Int uid, Cell at, Cell size, const Oc
 std::string GameState::placement_error(const std::string& kind, const std::string& inventory, Cell cell,
                                        bool rotated, Int ignored_uid, const Value& properties,
                                        const Occupancy* occupied) const {
-    const ItemDefinition* definition = ItemCatalog::get_definition(kind);
-    if (!definition || !inventories.has(inventory)) return "找不到放置位置。";
+    const ItemDefinition& definition = ItemCatalog::get_definition(kind);
+    if (!definition.exists() || !inventories.has(inventory)) return "找不到放置位置。";
     const Value& moved = item(ignored_uid);
     const Value& judged_by = properties.empty() ? moved["state"] : properties;
-    std::string refusal = placement_refusal({*this, kind, *definition, inventory, inventory_kind(inventory),
+    std::string refusal = placement_refusal({*this, kind, definition, inventory, inventory_kind(inventory),
                                              cell, rotated, ignored_uid, moved, judged_by});
     if (!refusal.empty()) return refusal;
 
@@ -217,13 +209,13 @@ std::string GameState::placement_error(const std::string& kind, const std::strin
 
 Cell GameState::first_space(const std::string& kind, const std::string& inventory, bool rotated,
                             Int ignored_uid, const Value& properties, const Occupancy* occupied) const {
-    const ItemDefinition* definition = ItemCatalog::get_definition(kind);
-    if (!definition || !inventories.has(inventory)) return NO_CELL;
+    const ItemDefinition& definition = ItemCatalog::get_definition(kind);
+    if (!definition.exists() || !inventories.has(inventory)) return NO_CELL;
     Occupancy own;
     if (!occupied) occupied = &(own = occupancy(inventory, ignored_uid));
     const Value& moved = item(ignored_uid);
     const Value& judged_by = properties.empty() ? moved["state"] : properties;
-    Placing placing{*this,      kind,    *definition, inventory, inventory_kind(inventory),
+    Placing placing{*this,      kind,    definition,  inventory, inventory_kind(inventory),
                     Cell(0, 0), rotated, ignored_uid, moved,     judged_by};
     // Only in the player's hands does the answer depend on the cell.
     bool everywhere_alike = !placing.into("hands");

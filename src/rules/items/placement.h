@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "base/text.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 
@@ -19,8 +20,10 @@ struct Placing {
     const Value& properties;  // the state it is judged by
 
     bool into(std::string_view place) const { return location == place; }
-    bool into_any(std::initializer_list<std::string_view> places) const;
-    bool is_any(std::initializer_list<std::string_view> kinds) const;
+    bool into_any(std::initializer_list<std::string_view> places) const {
+        return is_one_of(location, places);
+    }
+    bool is_any(std::initializer_list<std::string_view> kinds) const { return is_one_of(kind, kinds); }
     bool in_category(std::string_view category) const { return definition.category == category; }
     bool comes_from_elsewhere() const { return !moved.is_nothing() && moved["inventory"] != inventory; }
 };

@@ -4,9 +4,7 @@
 
 namespace StackTradeCredit {
 
-static Int quantity_of(const Value& item) {
-    return item.get("quantity", 0);
-}
+static Int quantity_of(const Value& item) { return item.get("quantity", 0); }
 
 Int unpaid(const Value& item) {
     const Value& state = item["state"];

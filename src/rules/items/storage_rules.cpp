@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "base/text.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -22,27 +23,23 @@ static std::string box_group(const Value& item) {
     return found == std::end(BOXES) ? "" : std::string(found->second);
 }
 
-static bool among(std::string_view text, std::initializer_list<std::string_view> texts) {
-    return std::ranges::find(texts, text) != texts.end();
-}
-
 bool is_protected(const Value& item) {
     const Value& state = item["state"];
     return state["locked"].flag() || state["personal"].flag() || state.has("repair_owner");
 }
 
 std::string group(const std::string& kind) {
-    const ItemDefinition* definition = ItemCatalog::get_definition(kind);
-    std::string category = definition ? definition->category : "";
+    const ItemDefinition& definition = ItemCatalog::get_definition(kind);
+    const std::string& category = definition.category;
     if (kind.starts_with("fishing_rod_")) return "weapon";
     if (kind == "water_bucket") return "material";
-    if (among(kind, {"rat_meat", "meat_medium", "meat_large"})) return "food";
+    if (is_one_of(kind, {"rat_meat", "meat_medium", "meat_large"})) return "food";
     if (category == "ammo") return "ammo";
-    if (among(category, {"weapon", "equipment", "tool"}) && !definition->has_inside()) return "weapon";
-    if (among(category, {"food", "water"})) return "food";
+    if (is_one_of(category, {"weapon", "equipment", "tool"}) && !definition.has_inside()) return "weapon";
+    if (is_one_of(category, {"food", "water"})) return "food";
     if (category == "medical") return "medical";
-    bool material = among(category, {"material", "seed", "feed", "fuel"}) ||
-                    among(kind, {"feed", "manure", "fertilizer", "fuel", "filter", "longlife_filter"});
+    bool material = is_one_of(category, {"material", "seed", "feed", "fuel"}) ||
+                    is_one_of(kind, {"feed", "manure", "fertilizer", "fuel", "filter", "longlife_filter"});
     return material ? "material" : "";
 }
 
@@ -63,8 +60,8 @@ bool shop_accessible(const GameState& state, Int uid, bool include_bags) {
     while (inventory != "shop") {
         if (!seen.insert(inventory).second) return false;
         std::string kind = state.inventory_kind(inventory);
-        bool open =
-            among(kind, {"crate", "equipment_storage"}) || (include_bags && among(kind, {"bag", "showcase"}));
+        bool open = is_one_of(kind, {"crate", "equipment_storage"}) ||
+                    (include_bags && is_one_of(kind, {"bag", "showcase"}));
         const Value& owner = owner_of(state, inventory);
         if (!open || owner.is_nothing() || is_protected(owner)) return false;
         inventory = owner["inventory"].text();
@@ -137,7 +134,7 @@ static bool holds_life(const GameState& state, Int uid) {
     for (const auto& [id, grid] : state.inventories.dict()) {
         if (grid["owner"] != uid) continue;
         for (const Value& item : state.contents(std::string(id.text()))) {
-            if (among(item["kind"].text(), {"rat", "chicken", "crop"})) return true;
+            if (is_one_of(item["kind"], {"rat", "chicken", "crop"})) return true;
         }
     }
     return false;
@@ -147,20 +144,21 @@ std::string nesting_error(const GameState& state, const std::string& kind, const
                           Int uid) {
     std::string location = state.inventory_kind(inventory);
     std::string around = state.inventory_kind(owner_of(state, inventory)["inventory"].text());
-    if (location == "crate" && among(around, {"bag", "vehicle"}))
+    if (location == "crate" && is_one_of(around, {"bag", "vehicle"}))
         return "携带的空箱不能再装物品，请先把箱子放回仓库。";
     if (std::string refusal = loop_refusal(state, inventory, uid); !refusal.empty()) return refusal;
     if (location != "equipment_storage") return "";
     if (kind == "equipment_cabinet") return "设备收纳柜不能相互套放。";
-    if (ItemCatalog::category(kind) != "facility") return "这里收纳储物箱和设备，物资请放入分类箱。";
+    if (ItemCatalog::get_definition(kind).category != "facility")
+        return "这里收纳储物箱和设备，物资请放入分类箱。";
     if (uid > 0 && holds_life(state, uid)) return "先安置动物或收完作物，再收纳设备。";
     if (state.item(uid)["state"].has("brew_batch")) return "先领取酿造中的成品，再收纳设备。";
     return "";
 }
 
 bool is_numbered(const std::string& kind) {
-    return among(kind, {"crate", "ammo_box", "weapon_box", "food_box", "material_box", "medical_box",
-                        "equipment_cabinet"});
+    return is_one_of(kind, {"crate", "ammo_box", "weapon_box", "food_box", "material_box", "medical_box",
+                            "equipment_cabinet"});
 }
 
 bool valid_box_number(const Value& value) {

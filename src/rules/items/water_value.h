@@ -7,7 +7,7 @@
 
 namespace WaterValue {
 
-bool supports(std::string_view kind);
+bool supports(const std::string& kind);
 Int volume(const std::string& kind, const Value& state);
 bool dirty(const std::string& kind, const Value& state);
 double contents(const std::string& kind, const Value& state, double factor = 1.0);

@@ -19,8 +19,8 @@ struct WeaponProfile {
 
 namespace Weapons {
 
-const WeaponProfile* base_profile(std::string_view kind);  // as new; null for what is no weapon
-WeaponProfile profile(const Value& item);                  // with its traits and wear
+const WeaponProfile* base_profile(const std::string& kind);  // as new; null for what is no weapon
+WeaponProfile profile(const Value& item);                    // with its traits and wear
 std::string headline(const Value& item);
 std::string description(const Value& item);
 

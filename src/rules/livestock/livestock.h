@@ -12,7 +12,7 @@ namespace Livestock {
 
 Int weight(const Value& item);  // grams
 Int mass(const Value& meat);
-bool is_meat(std::string_view kind);
+bool is_meat(const std::string& kind);
 std::string meat_kind(Int grams);
 std::vector<Value> cuts(const Value& animal);  // {kind, mass_g} each
 std::string butcher(GameState& state, Int knife, Int animal);
