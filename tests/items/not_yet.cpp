@@ -3,7 +3,6 @@
 #include "rules/fishing/bait_stats.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"
-#include "rules/hunting/hunting_pelts.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
@@ -13,7 +12,6 @@ std::string FishingCapacity::insertion_error(const GameState&, const std::string
     return "";
 }
 std::string StoryItemRules::disposal_error(const GameState&, Int) { return ""; }
-bool HuntingPelts::supports(const std::string&) { return false; }
 Cell FacilityUpgrade::item_capacity_size(const Value&, Int) { return {}; }
 Int FacilityUpgrade::level(const Value&) { return 1; }
 Int FacilityUpgrade::limit(const Value&, const std::string&) { return 0; }
