@@ -1,21 +1,18 @@
 #include "rules/items/item_values.h"
 
 #include <algorithm>
+#include <cmath>
 
-#include "base/content.h"
 #include "base/text.h"
 #include "rules/fishing/fish_food.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/hunting/hunting_pelts.h"
-#include "rules/items/fish_prices.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/water_value.h"
 #include "rules/livestock/livestock.h"
 
 namespace ItemValues {
-
-static const Content::Once<FishPrices> FISH([] { return FishPrices(FishStats::catalog()); });
 
 namespace {
 
@@ -30,10 +27,35 @@ constexpr Int HUNDRED_GRAMS_OF_MEAT = 35;
 
 }  // namespace
 
-double fish_price_per_kg(const std::string& species) { return FISH->per_kg(species); }
-double fish_value(const std::string& species, Int grams) { return FISH->whole(species, grams); }
+double fish_price_per_kg(const std::string& species) {
+    double price = FishStats::species(species).price_per_kg;
+    return price > 0 ? price : static_cast<double>(ItemCatalog::get_definition("fresh_fish").price);
+}
+
+// Where a weight lies in the range of its species: 0 for the lightest, 1 for the heaviest, beyond for a
+// record.
+static double size_share(const FishSpecies& fish, double grams) {
+    double lightest = static_cast<double>(fish.min_weight_g),
+           heaviest = static_cast<double>(fish.max_weight_g);
+    return (grams - lightest) / (heaviest - lightest);
+}
+
+double fish_value(const std::string& species, Int grams) {
+    const FishSpecies& fish = FishStats::species(species);
+    double weight = static_cast<double>(std::max<Int>(0, grams));
+    if (!fish.exists()) return weight / 1000 * fish_price_per_kg(species);
+    const auto& [lowest, highest, linear_share, exponent] = fish.price_curve;
+    double size = size_share(fish, weight);
+    if (size < 0) return lowest * std::pow(weight / static_cast<double>(fish.min_weight_g), 2);
+    return lowest +
+           (highest - lowest) * (linear_share * size + (1 - linear_share) * std::pow(size, exponent));
+}
+
 double fish_meat_value(const std::string& species, Int grams, Int whole_grams) {
-    return FISH->meat(species, grams, whole_grams);
+    const FishSpecies& fish = FishStats::species(species);
+    double size = std::clamp(size_share(fish, static_cast<double>(whole_grams)), 0.0, 1.0);
+    double weight = static_cast<double>(std::max<Int>(0, grams));
+    return weight / 100 * fish.meat_price_per_100g * (1 + fish.meat_size_bonus * size);
 }
 
 // Pelts from before the hunting trail keep the price of their time.

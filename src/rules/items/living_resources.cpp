@@ -267,10 +267,8 @@ std::string introduction(const Value& item) {
         return HuntingPelts::description(item["state"]) + "\n\n" + ItemIntroductions::of(kind);
     if (FishFood::is_fish_meat(item))
         return "所有好菜的第一步，也是最朴素的一步。生吃不行，熟吃很香，就看你舍得放多少盐。";
-    if (kind == "fresh_fish") {
-        const Value& flavor = FishFood::info(item["state"]["species_id"])["flavor"];
-        if (flavor.is_text()) return flavor.text();
-    }
+    const FishSpecies& fish = FishStats::species(item["state"]["species_id"]);
+    if (kind == "fresh_fish" && fish.exists()) return fish.flavor;
     if (vessel(item) && volume(item) <= 0) return "空的盛水容器，可以重新装水。装入污水后，水质会标为污水。";
     if (dirty(item)) {
         return "当前装的是污水，不可直接饮用或烹饪。可用于浇地；过滤后才能作为净水使用。混入净水后，整瓶仍是"
