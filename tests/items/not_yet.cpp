@@ -4,7 +4,6 @@
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/hunting/hunting_pelts.h"
-#include "rules/items/facility_upgrade.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
 
@@ -14,8 +13,5 @@ std::string FishingCapacity::insertion_error(const GameState&, const std::string
 }
 std::string StoryItemRules::disposal_error(const GameState&, Int) { return ""; }
 bool HuntingPelts::supports(const std::string&) { return false; }
-Cell FacilityUpgrade::item_capacity_size(const Value&, Int) { return {}; }
-Int FacilityUpgrade::level(const Value&) { return 1; }
-Int FacilityUpgrade::limit(const Value&, const std::string&) { return 0; }
 Int Livestock::weight(const Value&) { return 0; }
 List RatTraits::for_sex(const Value& traits, const std::string&) { return traits; }
