@@ -1,11 +1,9 @@
 // Stands in for rules that are not written yet, so that a game state can be linked. Each answers "nothing
 // special here". Delete a line when its module comes, and this file with the last one.
-#include "rules/fishing/story_item_rules.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
 
-std::string StoryItemRules::disposal_error(const GameState&, Int) { return ""; }
 Cell FacilityUpgrade::item_capacity_size(const Value&, Int) { return {}; }
 Int FacilityUpgrade::level(const Value&) { return 1; }
 Int FacilityUpgrade::limit(const Value&, const std::string&) { return 0; }
