@@ -5,8 +5,6 @@
 #include "rules/fishing/story_item_rules.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/facility_upgrade.h"
-#include "rules/livestock/livestock.h"
-#include "rules/livestock/rat_traits.h"
 
 bool BaitStats::supports(const std::string&) { return false; }
 std::string FishingCapacity::insertion_error(const GameState&, const std::string&, const Value&, Int) {
@@ -17,5 +15,3 @@ bool HuntingPelts::supports(const std::string&) { return false; }
 Cell FacilityUpgrade::item_capacity_size(const Value&, Int) { return {}; }
 Int FacilityUpgrade::level(const Value&) { return 1; }
 Int FacilityUpgrade::limit(const Value&, const std::string&) { return 0; }
-Int Livestock::weight(const Value&) { return 0; }
-List RatTraits::for_sex(const Value& traits, const std::string&) { return traits; }
