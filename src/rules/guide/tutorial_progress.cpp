@@ -23,8 +23,8 @@ Int owner(const GameState& state) {
 
 Dict initial(const GameState& state, bool fresh) {
     return {
-        {"version", VERSION}, {"course", "basic"},     {"active", true},        {"step_id", "open"},
-        {"sales", 0},         {"owner", owner(state)}, {"care_day", state.day}, {"started_day", state.day},
+        {"version", VERSION}, {"course", "basic"},     {"active", true},           {"step_id", "open"},
+        {"sales", 0},         {"owner", owner(state)}, {"started_day", state.day}, {"care_day", state.day},
         {"fresh", fresh}};
 }
 
@@ -45,7 +45,7 @@ Dict migrated(const GameState& state) {
     record.set("sales", step >= 5 ? COURSE_SALES : Int{sold});
     record.set("care_day", old.get("care_day", state.day));
     // Lessons write into the record of a shop without a course too. What was learned there stays learned.
-    for (const char* lesson : {"context_guides", "context_active", "han_fishing_seen"}) {
+    for (std::string_view lesson : {"context_guides", "context_active", "han_fishing_seen"}) {
         if (old.has(lesson)) record.set(lesson, old[lesson]);
     }
     return record;

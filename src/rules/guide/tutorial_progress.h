@@ -15,8 +15,7 @@ inline constexpr std::string_view STEPS[] = {
     "open",   "inspect",   "offer", "confirm", "bell",  "second", "sign",     "display", "animal", "manage",
     "feeder", "load_feed", "feed",  "water",   "close", "rest",   "products", "collect", "done"};
 
-Int owner(
-    const GameState& state);  // the cage or coop that the course cares for: the first on the floor, or 0
+Int owner(const GameState& state);  // the animals' home that the course cares for: the first on the floor
 
 // The record of a course that begins today. A fresh one belongs to a new shop: its first buyers are sent to
 // learn from.
