@@ -14,13 +14,10 @@
 
 Value pickled(const std::string& kind, Int day);
 
-static bool is_factory(const std::string& inventory_kind) {
-    return inventory_kind == "factory_warehouse" || inventory_kind == "factory_parcel";
-}
-
 static std::string move_refusal(const GameState& state, Int uid, const std::string& inventory) {
     const Value& item = state.item(uid);
-    if (is_factory(state.inventory_kind(inventory)) || is_factory(state.inventory_kind(item["inventory"]))) {
+    if (StorageRules::is_factory(state.inventory_kind(inventory)) ||
+        StorageRules::is_factory(state.inventory_kind(item["inventory"]))) {
         return "远程物资请通过工厂调度，交换包裹次日送达。";
     }
     if (item["state"].has("factory_hold")) return "本批生产已预留，请交给员工或取消订单后再移动。";

@@ -28,6 +28,13 @@ void GameState::erase_item(Int uid) {
     _items.erase(uid);
 }
 
+void GameState::take_over(const GameState& copy) {
+    _items = copy._items;
+    _places = copy._places;
+    inventories = copy.inventories;
+    next_uid = copy.next_uid;
+}
+
 void GameState::put_at(Int uid, const std::string& inventory, Cell cell, bool rotated) {
     _places.move(uid, _items[uid]["inventory"].text(), inventory);
     Edit item = _items.edit(uid);

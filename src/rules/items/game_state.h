@@ -14,6 +14,9 @@
 #include "rules/items/item_places.h"
 #include "rules/items/occupancy.h"
 
+//
+// Work that may be refused halfway happens on a copy, `GameState copy = state`, and what came of it is taken
+// over when all went well.
 class GameState {
 public:
     static constexpr Int MOST_ITEMS = 5000;
@@ -43,9 +46,10 @@ public:
     const Value& item(Int uid) const { return _items[uid]; }  // nothing when there is none
     bool has_item(Int uid) const { return _items.has(uid); }
     Edit edit_item(Int uid) { return _items.edit(uid); }
-    void set_items(const Value& items);  // the whole table at once
-    void store_item(const Value& item);  // under its uid: in its old place of the order, or last
-    void erase_item(Int uid);            // the record alone, see remove_item_tree
+    void set_items(const Value& items);     // the whole table at once
+    void store_item(const Value& item);     // under its uid: in its old place of the order, or last
+    void erase_item(Int uid);               // the record alone, see remove_item_tree
+    void take_over(const GameState& copy);  // its items and inventories, but not its money and time
     void put_at(Int uid, const std::string& inventory, Cell cell, bool rotated);
 
     // What lies in an inventory, as it is now and in table order; who covers a cell (0: nobody); an item's

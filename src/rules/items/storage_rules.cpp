@@ -16,8 +16,7 @@ static constexpr std::pair<std::string_view, std::string_view> BOXES[] = {{"ammo
                                                                           {"material_box", "material"},
                                                                           {"medical_box", "medical"}};
 
-// The group a sorted box is for; "" for any other item.
-static std::string box_group(const Value& item) {
+std::string box_group(const Value& item) {
     auto found =
         std::ranges::find(BOXES, item["kind"].text(), &std::pair<std::string_view, std::string_view>::first);
     return found == std::end(BOXES) ? "" : std::string(found->second);
@@ -41,6 +40,10 @@ std::string group(const std::string& kind) {
     bool material = is_one_of(category, {"material", "seed", "feed", "fuel"}) ||
                     is_one_of(kind, {"feed", "manure", "fertilizer", "fuel", "filter", "longlife_filter"});
     return material ? "material" : "";
+}
+
+bool is_factory(const std::string& inventory_kind) {
+    return inventory_kind == "factory_warehouse" || inventory_kind == "factory_parcel";
 }
 
 static const Value& owner_of(const GameState& state, const std::string& inventory) {

@@ -15,10 +15,12 @@ namespace StorageRules {
 bool is_protected(const Value& item);
 
 std::string group(const std::string& kind);  // "ammo", "weapon", "food", "material", "medical" or ""
+std::string box_group(const Value& item);    // the group a sorted box is for; "" for any other item
 bool accepts(const GameState& state, const std::string& inventory, const std::string& kind);
 std::string nesting_error(const GameState& state, const std::string& kind, const std::string& inventory,
                           Int uid);
 
+bool is_factory(const std::string& inventory_kind);  // out of reach until the goods are sent home
 bool shop_accessible(const GameState& state, Int uid, bool include_bags = false);
 std::string sale_source_error(const GameState& state, Int uid);
 
