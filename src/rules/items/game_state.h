@@ -14,7 +14,6 @@
 #include "rules/items/item_places.h"
 #include "rules/items/occupancy.h"
 
-//
 // Work that may be refused halfway happens on a copy, `GameState copy = state`, and what came of it is taken
 // over when all went well.
 class GameState {

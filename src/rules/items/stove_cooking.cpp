@@ -219,10 +219,14 @@ void Attempt::use_stove(Int water) {
     stove["recipe"] = "";
 }
 
+bool is_known(const GameState& state, const std::string& recipe) {
+    return recipe != "krabby_burger" ||
+           state.inventories["shop"]["learned_blueprints"].contains("krabby_burger") ||
+           OpeningSupplies::enabled(state, "recipe");
+}
+
 static std::string choice_refusal(const GameState& state, Int stove, const std::string& recipe) {
-    bool burger_known = state.inventories["shop"]["learned_blueprints"].contains("krabby_burger") ||
-                        OpeningSupplies::enabled(state, "recipe");
-    if (recipe == "krabby_burger" && !burger_known) return "尚未学习蟹堡王祖传配方。";
+    if (!is_known(state, recipe)) return "尚未学习蟹堡王祖传配方。";
     if (!recipe.empty() && !find_recipe(recipe)) return "请选择有效食谱。";
     if (state.item(stove)["kind"] != "stove") return "找不到炉灶。";
     Int level = recipe.empty() ? 0 : FacilityUpgrade::recipe_level(recipe);
