@@ -151,7 +151,7 @@ Dict requirements(const std::string& kind, Int level) {
     Dict materials;
     const Cost* cost = std::ranges::find(COSTS, kind, &Cost::facility);
     if (cost == std::end(COSTS) || level >= TOP_LEVEL) return materials;
-    for (const auto& [material, count] : level == 1 ? cost->to_level_2 : cost->to_level_3) {
+    for (const auto& [material, count] : level <= 1 ? cost->to_level_2 : cost->to_level_3) {
         if (count > 0) materials.set(material, count);
     }
     return materials;
