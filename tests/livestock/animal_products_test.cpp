@@ -1,21 +1,12 @@
 #include "rules/livestock/animal_products.h"
 
-#include <gtest/gtest.h>
-
-#include "rules/items/game_state.h"
+#include "items/shop_floor.h"
 
 namespace {
 
-struct AnimalProductsTest : testing::Test {
-    GameState state;
-    Int coop = 0, cage = 0;
+struct AnimalProductsTest : ShopFloor {
+    const Int coop = add("coop"), cage = add("cage");
 
-    AnimalProductsTest() {
-        state.individual_items = true;
-        state.inventories.set("shop", Dict{{"size", Cell(6, 6)}, {"kind", "shop"}, {"owner", 0}});
-        coop = state.add_item("coop", "shop", {0, 0});
-        cage = state.add_item("cage", "shop", {2, 0});
-    }
     std::vector<Int> stacks(const std::string& bin, Int owner) {
         std::vector<Int> quantities;
         for (const Value& item : state.contents(AnimalProducts::inventory_id(owner, bin)))

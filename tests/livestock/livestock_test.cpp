@@ -1,32 +1,18 @@
 #include "rules/livestock/livestock.h"
 
-#include <gtest/gtest.h>
-
 #include "base/text.h"
-#include "rules/items/game_state.h"
+#include "items/shop_floor.h"
 
 namespace {
 
 Value animal(const std::string& kind, Dict state) { return Dict{{"kind", kind}, {"state", state}}; }
 
-// A shop with a floor of the given rows and, in a corner of its own, a knife.
-struct ButcheringTest : testing::Test {
-    GameState state;
-    Int knife = 0;
+struct ButcheringTest : ShopFloor {
+    const Int knife = add("boning_knife");
 
-    ButcheringTest() {
-        state.individual_items = true;
-        floor(8);
-        state.inventories.set("corner", Dict{{"size", Cell(1, 2)}, {"kind", "shop"}, {"owner", 0}});
-        knife = state.add_item("boning_knife", "corner", {0, 0});
-    }
-    void floor(Int rows) {
-        state.inventories.set("shop", Dict{{"size", Cell(2, rows)}, {"kind", "shop"}, {"owner", 0}});
-    }
-    Int add(const std::string& kind, Dict properties) {
-        return state.add_item(kind, "shop", state.first_space(kind, "shop", false, 0, properties), 1,
-                              properties);
-    }
+    // The floor is two columns wide; the knife covers the left one down to the second row.
+    ButcheringTest() { set_rows(10); }
+    void set_rows(Int rows) { state.inventories.edit("shop")["size"] = Cell(2, rows); }
     // kind and grams of everything on the floor, oldest first
     std::vector<std::pair<std::string, Int>> meat() {
         std::vector<std::pair<std::string, Int>> pieces;
@@ -103,7 +89,7 @@ TEST_F(ButcheringTest, refuses_the_wrong_knife_and_the_wrong_animal) {
 
 TEST_F(ButcheringTest, turns_an_animal_into_meat_on_the_floor_or_leaves_it_alone) {
     const Int rat = add("rat", {{"age", 3}, {"weight_g", 800}});
-    floor(2);  // room for the small piece beside the rat, not for the large one
+    set_rows(3);  // room for the small piece beside the knife, not for the large one
     Int told = 0;
     Listening listening = state.changed.listen([&] { ++told; });
     EXPECT_EQ(Livestock::butcher(state, knife, rat), "店铺放不下肉块，请先腾出位置。");
@@ -111,15 +97,14 @@ TEST_F(ButcheringTest, turns_an_animal_into_meat_on_the_floor_or_leaves_it_alone
     EXPECT_EQ(meat(), Pieces{});
     EXPECT_EQ(told, 0);
 
-    floor(4);
+    set_rows(5);
     state.day = 9;
     EXPECT_EQ(Livestock::butcher(state, knife, rat), "");
     EXPECT_FALSE(state.has_item(rat));
     EXPECT_EQ(meat(), (Pieces{{"meat_large", 400}, {"rat_meat", 80}}));
-    EXPECT_EQ(state.contents("shop")[1]["state"],
-              (Dict{{"mass_g", 80}, {"species", "rat"}, {"born_day", 9}}));
+    EXPECT_EQ(state_of(state.next_uid - 1), (Dict{{"mass_g", 80}, {"species", "rat"}, {"born_day", 9}}));
     EXPECT_EQ(told, 1);
-    EXPECT_EQ(state.item(knife)["state"]["durability"], 100);
+    EXPECT_EQ(state_of(knife)["durability"], 100);
     EXPECT_EQ(state.invariant_errors(), std::vector<std::string>{});
 }
 
@@ -132,15 +117,14 @@ TEST_F(ButcheringTest, cuts_meat_into_small_pieces_that_keep_where_they_come_fro
     state.toggle_lock(medium);
     EXPECT_EQ(Livestock::cut_meat(state, knife, medium), "");
     EXPECT_EQ(meat(), (Pieces{{"rat_meat", 100}, {"rat_meat", 50}}));
-    const Value last = state.contents("shop")[1];
-    EXPECT_EQ(last["state"],
+    const Int last = state.next_uid - 1;
+    EXPECT_EQ(state_of(last),
               (Dict{{"mass_g", 50}, {"species", "fish"}, {"fish_yield_g", 550}, {"locked", false}}));
-    EXPECT_EQ(Livestock::cut_meat(state, knife, last["uid"].whole()), "这块肉已经是小份了。");
+    EXPECT_EQ(Livestock::cut_meat(state, knife, last), "这块肉已经是小份了。");
 
-    floor(3);
-    const Int large = add("meat_large", {});
+    const Int large = add("meat_large");
     const Value before = state.items();
-    state.inventories.edit("shop")["size"] = Cell(1, 3);
+    set_rows(3);
     EXPECT_EQ(Livestock::cut_meat(state, knife, large), "放不下切好的肉，请先腾出位置。");
     EXPECT_EQ(state.items(), before);
 }

@@ -16,9 +16,10 @@ std::vector<std::string> destinations(const GameState& state, const std::string&
 
 std::string place(GameState& state, const std::string& kind, Int count, const Value& properties) {
     GameState copy = state;
+    Int left = count;
     for (const std::string& destination : destinations(state, kind))
-        count -= put_units(copy, kind, destination, count, properties);
-    if (count > 0) return "储物箱和店铺空位不足，未制作，也未消耗材料。";
+        left -= put_units(copy, kind, destination, left, properties);
+    if (left > 0) return "储物箱和店铺空位不足，未制作，也未消耗材料。";
     state.take_over(copy);
     state.changed();
     return "";

@@ -39,16 +39,20 @@ Int weight(const Value& item) {
     return state.get("weight_g", usual);
 }
 
+std::vector<Value> pieces(Int grams) {
+    std::vector<Value> cut;
+    while (grams > 0) {
+        Int piece = grams >= 400 ? 400 : grams >= 200 ? 200 : std::min(grams, SMALL_PIECE_G);
+        cut.push_back(Dict{{"kind", meat_kind(piece)}, {"mass_g", piece}});
+        grams -= piece;
+    }
+    return cut;
+}
+
 std::vector<Value> cuts(const Value& animal) {
     double share =
         animal["kind"] == "chicken" ? ChickenTraits::meat_ratio(animal) : RatTraits::meat_ratio(animal);
-    std::vector<Value> pieces;
-    for (Int left = std::max<Int>(1, rounded(static_cast<double>(weight(animal)) * share)); left > 0;) {
-        Int grams = left >= 400 ? 400 : left >= 200 ? 200 : std::min(left, SMALL_PIECE_G);
-        pieces.push_back(Dict{{"kind", meat_kind(grams)}, {"mass_g", grams}});
-        left -= grams;
-    }
-    return pieces;
+    return pieces(std::max<Int>(1, rounded(static_cast<double>(weight(animal)) * share)));
 }
 
 static std::string knife_refusal(const Value& knife) {

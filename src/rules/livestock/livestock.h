@@ -23,7 +23,9 @@ std::string meat_kind(Int grams);
 Int mass(const Value& item);    // of one piece, in grams; 0 for anything but meat
 Int weight(const Value& item);  // of a living animal, in grams
 
-std::vector<Value> cuts(const Value& animal);  // the pieces it gives: {kind, mass_g} each
+// Meat as it is cut up, large pieces first: {kind, mass_g} each.
+std::vector<Value> pieces(Int grams);
+std::vector<Value> cuts(const Value& animal);
 
 // Both use a boning knife, which doesn't wear, and do all of it or nothing.
 std::string butcher(GameState& state, Int knife, Int animal);  // the meat comes to lie on the shop's floor

@@ -1,2 +1,0 @@
-// The animals' world needs the same stand-ins.
-#include "items/not_yet.cpp"
