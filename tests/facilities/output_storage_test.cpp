@@ -53,3 +53,10 @@ TEST_F(OutputStorageTest, places_all_or_nothing) {
     EXPECT_EQ(state.next_uid, 1);
     EXPECT_EQ(OutputStorage::place(state, "rice", 2), "");
 }
+
+TEST_F(OutputStorageTest, praises_a_well_made_weapon) {
+    const List traits{Dict{{"id", "durable"}, {"rank", 2}}};
+    const Int first_new = state.next_uid;
+    EXPECT_EQ(OutputStorage::place(state, "machete", 1, Dict{{"weapon_traits", traits}}), "");
+    EXPECT_EQ(OutputStorage::describe(state, first_new), "成品已存入：店内空间（1列1行起，1件）\n耐用Ⅱ");
+}

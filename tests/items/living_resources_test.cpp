@@ -1,6 +1,7 @@
 #include "rules/items/living_resources.h"
 
 #include "items/shop_floor.h"
+#include "rules/fishing/fish_stats.h"
 #include "rules/items/water_value.h"
 
 using namespace LivingResources;
@@ -185,6 +186,11 @@ TEST(LivingResources, call_things_by_what_they_are) {
     };
     for (const auto& [kind, state, name] : ITEMS)
         EXPECT_EQ(display_name(Dict{{"kind", kind}, {"state", state}, {"quantity", 1}}), name);
+
+    const Dict cobia{{"kind", "fresh_fish"}, {"state", Dict{{"species_id", "cobia"}}}};
+    EXPECT_EQ(introduction(cobia), FishStats::species("cobia").flavor);
+    EXPECT_TRUE(introduction(Dict{{"kind", "water_bucket"}}).starts_with("空的盛水容器"));
+    EXPECT_TRUE(introduction(Dict{{"kind", "raw_water"}}).starts_with("当前装的是污水"));
 }
 
 TEST(WaterValue, counts_the_vessel_and_what_is_in_it) {

@@ -116,6 +116,11 @@ std::string GameState::split_item(Int uid, Int amount) {
     return "";
 }
 
+void GameState::use_up(Int uid, Int units) {
+    StackTradeCredit::consume(edit_item(uid), units);
+    if (item(uid)["quantity"].whole() == 0) remove_item_tree(uid);
+}
+
 static std::vector<Int> uids_of(std::vector<Value> items) {
     std::vector<Int> uids;
     for (const Value& item : items) uids.push_back(item["uid"].whole());

@@ -14,7 +14,6 @@
 #include "rules/items/item_places.h"
 #include "rules/items/occupancy.h"
 
-//
 // Work that may be refused halfway happens on a copy, `GameState copy = state`, and what came of it is taken
 // over when all went well.
 class GameState {
@@ -85,6 +84,7 @@ public:
     std::string merge_error(Int source_uid, Int target_uid) const;
     std::string merge_items(Int source_uid, Int target_uid);
     std::string split_item(Int uid, Int amount);
+    void use_up(Int uid, Int units = 1);  // eaten, burnt or built in; doesn't tell `changed`
     std::string organize_inventory(const std::string& inventory, bool merge_loot = false);
     std::string organize_shop();
     void toggle_lock(Int uid);
