@@ -354,6 +354,11 @@ void Scene::text_input(const std::string& text) {
     _finish_event();
 }
 
+void Scene::text_composing(const std::string& text) {
+    if (_focus) _focus->text_composing(text);
+    _finish_event();
+}
+
 bool Scene::back() {
     bool done = false;
     auto nodes = _everybody();

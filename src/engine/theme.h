@@ -38,6 +38,7 @@ struct FieldLook {  // text and number fields
 struct SliderLook {  // and progress bars and scroll bars
     std::optional<Box> track, filled, grip, grip_hover, grip_pressed;
     std::optional<float> thickness;
+    std::optional<Size> grip_size;  // of a slider's knob
 };
 
 struct MenuLook {
