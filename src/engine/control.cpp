@@ -202,7 +202,7 @@ void Control::_draw(Canvas& canvas) {
     draw(canvas);
     if (clips) {
         canvas.save();
-        canvas.clip({{}, _rect.size});
+        canvas.clip(view());
     }
     for (Control* child : shown_children()) child->_draw(canvas);
     if (clips) canvas.restore();

@@ -61,7 +61,8 @@ public:
     Control* parent_control() const;               // the next one above, past plain nodes; null for a layer
     void set_opacity(float opacity);
     void set_tint(Color tint);
-    bool clips = false;        // its children, at its edges
+    bool clips = false;  // its children, at the edges of its view
+    virtual Rect view() const { return {{}, size()}; }
     bool crisp_units = false;  // its children lie on whole window pixels
 
     std::optional<Theme> theme;  // for itself and everything below; call measure_again after a change
@@ -82,7 +83,8 @@ public:
     virtual bool covers(Point place) const;  // its own shape, when it is no rectangle
     virtual void pointer(PointerEvent&) {}
     virtual void hover(bool /*over*/) {}
-    std::string tooltip;  // shown to a resting mouse and to a long touch
+    bool handles_pointer_pan = false;  // lists around it leave it the touches that begin on it
+    std::string tooltip;               // shown to a resting mouse and to a long touch
     enum class Cursor { arrow, hand, move, text } cursor = Cursor::arrow;
 
     // Keys come to the control that has the focus.

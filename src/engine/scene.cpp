@@ -173,6 +173,7 @@ static Control* topmost(Control& control, Point place_in_parent) {
     if (control.clips && !covered) return nullptr;
     auto children = control.shown_children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        if (control.clips && !control.view().contains(place)) break;
         if (Control* found = topmost(**child, place)) return found;
     }
     return covered && control.touch != Touch::ignore ? &control : nullptr;
@@ -243,7 +244,7 @@ void Scene::_press(PointerEvent& event) {
     Weak<Control> at = control_at(event.window);
     while (at) {
         Weak<Control> above = at->parent_control();
-        bool stops = at->touch == Touch::stop;
+        bool stops = at->touch == Touch::stop && event.phase != PointerPhase::wheel;
         if (at->touch != Touch::ignore) send(*at, event);
         if (event.handled || stops) break;
         at = above;

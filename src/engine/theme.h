@@ -36,7 +36,7 @@ struct FieldLook {  // text and number fields
 };
 
 struct SliderLook {  // and progress bars and scroll bars
-    std::optional<Box> track, filled, grip, grip_pressed;
+    std::optional<Box> track, filled, grip, grip_hover, grip_pressed;
     std::optional<float> thickness;
 };
 
