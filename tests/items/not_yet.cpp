@@ -3,8 +3,10 @@
 #include "rules/fishing/bait_stats.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"
+#include "rules/guide/tutorial_progress.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/item_catalog.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
 
@@ -13,9 +15,12 @@ std::string FishingCapacity::insertion_error(const GameState&, const std::string
     return "";
 }
 std::string StoryItemRules::disposal_error(const GameState&, Int) { return ""; }
-bool HuntingPelts::supports(const std::string&) { return false; }
-Cell FacilityUpgrade::item_capacity_size(const Value&, Int) { return {}; }
+bool HuntingPelts::supports(const std::string& kind) { return kind == "rabbit_pelt" || kind == "roe_pelt"; }
+Cell FacilityUpgrade::item_capacity_size(const Value& item, Int) {
+    return ItemCatalog::get_definition(item["kind"]).inside;
+}
 Int FacilityUpgrade::level(const Value&) { return 1; }
-Int FacilityUpgrade::limit(const Value&, const std::string&) { return 0; }
+Int FacilityUpgrade::limit(const Value&, const std::string&) { return 6; }
 Int Livestock::weight(const Value&) { return 0; }
 List RatTraits::for_sex(const Value& traits, const std::string&) { return traits; }
+void TutorialProgress::transferred(GameState&, const std::string&, const std::string&, Int) {}

@@ -16,8 +16,7 @@ static constexpr std::pair<std::string_view, std::string_view> BOXES[] = {{"ammo
                                                                           {"material_box", "material"},
                                                                           {"medical_box", "medical"}};
 
-// The group a sorted box is for; "" for any other item.
-static std::string box_group(const Value& item) {
+std::string box_group(const Value& item) {
     auto found =
         std::ranges::find(BOXES, item["kind"].text(), &std::pair<std::string_view, std::string_view>::first);
     return found == std::end(BOXES) ? "" : std::string(found->second);
