@@ -23,6 +23,7 @@ struct ButtonLook {
     std::optional<Box> normal, hover, pressed, disabled, focus;  // focus is drawn over the others
     std::optional<Color> color, color_hover, color_pressed, color_disabled;
     std::optional<float> icon_gap;
+    std::optional<Size> least;  // that a finger hits well; { } where the screen has no room for it
 };
 
 struct PanelLook {
@@ -38,6 +39,7 @@ struct FieldLook {  // text and number fields
 struct SliderLook {  // and progress bars and scroll bars
     std::optional<Box> track, filled, grip, grip_hover, grip_pressed;
     std::optional<float> thickness;
+    std::optional<Size> grip_size;  // of a slider's knob
 };
 
 struct MenuLook {
@@ -49,7 +51,7 @@ struct MenuLook {
 
 struct TickLook {  // check boxes and switches
     std::optional<Box> off, on, disabled;
-    std::optional<Color> mark;
+    std::optional<Color> mark;  // the tick, or the switch's knob
     std::optional<Size> size;
 };
 
