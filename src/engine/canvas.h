@@ -35,8 +35,6 @@ struct Box {
     static Box textured(Picture picture, Sides picture_sides, Sides margins = {});
 };
 
-enum class Align { begin, center, end };
-
 class Canvas {
 public:
     virtual ~Canvas() = default;

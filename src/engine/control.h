@@ -85,6 +85,7 @@ public:
     virtual void hover(bool /*over*/) {}
     bool handles_pointer_pan = false;  // lists around it leave it the touches that begin on it
     std::string tooltip;               // shown to a resting mouse and to a long touch
+    virtual std::string explanation() const { return tooltip; }
     enum class Cursor { arrow, hand, move, text } cursor = Cursor::arrow;
 
     // Keys come to the control that has the focus.

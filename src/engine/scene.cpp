@@ -167,25 +167,41 @@ void Scene::draw(Canvas& canvas) {
     for (Control* root : _roots()) root->_draw(canvas);
 }
 
-static Control* topmost(Control& control, Point place_in_parent) {
+using Wanted = bool (*)(const Control&);
+static bool takes_touches(const Control& control) { return control.touch != Touch::ignore; }
+static bool can_be_read(const Control& control) {
+    return takes_touches(control) || !control.explanation().empty();
+}
+
+static Control* topmost(Control& control, Point place_in_parent, Wanted wanted) {
     Point place = control.transform().inverse() * place_in_parent;
     bool covered = control.covers(place);
     if (control.clips && !covered) return nullptr;
     auto children = control.shown_children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         if (control.clips && !control.view().contains(place)) break;
-        if (Control* found = topmost(**child, place)) return found;
+        if (Control* found = topmost(**child, place, wanted)) return found;
     }
-    return covered && control.touch != Touch::ignore ? &control : nullptr;
+    return covered && wanted(control) ? &control : nullptr;
+}
+
+static Control* topmost(const std::vector<Control*>& roots, Point window_place, Wanted wanted) {
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root) {
+        if (Control* found = topmost(**root, window_place, wanted)) return found;
+    }
+    return nullptr;
 }
 
 Control* Scene::control_at(Point window_place) const {
     const_cast<Scene*>(this)->settle();
-    auto roots = _roots();
-    for (auto root = roots.rbegin(); root != roots.rend(); ++root) {
-        if (Control* found = topmost(**root, window_place)) return found;
-    }
-    return nullptr;
+    return topmost(_roots(), window_place, takes_touches);
+}
+
+Control* Scene::explained_at(Point window_place) const {
+    const_cast<Scene*>(this)->settle();
+    Control* at = topmost(_roots(), window_place, can_be_read);
+    while (at && at->explanation().empty() && at->touch != Touch::stop) at = at->parent_control();
+    return at && !at->explanation().empty() ? at : nullptr;
 }
 
 void Scene::pointer(PointerEvent event) {

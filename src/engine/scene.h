@@ -65,7 +65,8 @@ public:
     void later(std::function<void()> work) { _later.push_back(std::move(work)); }
     void settle();  // the layout, as far as something changed
 
-    Control* control_at(Point window_place) const;  // the topmost that lies in the pointer's way
+    Control* control_at(Point window_place) const;    // the topmost that lies in the pointer's way
+    Control* explained_at(Point window_place) const;  // the topmost, if it has something to say about itself
     Control* hovered() const { return _hovered.get(); }
     Point pointer_place() const { return _pointer; }  // where the first finger or the mouse was last
     // Sends the rest of a press elsewhere, or nowhere: the control that had it hears it as canceled.

@@ -45,9 +45,14 @@ static Theme make_standard() {
                    .shadow = Color::CLEAR,
                    .outline_width = 2,
                    .shadow_offset = Point{1, 1},
-                   .line_spacing = 3};
+                   .line_spacing = 3,
+                   .link = GOLD};
     theme.button = buttons({12, 8});
     theme.drop_down = buttons({12, 8});
+    theme.choice = buttons({});
+    theme.choice.normal = theme.choice.hover = theme.choice.pressed = theme.choice.disabled =
+        Box::empty({4, 6});
+    theme.rule = {.color = DULL_BRASS, .width = 1, .room = 3};
 
     theme.panel.box = Box::flat(WALL, BRASS, 2, 5, {12, 8});
     theme.tooltip.box = raised(Box::flat(WELL, BRASS, 1, 5, {10, 7}), 0.5f, 8);
