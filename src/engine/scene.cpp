@@ -96,10 +96,10 @@ std::vector<Weak<Node>> Scene::_everybody() const {
 }
 
 void Scene::tell_everybody(Notice notice) {
+    Event lasts(*this);
     for (const auto& node : _everybody()) {
         if (node) node->notice(notice);
     }
-    _finish_event();
 }
 
 std::vector<Node*> Scene::group(const std::string& name) const {
@@ -133,12 +133,19 @@ void Scene::_wake_routines(double seconds) {
 
 void Scene::frame(double seconds) {
     if (!paused()) _time += seconds;
-    _wake_routines(seconds);
-    for (const auto& node : _everybody()) {
-        if (node && node->processing && !stands_still(*node)) node->process(seconds);
+    {
+        Event lasts(*this);
+        _wake_routines(seconds);
+        for (const auto& node : _everybody()) {
+            if (node && node->processing && !stands_still(*node)) node->process(seconds);
+        }
     }
-    _finish_event();
     settle();
+}
+
+Scene::Event::~Event() {
+    if (_scene._events == 1) _scene._finish_event();
+    --_scene._events;
 }
 
 void Scene::_finish_event() {
@@ -205,6 +212,7 @@ Control* Scene::explained_at(Point window_place) const {
 }
 
 void Scene::pointer(PointerEvent event) {
+    Event lasts(*this);
     settle();
     if (event.index == 0) _pointer = event.window;
     event.at = event.window;
@@ -215,7 +223,6 @@ void Scene::pointer(PointerEvent event) {
         _touch(event);
     }
     if (!event.handled) _look(event, false);
-    _finish_event();
 }
 
 // Children before their parents, the topmost first.
@@ -359,24 +366,24 @@ void Scene::set_focus(Control* control) {
 }
 
 void Scene::key(const KeyEvent& event) {
+    Event lasts(*this);
     for (Weak<Control> at = _focus; at; at = at->parent_control()) {
         if (at->key(event)) break;
     }
-    _finish_event();
 }
 
 void Scene::text_input(const std::string& text) {
+    Event lasts(*this);
     if (_focus) _focus->text_input(text);
-    _finish_event();
 }
 
 bool Scene::back() {
+    Event lasts(*this);
     bool done = false;
     auto nodes = _everybody();
     for (auto node = nodes.rbegin(); node != nodes.rend() && !done; ++node) {
         auto* control = *node ? dynamic_cast<Control*>(node->get()) : nullptr;
         if (*node && (!control || control->on_screen())) done = (*node)->back();
     }
-    _finish_event();
     return done;
 }

@@ -89,6 +89,16 @@ private:
     friend class PauseHold;
     struct Drag;
 
+    // An event, or a frame. What comes within one belongs to it: the memory of what has gone lasts until the
+    // outermost is over, so that everybody who is just telling or doing something can finish.
+    class Event {
+    public:
+        explicit Event(Scene& scene) : _scene(scene) { ++scene._events; }
+        ~Event();
+
+    private:
+        Scene& _scene;
+    };
     void _finish_event();  // what was to be done later, and the memory of what has gone
     void _wake_routines(double seconds);
     void _look(PointerEvent& event, bool first);
@@ -104,7 +114,7 @@ private:
     Size _size;
     double _time = 0;
     bool _redraw = true, _unsettled = true, _settling = false;
-    int _pauses = 0;
+    int _pauses = 0, _events = 0;
     std::vector<std::function<void()>> _later;
     std::vector<std::unique_ptr<Node>> _gone;  // out of the tree, not yet out of memory
     std::vector<Weak<Node>> _going;
