@@ -28,10 +28,11 @@ struct Entry {
 class System {
 public:
     System() {
-        FcInit();
-        _list(false);
+        FcConfig* known = FcInitLoadConfigAndFonts();
+        _list(known, false);
         _first_bold = static_cast<FaceId>(_entries.size());
-        _list(true);
+        _list(known, true);
+        FcConfigDestroy(known);
     }
 
     FaceId main(bool bold) const { return bold ? _first_bold : 0; }
@@ -55,21 +56,22 @@ public:
     }
 
 private:
-    void _list(bool bold) {
+    void _list(FcConfig* known, bool bold) {
         FcPattern* wanted = FcPatternCreate();
         for (const char* family : FAMILIES)
             FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
         FcPatternAddString(wanted, FC_LANG, reinterpret_cast<const FcChar8*>("zh-cn"));
         FcPatternAddInteger(wanted, FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
-        FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
+        FcPatternAddBool(wanted, FC_VARIABLE, FcFalse);
+        FcConfigSubstitute(known, wanted, FcMatchPattern);
         FcDefaultSubstitute(wanted);
 
         FcResult result;
-        FcFontSet* found =
-            FcFontSort(nullptr, wanted, FcTrue, nullptr, &result);  // never freed: we keep its sets of signs
+        FcFontSet* found = FcFontSort(known, wanted, FcTrue, nullptr, &result);
         std::size_t first = _entries.size();
         for (int i = 0; found && i < found->nfont; ++i) _add(found->fonts[i], bold);
         if (_entries.size() == first) _entries.emplace_back();  // a system without fonts shows no text
+        if (found) FcFontSetDestroy(found);
         FcPatternDestroy(wanted);
     }
 
@@ -84,7 +86,7 @@ private:
         if (variable) return;
 
         FcPatternGetBool(font, FC_COLOR, 0, &colored);
-        Entry entry{reinterpret_cast<const char*>(file), 0, signs};
+        Entry entry{reinterpret_cast<const char*>(file), 0, FcCharSetCopy(signs)};
         int weight = FC_WEIGHT_REGULAR;
         FcPatternGetInteger(font, FC_INDEX, 0, &entry.index);
         FcPatternGetInteger(font, FC_WEIGHT, 0, &weight);
@@ -129,8 +131,8 @@ private:
 };
 
 System& system() {
-    static System fonts;
-    return fonts;
+    static System* const FONTS = new System;  // until the program ends, whoever still draws then
+    return *FONTS;
 }
 
 }  // namespace
