@@ -46,7 +46,7 @@ void Scene::resize(Size window) {
 
 static void collect_layers(const Node& node, std::vector<Layer*>& found) {
     for (const auto& child : node.children()) {
-        if (auto* layer = dynamic_cast<Layer*>(child.get())) found.push_back(layer);
+        if (Layer* layer = child->as_layer()) found.push_back(layer);
         collect_layers(*child, found);
     }
 }
@@ -77,7 +77,7 @@ void Scene::settle() {
 }
 
 static void collect_nodes(Node& node, std::vector<Weak<Node>>& found) {
-    if (dynamic_cast<Layer*>(&node)) return;
+    if (node.as_layer()) return;
     found.emplace_back(node);
     for (const auto& child : node.children()) collect_nodes(*child, found);
 }
@@ -382,7 +382,7 @@ bool Scene::back() {
     bool done = false;
     auto nodes = _everybody();
     for (auto node = nodes.rbegin(); node != nodes.rend() && !done; ++node) {
-        auto* control = *node ? dynamic_cast<Control*>(node->get()) : nullptr;
+        Control* control = *node ? (*node)->as_control() : nullptr;
         if (*node && (!control || control->on_screen())) done = (*node)->back();
     }
     return done;

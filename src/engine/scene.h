@@ -32,6 +32,7 @@ public:
     explicit Layer(int number, std::string name = "") : Control(std::move(name)), number(number) {
         touch = Touch::ignore;
     }
+    Layer* as_layer() const override { return const_cast<Layer*>(this); }
     const int number;
 };
 
