@@ -7,7 +7,8 @@
 static std::vector<std::string> labels(Int page) {
     std::vector<std::string> texts;
     for (Int i = 0; i < 300; ++i)
-        texts.push_back(format_text("第%d页：鱼露酱×%d，售价 %d 元（今日已售出），顾客还在等待。", page, i, i * 7));
+        texts.push_back(
+            format_text("第%d页：鱼露酱×%d，售价 %d 元（今日已售出），顾客还在等待。", page, i, i * 7));
     return texts;
 }
 

@@ -23,6 +23,7 @@ struct Fit {
 class Control : public Node {
 public:
     explicit Control(std::string name = "") : Node(std::move(name)) {}
+    Control* as_control() const override { return const_cast<Control*>(this); }
 
     // Where it lies in a parent that is no container: its edges by shares of the parent's size, plus units.
     struct Edges {
@@ -70,7 +71,7 @@ public:
     const T& look(const Look& own, Look Theme::* kind, std::optional<T> Look::* entry) const {
         if (own.*entry) return *(own.*entry);
         for (const Node* at = this; at; at = at->parent()) {
-            auto* control = dynamic_cast<const Control*>(at);
+            const Control* control = at->as_control();
             if (control && control->theme && (*control->theme.*kind).*entry)
                 return *((*control->theme.*kind).*entry);
         }
@@ -85,6 +86,7 @@ public:
     virtual void hover(bool /*over*/) {}
     bool handles_pointer_pan = false;  // lists around it leave it the touches that begin on it
     std::string tooltip;               // shown to a resting mouse and to a long touch
+    virtual std::string explanation() const { return tooltip; }
     enum class Cursor { arrow, hand, move, text } cursor = Cursor::arrow;
 
     // Keys come to the control that has the focus.

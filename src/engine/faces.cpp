@@ -5,6 +5,7 @@
 #include FT_FREETYPE_H
 #include FT_DRIVER_H
 #include FT_MODULE_H
+#include <deque>
 #include <hb-ot.h>
 #include <string>
 #include <vector>
@@ -16,60 +17,52 @@ const char* const FAMILIES[] = {
     "Noto Sans CJK SC",  "Noto Sans SC", "Source Han Sans SC", "Source Han Sans CN",  "MiSans",
     "HarmonyOS Sans SC", "PingFang SC",  "Microsoft YaHei",    "WenQuanYi Micro Hei", "Droid Sans Fallback"};
 
-struct Entry {
+struct Candidate {
     std::string file;
     int index = 0;  // in the file; its upper half names an instance of a variable font
     const FcCharSet* signs = nullptr;
-    bool opened = false;
-    Faces::Face face;
+    bool colored = false, thickened = false;
+    FaceId opened = -1;
 };
 
-// All fonts of the system that add a sign, the best for Chinese first; the regular ones, then the bold ones.
 class System {
 public:
     System() {
-        FcInit();
-        _list(false);
-        _first_bold = static_cast<FaceId>(_entries.size());
-        _list(true);
+        FcConfig* known = FcInitLoadConfigAndFonts();
+        for (bool bold : {false, true}) _list(known, bold);
+        FcConfigDestroy(known);
     }
 
-    FaceId main(bool bold) const { return bold ? _first_bold : 0; }
+    const Faces::Face& get(FaceId id) const { return _faces[static_cast<std::size_t>(id)]; }
+    FaceId main(bool bold) { return _open(_candidates[bold].front()); }
 
-    FaceId with_sign(char32_t sign, bool as_picture, bool bold) const {
-        FaceId end = bold ? static_cast<FaceId>(_entries.size()) : _first_bold;
+    FaceId with_sign(char32_t sign, bool as_picture, bool bold) {
         for (bool colored : {as_picture, !as_picture}) {
-            for (FaceId id = main(bold); id < end; ++id) {
-                const Entry& entry = _entries[id];
-                if (entry.face.colored == colored && entry.signs && FcCharSetHasChar(entry.signs, sign))
-                    return id;
+            for (Candidate& font : _candidates[bold]) {
+                if (font.colored == colored && font.signs && FcCharSetHasChar(font.signs, sign))
+                    return _open(font);
             }
         }
         return main(bold);
     }
 
-    const Faces::Face& get(FaceId id) {
-        Entry& entry = _entries[id];
-        if (!entry.opened) _open(entry);
-        return entry.face;
-    }
-
 private:
-    void _list(bool bold) {
+    void _list(FcConfig* known, bool bold) {
         FcPattern* wanted = FcPatternCreate();
         for (const char* family : FAMILIES)
             FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
         FcPatternAddString(wanted, FC_LANG, reinterpret_cast<const FcChar8*>("zh-cn"));
         FcPatternAddInteger(wanted, FC_WEIGHT, bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
-        FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
+        FcPatternAddBool(wanted, FC_VARIABLE, FcFalse);
+        FcConfigSubstitute(known, wanted, FcMatchPattern);
         FcDefaultSubstitute(wanted);
 
         FcResult result;
-        FcFontSet* found =
-            FcFontSort(nullptr, wanted, FcTrue, nullptr, &result);  // never freed: we keep its sets of signs
-        std::size_t first = _entries.size();
+        FcFontSet* found = FcFontSort(known, wanted, FcTrue, nullptr, &result);
         for (int i = 0; found && i < found->nfont; ++i) _add(found->fonts[i], bold);
-        if (_entries.size() == first) _entries.emplace_back();  // a system without fonts shows no text
+        if (_candidates[bold].empty())
+            _candidates[bold].emplace_back();  // without fonts texts stay invisible
+        if (found) FcFontSetDestroy(found);
         FcPatternDestroy(wanted);
     }
 
@@ -83,14 +76,13 @@ private:
         FcPatternGetBool(font, FC_VARIABLE, 0, &variable);
         if (variable) return;
 
-        FcPatternGetBool(font, FC_COLOR, 0, &colored);
-        Entry entry{reinterpret_cast<const char*>(file), 0, signs};
-        int weight = FC_WEIGHT_REGULAR;
-        FcPatternGetInteger(font, FC_INDEX, 0, &entry.index);
+        int index = 0, weight = FC_WEIGHT_REGULAR;
+        FcPatternGetInteger(font, FC_INDEX, 0, &index);
         FcPatternGetInteger(font, FC_WEIGHT, 0, &weight);
-        entry.face.colored = colored;
-        entry.face.thickened = bold && !colored && weight < FC_WEIGHT_DEMIBOLD;
-        _entries.push_back(std::move(entry));
+        FcPatternGetBool(font, FC_COLOR, 0, &colored);
+        bool thickened = bold && !colored && weight < FC_WEIGHT_DEMIBOLD;
+        _candidates[bold].push_back(
+            {reinterpret_cast<const char*>(file), index, FcCharSetCopy(signs), colored == FcTrue, thickened});
     }
 
     // Thin strokes fade at small sizes, on dark ground above all, so they get a little more ink: for strokes
@@ -103,34 +95,39 @@ private:
         FT_Property_Set(_library, "cff", "darkening-parameters", darkening);
     }
 
-    void _open(Entry& entry) {
-        entry.opened = true;
-        entry.face.shaped = hb_font_get_empty();
+    FaceId _open(Candidate& font) {
+        if (font.opened >= 0) return font.opened;
+        font.opened = static_cast<FaceId>(_faces.size());
+        Faces::Face& face = _faces.emplace_back();
+        face.shaped = hb_font_get_empty();
+        face.colored = font.colored;
+        face.thickened = font.thickened;
         if (!_library) _start_drawing();
-        if (FT_New_Face(_library, entry.file.c_str(), entry.index, &entry.face.drawn) != 0) return;
+        if (FT_New_Face(_library, font.file.c_str(), font.index, &face.drawn) != 0) return font.opened;
 
-        hb_blob_t* blob = hb_blob_create_from_file(entry.file.c_str());
-        hb_face_t* face = hb_face_create(blob, entry.index & 0xffff);
-        entry.face.shaped = hb_font_create(face);
-        entry.face.em = static_cast<float>(hb_face_get_upem(face));
-        if (int instance = entry.index >> 16) hb_font_set_var_named_instance(entry.face.shaped, instance - 1);
-        hb_font_extents_t line;
-        if (hb_font_get_h_extents(entry.face.shaped, &line)) {
-            entry.face.ascent = static_cast<float>(line.ascender) / entry.face.em;
-            entry.face.descent = -static_cast<float>(line.descender) / entry.face.em;
-        }
-        hb_face_destroy(face);
+        hb_blob_t* blob = hb_blob_create_from_file(font.file.c_str());
+        hb_face_t* content = hb_face_create(blob, font.index & 0xffff);
+        face.shaped = hb_font_create(content);
+        face.em = static_cast<float>(hb_face_get_upem(content));
+        hb_face_destroy(content);
         hb_blob_destroy(blob);
+        if (int instance = font.index >> 16) hb_font_set_var_named_instance(face.shaped, instance - 1);
+        hb_font_extents_t line;
+        if (hb_font_get_h_extents(face.shaped, &line)) {
+            face.ascent = static_cast<float>(line.ascender) / face.em;
+            face.descent = -static_cast<float>(line.descender) / face.em;
+        }
+        return font.opened;
     }
 
-    std::vector<Entry> _entries;
-    FaceId _first_bold = 0;
+    std::vector<Candidate> _candidates[2];  // regular and bold: the best for Chinese, then who adds signs
+    std::deque<Faces::Face> _faces;         // in the order of their first use
     FT_Library _library = nullptr;
 };
 
 System& system() {
-    static System fonts;
-    return fonts;
+    static System* const FONTS = new System;  // until the program ends, whoever still draws then
+    return *FONTS;
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <GLES3/gl3.h>
 
 static constexpr int PAGE = 2048;
-static constexpr int GAP = 1;  // a clear rim around each sign, for those that are drawn turned or scaled
+static constexpr int GAP = 1;  // a clear rim around each glyph, for those that are drawn turned or scaled
 
 GlyphPage::GlyphPage() {
     glGenTextures(1, &_texture);
@@ -19,7 +19,7 @@ void GlyphPage::clear() {
     _spots.clear();
 }
 
-// Signs of like height share a shelf.
+// Glyphs of like height share a shelf.
 bool GlyphPage::_give_place(int width, int height, Point& place) {
     for (Shelf& shelf : _shelves) {
         if (height > shelf.height || height * 4 < shelf.height * 3 || shelf.used + width > PAGE) continue;
@@ -34,7 +34,7 @@ bool GlyphPage::_give_place(int width, int height, Point& place) {
     return true;
 }
 
-// White as far as the sign covers, four bytes a pixel, with a rim that the outline grows into.
+// White as far as the glyph covers, four bytes a pixel, with a rim that the outline grows into.
 static std::string widened(const GlyphImage& image, float outline, int rim) {
     int width = image.width + 2 * rim, height = image.height + 2 * rim;
     std::string cover(static_cast<std::size_t>(width) * height, '\0');
@@ -69,7 +69,7 @@ static std::string widened(const GlyphImage& image, float outline, int rim) {
     return bytes;
 }
 
-// The sign as it is, with the same rim.
+// The glyph as it is, with the same rim.
 static std::string framed(const GlyphImage& image) {
     int width = image.width + 2 * GAP;
     std::string bytes(static_cast<std::size_t>(width) * (image.height + 2 * GAP) * 4, '\0');
@@ -79,23 +79,29 @@ static std::string framed(const GlyphImage& image) {
     return bytes;
 }
 
-const GlyphPage::Spot* GlyphPage::find(FaceId face, std::uint32_t index, float pixels, float outline) {
-    auto part = [](float value, float steps) {
+static std::uint64_t key_of(const GlyphPage::Look& look) {
+    auto bits = [](float value, float steps) {
         return static_cast<std::uint64_t>(std::lround(value * steps));
     };
-    std::uint64_t key = static_cast<std::uint64_t>(face) << 56 | static_cast<std::uint64_t>(index) << 32 |
-                        part(pixels, 64) << 12 | part(outline + 1, 16);
+    return static_cast<std::uint64_t>(look.face) << 56 | static_cast<std::uint64_t>(look.index) << 32 |
+           bits(look.size, 64) << 12 | bits(look.outline + 1, 16) << 2 |
+           static_cast<std::uint64_t>(look.quarters);
+}
+
+const GlyphPage::Spot* GlyphPage::find(const Look& look) {
+    std::uint64_t key = key_of(look);
     auto known = _spots.find(key);
     if (known != _spots.end()) return &known->second;
 
-    GlyphImage image = draw_glyph(face, index, pixels);
+    GlyphImage image = draw_glyph(look.face, look.index, look.size, static_cast<float>(look.quarters) / 4);
     if (image.width == 0 || image.height == 0) return &_spots[key];
-    bool colored = image.colored && outline < 0;
-    int rim = GAP + static_cast<int>(std::ceil(std::max(outline, 0.f)));
+    float outline = std::max(look.outline, 0.f);
+    bool colored = image.colored && look.outline < 0;
+    int rim = GAP + static_cast<int>(std::ceil(outline));
     int width = image.width + 2 * rim, height = image.height + 2 * rim;
     Point place;
     if (!_give_place(width, height, place)) return nullptr;
-    std::string bytes = colored ? framed(image) : widened(image, std::max(outline, 0.f), rim);
+    std::string bytes = colored ? framed(image) : widened(image, outline, rim);
     glBindTexture(GL_TEXTURE_2D, _texture);
     glTexSubImage2D(GL_TEXTURE_2D, 0, static_cast<int>(place.x), static_cast<int>(place.y), width, height,
                     GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());

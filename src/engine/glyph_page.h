@@ -1,5 +1,9 @@
-// The signs of all texts, drawn once at the size they have in the window, so that text is sharp at any scale.
+// The glyphs of all texts, drawn once at the size they have in the window, so that text is sharp at any
+// scale.
 #pragma once
+
+#include <unordered_map>
+#include <vector>
 
 #include "engine/glyphs.h"
 
@@ -9,14 +13,20 @@ public:
     GlyphPage(const GlyphPage&) = delete;
     ~GlyphPage();
 
+    struct Look {
+        FaceId face = 0;
+        std::uint32_t index = 0;  // in the font
+        float size = 0;           // all sizes in window pixels
+        float outline = -1;       // widens its silhouette; 0: the silhouette itself, -1: the glyph
+        int quarters = 0;         // of a pixel, by which it begins later
+    };
     struct Spot {
-        Rect region;   // on the page; without a size for a sign without ink
-        Point offset;  // from the sign's place on the baseline to its upper left corner, in window pixels
+        Rect region;   // on the page; without a size when there is no ink
+        Point offset;  // from its origin on the baseline to the upper left corner
         bool colored = false;
     };
-    // An outline widens the sign's silhouette by so many pixels; 0 for the silhouette, -1 for the sign
-    // itself. Null when the page is full: draw what stands on it, `clear` it and ask again.
-    const Spot* find(FaceId face, std::uint32_t index, float pixels, float outline);
+    // Null when the page is full: draw what stands on it, `clear` it and ask again.
+    const Spot* find(const Look& look);
     void clear();
     unsigned texture() const { return _texture; }
 

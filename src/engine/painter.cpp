@@ -61,9 +61,9 @@ void Painter::_draw(const Shaders::Program& program) {
     glUseProgram(program.name);
     glUniform2f(program.window, static_cast<float>(_width), static_cast<float>(_height));
     glActiveTexture(GL_TEXTURE0 + Shaders::sheet);
-    glBindTexture(GL_TEXTURE_2D, _sheet ? _sheet->name() : _glyphs.texture());
-    glActiveTexture(GL_TEXTURE0 + Shaders::signs);
-    glBindTexture(GL_TEXTURE_2D, _glyphs.texture());
+    glBindTexture(GL_TEXTURE_2D, _sheet ? _sheet->name() : _glyph_page.texture());
+    glActiveTexture(GL_TEXTURE0 + Shaders::glyphs);
+    glBindTexture(GL_TEXTURE_2D, _glyph_page.texture());
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
@@ -157,6 +157,11 @@ void Painter::_add(const Shape& shape) {
     float along = (std::abs(shape.right.y) + std::abs(shape.down.y)) / 2 + shape.reach * 1.5f;
     if (middle.x + across <= clip.left() || middle.x - across >= clip.right()) return;
     if (middle.y + along <= clip.top() || middle.y - along >= clip.bottom()) return;
+    _push(shape);
+}
+
+void Painter::_push(const Shape& shape) {
+    const Rect& clip = _state.clip;
     _shapes.push_back(shape);
     _shapes.back().clip = {clip.left(), clip.top(), clip.right(), clip.bottom()};
 }
@@ -227,11 +232,9 @@ void Painter::arc(Point center, float radius, float from, float to, Color color,
 }
 
 void Painter::triangle(const std::array<Point, 3>& corners, const std::array<Color, 3>& colors) {
-    std::array<Point, 3> places;
-    std::ranges::transform(corners, places.begin(), [&](Point p) { return _state.transform * p; });
-    auto outer = Polygon::widened(places, 0.5f);
-    _triangle({outer[0], outer[1], outer[2]}, {_shown(colors[0]), _shown(colors[1]), _shown(colors[2])},
-              {true, true, true});
+    const Transform& t = _state.transform;
+    _fill({t * corners[0], t * corners[1], t * corners[2]},
+          {_shown(colors[0]), _shown(colors[1]), _shown(colors[2])});
 }
 
 void Painter::polygon(std::span<const Point> points, Color color) {
@@ -241,38 +244,32 @@ void Painter::polygon(std::span<const Point> points, Color color) {
         if (places.empty() || distance(places.back(), place) > 0.01f) places.push_back(place);
     }
     if (places.size() > 1 && distance(places.front(), places.back()) <= 0.01f) places.pop_back();
-    if (places.size() < 3) return;
+    _fill(places, std::vector(places.size(), _shown(color)));
+}
 
-    std::size_t count = places.size();
-    auto neighbours = [&](std::size_t a, std::size_t b) {
-        return (a + 1) % count == b || (b + 1) % count == a;
-    };
-    places = Polygon::widened(places, 0.5f);
-    Color seen = _shown(color);
-    for (auto [a, b, c] : Polygon::triangles(places)) {
-        _triangle({places[a], places[b], places[c]}, {seen, seen, seen},
-                  {neighbours(b, c), neighbours(c, a), neighbours(a, b)});
+// In window pixels, with a colour for each corner: solid inside, and a rim one pixel wide in which it fades.
+void Painter::_fill(const std::vector<Point>& corners, const std::vector<Color>& colors) {
+    if (corners.size() < 3) return;
+    auto inner = Polygon::widened(corners, -0.5f), outer = Polygon::widened(corners, 0.5f);
+    for (auto [a, b, c] : Polygon::triangles(corners))
+        _triangle({inner[a], inner[b], inner[c]}, {colors[a], colors[b], colors[c]});
+    for (std::size_t at = 0; at < corners.size(); ++at) {
+        std::size_t next = (at + 1) % corners.size();
+        _triangle({inner[at], inner[next], outer[next]}, {colors[at], colors[next], Color::CLEAR});
+        _triangle({inner[at], outer[next], outer[at]}, {colors[at], Color::CLEAR, Color::CLEAR});
     }
 }
 
-// In window pixels. `smooth` tells it of the side opposite each corner.
-void Painter::_triangle(const std::array<Point, 3>& corners, const std::array<Color, 3>& colors,
-                        std::array<bool, 3> smooth) {
-    auto [a, b, c] = corners;
-    Point right = b - a, down = c - a;
-    float area = std::abs(right.x * down.y - right.y * down.x);
-    if (area == 0) return;
+void Painter::_triangle(const std::array<Point, 3>& corners, const std::array<Color, 3>& colors) {
     Shape shape;
     shape.kind = Shape::triangle;
-    shape.origin = a;
-    shape.right = right;
-    shape.down = down;
+    shape.origin = corners[0];
+    shape.right = corners[1];
+    shape.down = corners[2];
     shape.color = colors[0];
     shape.second_color = colors[1];
     shape.corners = {colors[2].r, colors[2].g, colors[2].b, colors[2].a};
-    shape.sides = {smooth[0] ? area / distance(b, c) : 0, smooth[1] ? area / distance(c, a) : 0,
-                   smooth[2] ? area / distance(a, b) : 0, 0};
-    _add(shape);
+    _push(shape);
 }
 
 // Lines
@@ -296,24 +293,32 @@ static bool along_an_axis(const std::vector<Point>& places) {
     return true;
 }
 
+// Onto pixels that a line of this width fills as a whole.
+static void make_crisp(std::vector<Point>& places, float width, bool closed) {
+    float middle = std::fmod(width, 2.f) / 2;
+    for (Point& place : places) place = whole(place - Point{middle, middle}) + Point{middle, middle};
+    auto end_crisply = [&](Point& end, Point before) { (end.y == before.y ? end.x : end.y) -= middle; };
+    if (closed || places.size() < 2) return;
+    end_crisply(places.front(), places[1]);
+    end_crisply(places.back(), places[places.size() - 2]);
+}
+
 void Painter::polyline(std::span<const Point> points, Color color, float width, bool closed) {
     std::vector<Point> places;
-    for (Point point : points) {
-        Point place = _state.transform * point;
-        if (places.empty() || !(places.back() == place)) places.push_back(place);
-    }
-    if (closed && places.size() > 1 && !(places.front() == places.back())) places.push_back(places.front());
-    if (places.size() < 2 || width <= 0) return;
+    for (Point point : points) places.push_back(_state.transform * point);
+    if (closed && !places.empty()) places.push_back(places.front());
     float pixels = width * _scale();
-    if (_upright() && along_an_axis(places)) {  // crisp, and equally wide wherever it lies
+    if (_upright() && along_an_axis(places)) {
         pixels = _line_width(width);
-        float middle = std::fmod(pixels, 2.f) / 2;
-        for (Point& place : places) place = whole(place - Point{middle, middle}) + Point{middle, middle};
+        make_crisp(places, pixels, closed);
     }
+    auto repeated = std::ranges::unique(places);
+    places.erase(repeated.begin(), repeated.end());
+    if (places.size() < 2 || pixels <= 0) return;
 
     auto way = [&](std::size_t piece) {
         Point step = places[piece + 1] - places[piece];
-        return step / std::max(length(step), 1e-6f);
+        return step / length(step);
     };
     std::size_t pieces = places.size() - 1;
     Color seen = _shown(color);
@@ -329,9 +334,7 @@ void Painter::polyline(std::span<const Point> points, Color color, float width, 
 // nothing is painted twice; at a loose end it is cut off straight and smoothly.
 void Painter::_stroke(Point from, Point to, Point cut_from, Point cut_to, Color color, float width) {
     static constexpr float HARD = 10000, EITHER_OR = 10;  // a pixel on the cut belongs to one of the two
-    float reach = distance(from, to);
-    if (reach == 0) return;
-    Point way = (to - from) / reach, aside{-way.y, way.x};
+    Point way = (to - from) / distance(from, to), aside{-way.y, way.x};
     Shape shape;
     shape.kind = Shape::stroke;
     shape.reach = width / 2 + 1;
@@ -405,19 +408,19 @@ void Painter::effect(std::string_view name, const Picture& picture, Rect into, s
     auto part = second.empty() ? std::array<float, 4>{} : numbers_of(second.texture_region());
     glUniform4fv(program.second_region, 1, part.data());
     glActiveTexture(GL_TEXTURE0 + Shaders::second);
-    glBindTexture(GL_TEXTURE_2D, second.empty() ? _glyphs.texture() : second.texture()->name());
+    glBindTexture(GL_TEXTURE_2D, second.empty() ? _glyph_page.texture() : second.texture()->name());
     _draw(program);
 }
 
 // Text
 
 void Painter::text(const TextLayout& text, Point at, Color color, Int visible_characters) {
-    _signs(text, at, color, -1, visible_characters);
+    _text(text, at, color, -1, visible_characters);
 }
 
 void Painter::text_outline(const TextLayout& text, Point at, Color color, float width,
                            Int visible_characters) {
-    _signs(text, at, color, std::max(width, 0.f), visible_characters);
+    _text(text, at, color, std::max(width, 0.f), visible_characters);
 }
 
 void Painter::text_line(std::string_view text, Point baseline, const Font& font, Color color, Align align) {
@@ -425,14 +428,14 @@ void Painter::text_line(std::string_view text, Point baseline, const Font& font,
     if (!line.data() || line.data()->lines.empty()) return;
     float share = align == Align::begin ? 0 : align == Align::center ? 0.5f : 1;
     Point corner{baseline.x - line.size().x * share, baseline.y - line.data()->lines[0].baseline};
-    _signs(line, corner, color, -1, -1);
+    _text(line, corner, color, -1, -1);
 }
 
-// An outline of -1 draws the signs themselves.
-void Painter::_signs(const TextLayout& text, Point at, Color color, float outline, Int visible_characters) {
+// An outline of -1 draws the text itself.
+void Painter::_text(const TextLayout& text, Point at, Color color, float outline, Int visible_characters) {
     if (!text.data()) return;
     const Transform& t = _state.transform;
-    // At rest a sign's pixels are the window's. While a control grows or shrinks, signs drawn for the next
+    // At rest a glyph's pixels are the window's. While a control grows or shrinks, glyphs drawn for the next
     // eighth of its scale are stretched: drawing each of them anew in every frame would take too long.
     float base = unit(_width, _height), scale = _scale();
     bool at_rest = _upright() && std::abs(scale - base) < base * 0.001f;
@@ -442,14 +445,19 @@ void Painter::_signs(const TextLayout& text, Point at, Color color, float outlin
 
     for (const Glyph& glyph : text.data()->glyphs) {
         if (visible_characters >= 0 && glyph.character >= visible_characters) continue;
-        const GlyphPage::Spot& spot = _sign(glyph, drawn, outline);
+        Point origin = t * (at + glyph.origin);
+        GlyphPage::Look look{glyph.face, glyph.index, glyph.size * drawn, outline < 0 ? -1 : outline * drawn};
+        if (at_rest) {
+            float quarters = whole(origin.x * 4);
+            origin = {std::floor(quarters / 4), whole(origin.y)};
+            look.quarters = static_cast<int>(quarters - origin.x * 4);
+        }
+        const GlyphPage::Spot& spot = _spot(look);
         if (spot.region.size.x == 0) continue;
         bool own_color = outline < 0 && glyph.color.a > 0;
         Color seen = own_color ? glyph.color.faded(color.a) : color;
         Shape shape;
-        shape.kind = Shape::sign;
-        Point origin = t * (at + glyph.origin);
-        if (at_rest) origin = whole(origin);
+        shape.kind = Shape::glyph;
         shape.origin = origin + right * spot.offset.x + down * spot.offset.y;
         shape.right = right * spot.region.size.x;
         shape.down = down * spot.region.size.y;
@@ -459,12 +467,11 @@ void Painter::_signs(const TextLayout& text, Point at, Color color, float outlin
     }
 }
 
-const GlyphPage::Spot& Painter::_sign(const Glyph& glyph, float scale, float outline) {
-    float pixels = glyph.size * scale, rim = outline < 0 ? -1 : outline * scale;
-    if (const auto* spot = _glyphs.find(glyph.face, glyph.index, pixels, rim)) return *spot;
+const GlyphPage::Spot& Painter::_spot(const GlyphPage::Look& look) {
+    if (const auto* spot = _glyph_page.find(look)) return *spot;
     _draw(_program);
-    _glyphs.clear();
+    _glyph_page.clear();
     static const GlyphPage::Spot TOO_LARGE;
-    const auto* spot = _glyphs.find(glyph.face, glyph.index, pixels, rim);
+    const auto* spot = _glyph_page.find(look);
     return spot ? *spot : TOO_LARGE;
 }

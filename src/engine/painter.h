@@ -3,6 +3,10 @@
 // off-screen views may draw in between.
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
 #include "engine/canvas.h"
 #include "engine/glyph_page.h"
 #include "engine/shaders.h"
@@ -20,7 +24,7 @@ public:
     // One unit is so many pixels.
     static float unit(int width, int height);
 
-    using Canvas::picture;
+    using Canvas::picture, Canvas::polygon, Canvas::polyline;
     void rectangle(Rect rect, Color color, float width) override;
     void box(Rect rect, const Box& box) override;
     void line(Point from, Point to, Color color, float width) override;
@@ -62,13 +66,14 @@ private:
     Rect _whole_pixels(Rect rect) const;  // of the window; for what is upright
     Shape _shape(Shape::Kind kind, Rect rect, Color color, float reach = 0) const;
     Shape _picture(const Picture& picture, Rect into, Color tint) const;
-    void _add(const Shape& shape);
+    void _add(const Shape& shape);  // unless it can't be seen
+    void _push(const Shape& shape);
     void _use_sheet(const Picture& picture);
-    void _triangle(const std::array<Point, 3>& corners, const std::array<Color, 3>& colors,
-                   std::array<bool, 3> smooth);
+    void _fill(const std::vector<Point>& corners, const std::vector<Color>& colors);
+    void _triangle(const std::array<Point, 3>& corners, const std::array<Color, 3>& colors);
     void _stroke(Point from, Point to, Point cut_from, Point cut_to, Color color, float width);
-    void _signs(const TextLayout& text, Point at, Color color, float outline, Int visible_characters);
-    const GlyphPage::Spot& _sign(const Glyph& glyph, float scale, float outline);
+    void _text(const TextLayout& text, Point at, Color color, float outline, Int visible_characters);
+    const GlyphPage::Spot& _spot(const GlyphPage::Look& look);
     void _draw(const Shaders::Program& program);
 
     int _width = 0, _height = 0;
@@ -76,7 +81,7 @@ private:
     std::vector<State> _saved;
     std::vector<Shape> _shapes;       // not yet drawn
     std::shared_ptr<Texture> _sheet;  // that they need
-    GlyphPage _glyphs;
+    GlyphPage _glyph_page;
     Shaders::Program _program;
     std::map<std::string, Shaders::Program, std::less<>> _effects;
     unsigned _vertices = 0, _buffer = 0;

@@ -13,7 +13,7 @@ static float turn(std::span<const Point> corners) {
 }
 
 std::vector<Point> Polygon::widened(std::span<const Point> corners, float by) {
-    static constexpr float SHARPEST = 0.25f;  // a needle's tip is not drawn out any further
+    static constexpr float SHARPEST = 0.1f;  // a needle's tip is not drawn out any further
     float outwards = turn(corners) < 0 ? -by : by;
     auto normal = [](Point from, Point to) {
         Point way = (to - from) / std::max(distance(from, to), 1e-6f);

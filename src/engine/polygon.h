@@ -8,7 +8,7 @@
 
 namespace Polygon {
 
-// Moves every side outwards, whichever way round the corners run.
+// Moves every side outwards, or inwards below 0, whichever way round the corners run.
 std::vector<Point> widened(std::span<const Point> corners, float by);
 
 // Corner numbers in threes. Works for concave polygons; what crosses itself comes out somehow.

@@ -30,17 +30,16 @@ flat out vec4 clip, color, second_color, corners, sides, region;
 
 void main() {
     vec2 origin = origin_right.xy, right = origin_right.zw, down = down_kind_reach.xy;
-    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1), place;
     size = vec2(length(right), length(down));
     kind = int(down_kind_reach.z);
-    if (kind == 5) {        // a triangle is half of the quad, and its places are shares of the sides
-        if (gl_VertexID == 3) corner = vec2(1, 0);
-        at = corner;
+    if (kind == 5) {        // a triangle, whose three places are its corners; the fourth repeats the second
+        place = gl_VertexID == 0 ? origin : gl_VertexID == 2 ? down : right;
+        at = gl_VertexID == 3 ? vec2(1, 0) : corner;
     } else {
         at = corner * size + (corner * 2. - 1.) * down_kind_reach.w;
-        corner = at / size;
+        place = origin + right * (at.x / size.x) + down * (at.y / size.y);
     }
-    vec2 place = origin + right * corner.x + down * corner.y;
     gl_Position = vec4(place.x / window.x * 2. - 1., 1. - place.y / window.y * 2., 0, 1);
     clip = shape_clip;
     color = shape_color;
@@ -55,7 +54,7 @@ constexpr const char* COMMON = R"(#version 300 es
 precision highp float;
 precision highp int;
 
-const int BOX = 0, ELLIPSE = 1, SHADOW = 2, ARC = 3, STROKE = 4, TRIANGLE = 5, CRISP = 6, SMOOTH = 7, SIGN = 8;
+const int BOX = 0, ELLIPSE = 1, SHADOW = 2, ARC = 3, STROKE = 4, TRIANGLE = 5, CRISP = 6, SMOOTH = 7, GLYPH = 8;
 
 in vec2 at;
 flat in vec2 size;
@@ -64,7 +63,7 @@ flat in vec4 clip, color, second_color, corners, sides, region;
 out vec4 result;            // colours times their opacity, here as everywhere
 
 uniform vec2 window;
-uniform sampler2D sheet, signs, second;
+uniform sampler2D sheet, glyphs, second;
 
 bool clipped() {
     vec2 place = vec2(gl_FragCoord.x, window.y - gl_FragCoord.y);
@@ -146,12 +145,8 @@ vec4 stroke() {
     return color * cover(edge) * begin * end;
 }
 
-// Three colours at its corners. sides: its heights, 0 above an edge where the next triangle goes on.
-vec4 triangle() {
-    vec3 shares = vec3(1. - at.x - at.y, at);
-    vec3 edges = clamp(shares * sides.xyz + vec3(equal(sides.xyz, vec3(0))), 0., 1.);
-    return (color * shares.x + second_color * shares.y + corners * shares.z) * min(edges.x, min(edges.y, edges.z));
-}
+// Three colours at its corners, the third in `corners`.
+vec4 triangle() { return color * (1. - at.x - at.y) + second_color * at.x + corners * at.y; }
 
 // Along one side of a picture in three parts, whose outer ones keep their size: the place in the picture, and how
 // much of it a window pixel covers. `shown` is how wide the outer parts are in the window, `drawn` in the picture.
@@ -170,13 +165,13 @@ vec4 picture() {
     return pixel * color * cover(to_edge(at, vec2(0), size, vec2(0)));
 }
 
-vec4 sign() {
-    return color * textureLod(signs, (region.xy + at / size * region.zw) / vec2(textureSize(signs, 0)), 0.);
+vec4 glyph() {
+    return color * textureLod(glyphs, (region.xy + at / size * region.zw) / vec2(textureSize(glyphs, 0)), 0.);
 }
 
 void main() {
     if (clipped()) discard;
-    if (kind == SIGN) result = sign();
+    if (kind == GLYPH) result = glyph();
     else if (kind == CRISP || kind == SMOOTH) result = picture();
     else if (kind == BOX || kind == ELLIPSE) result = box();
     else if (kind == SHADOW) result = shadow();
@@ -236,7 +231,7 @@ Shaders::Program build(const std::vector<const char*>& parts) {
     auto place = [&](const char* name) { return glGetUniformLocation(program.name, name); };
     glUseProgram(program.name);
     glUniform1i(place("sheet"), Shaders::sheet);
-    glUniform1i(place("signs"), Shaders::signs);
+    glUniform1i(place("glyphs"), Shaders::glyphs);
     glUniform1i(place("second"), Shaders::second);
     program.window = place("window");
     program.numbers = place("numbers");

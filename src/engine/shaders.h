@@ -1,5 +1,5 @@
 // What the graphics processor does with the painter's shapes. One program draws them all, so that hundreds of
-// shapes, pictures and signs go in one call; small effects are programs of their own.
+// shapes, pictures and letters go in one call; small effects are programs of their own.
 #pragma once
 
 #include <string_view>
@@ -9,7 +9,7 @@
 // One shape on its way to the graphics processor, in window pixels. The same places carry different things
 // for different kinds; the shader in shaders.cpp tells which.
 struct Shape {
-    enum Kind { box, ellipse, shadow, arc, stroke, triangle, crisp_picture, smooth_picture, sign };
+    enum Kind { box, ellipse, shadow, arc, stroke, triangle, crisp_picture, smooth_picture, glyph };
 
     Point origin, right, down;  // a corner, and the two sides that begin there
     float kind = box;
@@ -28,7 +28,7 @@ struct Program {
 };
 
 // The textures that every program looks at.
-enum Unit { sheet, signs, second };
+enum Unit { sheet, glyphs, second };
 
 Program shapes();
 // A small effect by name, or a program without a name when there is none.

@@ -8,9 +8,13 @@
 
 namespace {
 
-constexpr std::u32string_view NEVER_FIRST = U"。，、！？：；）」』】》〉〕］｝”’…～·／％‰℃°,.!?:;)]}%";
+// Marks that leave the right half of their place empty, when it is as wide as a Chinese sign's.
+constexpr std::u32string_view HALF_EMPTY = U"。，、！？：；）」』】》〉〕］｝”’";
+constexpr std::u32string_view NEVER_FIRST = U"…～·／％‰℃°,.!?:;)]}%";  // nor any of those
 constexpr std::u32string_view NEVER_LAST = U"（「『【《〈〔［｛“‘￥¥([{";
-constexpr float MOST_BLANK = 0.5f;  // of a mark as wide as a Chinese sign, the half that may be given up
+
+// What makes one emoji of several signs, and a picture of a letter.
+constexpr char32_t JOINER = 0x200D, KEYCAP = 0x20E3, AS_PICTURE = 0xFE0F;
 
 // As length_of counts: whatever isn't UTF-8 still has one character for each byte that could begin one.
 std::u32string decoded(std::string_view text) {
@@ -28,9 +32,8 @@ std::u32string decoded(std::string_view text) {
 
 bool is_emoji(char32_t sign) { return sign >= 0x1F000 && sign < 0x20000; }
 
-// Accents, and what makes one emoji of several.
+// Accents, and the later parts of an emoji.
 bool joins_last(char32_t sign, char32_t last) {
-    constexpr char32_t JOINER = 0x200D, KEYCAP = 0x20E3;
     if (sign < 0x300) return false;
     if (sign == JOINER || last == JOINER || sign == KEYCAP) return true;
     if (sign >= 0x1F3FB && sign <= 0x1F3FF) return true;  // colours of skin
@@ -51,6 +54,8 @@ public:
         for (char32_t& sign : _text) {
             if (sign < ' ' && sign != '\n') sign = ' ';
         }
+        _out.signs.reserve(_text.size());
+        _out.glyphs.reserve(_text.size());
     }
 
     ShapedText shape() {
@@ -69,7 +74,6 @@ public:
 
 private:
     FaceId _face_at(std::size_t place) const {
-        constexpr char32_t AS_PICTURE = 0xFE0F;
         bool as_picture =
             is_emoji(_text[place]) || (place + 1 < _text.size() && _text[place + 1] == AS_PICTURE);
         return Faces::with_sign(_text[place], as_picture, _bold);
@@ -97,7 +101,9 @@ private:
             std::size_t first = glyphs[i].cluster, last = next < count ? glyphs[next].cluster : end;
             _add_sign(first, last);
             for (; i < next; ++i) _add_glyph(id, face, glyphs[i], places[i]);
-            _out.signs.back().glyphs_end = static_cast<int>(_out.glyphs.size());
+            ShapedText::Sign& sign = _out.signs.back();
+            sign.glyphs_end = static_cast<int>(_out.glyphs.size());
+            if (sign.width < 1) sign.blank = 0;
         }
     }
 
@@ -107,7 +113,9 @@ private:
         out.characters = static_cast<int>(end - first);
         out.line_break = sign == '\n';
         out.space = sign == ' ' || sign == 0x3000;
-        out.never_first = NEVER_FIRST.find(sign) != NEVER_FIRST.npos;
+        if (sign >= 0x3400 && sign < 0xA000) return;  // most of all texts
+        out.blank = HALF_EMPTY.find(sign) != HALF_EMPTY.npos ? 0.5f : 0;
+        out.never_first = out.blank > 0 || NEVER_FIRST.find(sign) != NEVER_FIRST.npos;
         out.never_last = NEVER_LAST.find(sign) != NEVER_LAST.npos;
         out.word = sign < 0x2E80;  // below the Chinese blocks
     }
@@ -118,15 +126,8 @@ private:
         if (sign.line_break) return;
         Point offset =
             Point{static_cast<float>(place.x_offset), -static_cast<float>(place.y_offset)} / face.em;
-        if (!sign.space) _out.glyphs.push_back({id, glyph.codepoint, 1, offset + Point{sign.width, 0}});
+        if (!sign.space) _out.glyphs.push_back({id, glyph.codepoint, offset + Point{sign.width, 0}});
         sign.width += static_cast<float>(place.x_advance) / face.em;
-        if (sign.never_first) sign.blank = _blank_behind(face, glyph.codepoint, sign.width);
-    }
-
-    static float _blank_behind(const Faces::Face& face, std::uint32_t glyph, float width) {
-        hb_glyph_extents_t ink;
-        if (width < 1 || !hb_font_get_glyph_extents(face.shaped, glyph, &ink)) return 0;
-        return std::clamp(width - static_cast<float>(ink.x_bearing + ink.width) / face.em, 0.f, MOST_BLANK);
     }
 
     // Between two marks that are as wide as a Chinese sign half a blank is enough: 他说：“好。”

@@ -25,7 +25,6 @@ struct ShapedText {
     struct Glyph {
         FaceId face = 0;
         std::uint32_t index = 0;
-        float size = 1;
         Point offset;  // from the sign's place on the baseline
     };
     std::vector<Glyph> glyphs;
