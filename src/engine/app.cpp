@@ -215,6 +215,11 @@ void Window::handle(const SDL_Event& event) {
             return _key(event.key);
         case SDL_TEXTINPUT:
             return _scene.text_input(event.text.text);
+        case SDL_TEXTEDITING:
+            return _scene.text_composing(event.edit.text);
+        case SDL_TEXTEDITING_EXT:  // a long one
+            _scene.text_composing(event.editExt.text);
+            return SDL_free(event.editExt.text);
         default:
             return;
     }

@@ -126,7 +126,6 @@ bool TextField::back() {
 }
 
 void TextField::focus_changed(bool has) {
-    looks_first = has;
     _composing.clear();
     _show_caret();
     if (has) return;
@@ -135,12 +134,6 @@ void TextField::focus_changed(bool has) {
 }
 
 // Touch
-
-void TextField::first_look(PointerEvent& event) {
-    if (event.phase != PointerPhase::pressed) return;
-    Control* touched = Scene::get().control_at(event.window);
-    if (!touched || !touched->is_inside(*this)) back();  // its menu is inside, too
-}
 
 void TextField::pointer(PointerEvent& event) {
     if (event.phase == PointerPhase::pressed) return _press(event);
@@ -237,34 +230,38 @@ float TextField::content_height(float) const {
 }
 
 void TextField::draw(Canvas& canvas) {
-    auto color = [&](std::optional<Color> FieldLook::* entry) { return look(style, &Theme::field, entry); };
     canvas.box({{}, size()}, _box());
-    Rect room = _room();
     canvas.save();
-    canvas.clip(room.grown(CARET_WIDTH));
+    canvas.clip(_room().grown(CARET_WIDTH));
+    bool empty = _text.empty() && _composing.empty();
+    if (!has_focus() || empty) {
+        TextLayout text(empty ? hint : _text, look(style, &Theme::field, &FieldLook::font),
+                        {.width = _room().size.x, .most_lines = 1, .ellipsis = true});
+        canvas.text(text, _origin(text),
+                    look(style, &Theme::field, empty ? &FieldLook::hint : &FieldLook::color));
+    }
+    if (has_focus()) _draw_writing(canvas);
+    canvas.restore();
+}
+
+void TextField::_draw_writing(Canvas& canvas) {
+    auto color = [&](std::optional<Color> FieldLook::* entry) { return look(style, &Theme::field, entry); };
     TextLayout text = _shown();
     Int end = _caret + length_of(_composing);
-    float caret = text.caret(end).left();
-    _slid = std::clamp(_slid, caret - room.size.x, caret);
-    _slid = has_focus() ? std::clamp(_slid, 0.f, std::max(0.f, text.size().x - room.size.x)) : 0;
+    float caret = text.caret(end).left(), room = _room().size.x;
+    _slid = std::clamp(_slid, caret - room, caret);
+    _slid = std::clamp(_slid, 0.f, std::max(0.f, text.size().x - room));
+
     Point origin = _origin(text);
     auto stretch = [&](Int from, Int to) {
         float left = text.caret(from).left();
         return Rect(origin.x + left, origin.y, text.caret(to).left() - left, text.size().y);
     };
-
-    if (_text.empty() && _composing.empty()) {
-        Font font = look(style, &Theme::field, &FieldLook::font);
-        canvas.text({hint, font, {.width = room.size.x, .most_lines = 1, .ellipsis = true}}, origin,
-                    color(&FieldLook::hint));
-    }
     if (_composing.empty()) canvas.rectangle(stretch(_first(), _last()), color(&FieldLook::selection));
     canvas.text(text, origin, color(&FieldLook::color));
     Rect composed = stretch(_caret, end);
     canvas.rectangle({composed.left(), composed.bottom() - 1, composed.size.x, 1}, color(&FieldLook::color));
-    if (has_focus() && _caret_shown) {
-        canvas.rectangle({origin.x + caret - 1, origin.y, CARET_WIDTH, text.size().y},
-                         color(&FieldLook::caret));
-    }
-    canvas.restore();
+    if (!_caret_shown) return;
+    canvas.rectangle({origin.x + caret - CARET_WIDTH / 2, origin.y, CARET_WIDTH, text.size().y},
+                     color(&FieldLook::caret));
 }

@@ -23,7 +23,6 @@ public:
     std::string selection() const;
     void write(const std::string& text);  // in place of the selection, as the player would
 
-    void first_look(PointerEvent& event) override;
     void pointer(PointerEvent& event) override;
     bool key(const KeyEvent& event) override;
     bool back() override;
@@ -48,6 +47,7 @@ private:
     Routine _rest();
     void _offer_editing();
 
+    void _draw_writing(Canvas& canvas);
     Routine _blink();
     const Box& _box() const;
     Rect _room() const;  // for the text
