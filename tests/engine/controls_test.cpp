@@ -47,6 +47,27 @@ struct Controls : testing::Test {
     std::string heard() { return std::exchange(log, ""); }
 };
 
+// The strictest of the game's buttons judge touches themselves; a list around them may take that over.
+struct CarefulButton : Button {
+    using Button::Button;
+    Signal<> gesture_canceled;
+    Point began;
+    void cancel() {
+        if (!is_held()) return;
+        forget_press();
+        gesture_canceled();
+    }
+    void first_look(PointerEvent& event) override {
+        if (event.phase == PointerPhase::pressed && event.index != 0) cancel();
+    }
+    void pointer(PointerEvent& event) override {
+        if (event.is_press()) began = event.window;
+        if (event.kind == PointerKind::finger && distance(event.window, began) >= TAP_SLOP) cancel();
+        if (event.phase == canceled) cancel();
+        Button::pointer(event);
+    }
+};
+
 }  // namespace
 
 TEST_F(Controls, WhatPressesAButton) {
@@ -90,6 +111,24 @@ TEST_F(Controls, WhatPressesAButton) {
     tap(ON);
     scene.key({.key = KeyEvent::Key::enter});
     EXPECT_EQ(heard(), "") << "disabled";
+}
+
+TEST_F(Controls, AButtonMayJudgeItsTouchesItself) {
+    auto& drop = root.add<CarefulButton>();
+    drop.looks_first = true;
+    drop.place({0, 0, 200, 50});
+    root.on(drop.pressed, [this] { log += "pressed"; });
+    root.on(drop.gesture_canceled, [this] { log += "canceled"; });
+    auto slide = [&](float way, float back, auto meanwhile) {
+        touch(pressed, {50, 25});
+        touch(moved, {50 + way, 25});
+        meanwhile();
+        touch(released, {50 + way - back, 25});
+        return heard();
+    };
+    EXPECT_EQ(slide(11, 0, [] {}), "pressed");
+    EXPECT_EQ(slide(12, 12, [] {}), "canceled");
+    EXPECT_EQ(slide(0, 0, [&] { touch(pressed, {300, 300}, 1); }), "canceled");
 }
 
 // The press must be over before the memory goes, whatever the listener does meanwhile.
