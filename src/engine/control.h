@@ -92,6 +92,7 @@ public:
     // Keys come to the control that has the focus.
     virtual bool key(const KeyEvent&) { return false; }
     virtual void text_input(const std::string&) {}
+    virtual void text_composing(const std::string&) {}  // so far, with an input method
     virtual void focus_changed(bool /*has*/) {}
     void take_focus();
     bool has_focus() const;

@@ -377,6 +377,11 @@ void Scene::text_input(const std::string& text) {
     if (_focus) _focus->text_input(text);
 }
 
+void Scene::text_composing(const std::string& text) {
+    if (_focus) _focus->text_composing(text);
+    _finish_event();
+}
+
 bool Scene::back() {
     Event lasts(*this);
     bool done = false;

@@ -53,6 +53,7 @@ public:
     void pointer(PointerEvent event);  // `window` filled in
     void key(const KeyEvent& event);
     void text_input(const std::string& text);
+    void text_composing(const std::string& text);
     bool back();
     void tell_everybody(Notice notice);
     bool wants_frame() const;  // something moves; an idle screen may sleep
