@@ -198,20 +198,19 @@ TEST_F(Controls, TextsTakeTheRoomTheyNeed) {
 }
 
 TEST_F(Controls, ALabelShowsItsFirstLetters) {
+    auto& speech = root.add<Label>("一一一一");
+    Size place = speech.size();
     auto ink = [&](Int count) {
-        Label label("一一一一");
-        label.show_characters(count);
-        auto draw = [&](Canvas& canvas) {
-            Scene inner({480, 860});
-            auto& shown = inner.root().add<Label>("一一一一");
-            shown.show_characters(count);
-            inner.draw(canvas);
-        };
-        Pixels picture = App::take_picture(draw, 480, 860);
-        return std::ranges::count_if(picture.bytes, [](char byte) { return byte != 0 && byte != '\xff'; });
+        speech.show_characters(count);
+        std::string bytes = App::take_picture(scene, 480, 860).bytes;
+        return static_cast<double>(
+            std::ranges::count_if(bytes, [](char c) { return c != 0 && c != '\xff'; }));
     };
+    double whole = ink(-1);
+    EXPECT_GT(whole, 0);
     EXPECT_EQ(ink(0), 0);
-    EXPECT_NEAR(static_cast<double>(ink(2)) / static_cast<double>(ink(-1)), 0.5, 0.1);
+    EXPECT_NEAR(ink(2) / whole, 0.5, 0.1);
+    EXPECT_EQ(speech.size(), place) << "the bubble doesn't grow while it speaks";
 }
 
 TEST_F(Controls, ALongTouchReadsAndPressesNothing) {
