@@ -81,9 +81,8 @@ void RichLabel::draw(Canvas& canvas) {
     for (const Paragraph& paragraph : _paragraphs) {
         canvas.text(paragraph.text, at, color);
         for (const auto& link : paragraph.text.data()->links) {
-            Rect line(at.x + link.place.left(), at.y + link.place.bottom() - UNDERLINE_FROM_BOTTOM,
-                      link.place.size.x, 1);
-            canvas.rectangle(line, link_color);
+            Point line = at + link.place.position + Point{0, link.place.size.y - UNDERLINE_FROM_BOTTOM};
+            canvas.line(line, line + Point{link.place.size.x, 0}, link_color);
         }
         at.y += paragraph.text.size().y + _line_spacing();
     }

@@ -5,10 +5,10 @@ float Rule::_thickness() const {
 }
 
 void Rule::draw(Canvas& canvas) {
-    Rect line({}, size());
-    float width = look(style, &Theme::rule, &RuleLook::width);
-    bool level = line.size.x >= line.size.y;
-    (level ? line.position.y : line.position.x) = (std::min(line.size.x, line.size.y) - width) / 2;
-    (level ? line.size.y : line.size.x) = width;
-    canvas.rectangle(line, look(style, &Theme::rule, &RuleLook::color));
+    Size room = size();
+    bool level = room.x >= room.y;
+    Point from = level ? Point{0, room.y / 2} : Point{room.x / 2, 0};
+    Point to = level ? Point{room.x, room.y / 2} : Point{room.x / 2, room.y};
+    canvas.line(from, to, look(style, &Theme::rule, &RuleLook::color),
+                look(style, &Theme::rule, &RuleLook::width));
 }

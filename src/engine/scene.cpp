@@ -386,8 +386,8 @@ void Scene::text_input(const std::string& text) {
 }
 
 void Scene::text_composing(const std::string& text) {
+    Event lasts(*this);
     if (_focus) _focus->text_composing(text);
-    _finish_event();
 }
 
 bool Scene::back() {

@@ -23,8 +23,8 @@ static Box spread(Box box, Sides sides) {
 static ButtonLook buttons(Sides margins) {
     ButtonLook look;
     look.font = Font{16};
-    look.normal = Box::flat(BOARD, DULL_BRASS, 1, 5, margins);
-    look.hover = Box::flat(BOARD.lightened(0.08f), BRASS, 1, 5, margins);
+    look.normal = raised(Box::flat(BOARD, DULL_BRASS, 1, 5, margins), 0.4f, 1);
+    look.hover = raised(Box::flat(BOARD.lightened(0.08f), BRASS, 1, 5, margins), 0.4f, 1);
     look.pressed = Box::flat(LIT_BOARD, GOLD, 1, 5, margins);
     look.disabled = Box::flat(WALL.lightened(0.03f), 0x454f48, 1, 5, margins);
     look.focus = Box::flat(Color::CLEAR, GOLD, 2, 5);

@@ -24,7 +24,7 @@ struct ButtonLook {
     std::optional<Box> normal, hover, pressed, disabled, focus;  // focus is drawn over the others
     std::optional<Color> color, color_hover, color_pressed, color_disabled;
     std::optional<float> icon_gap;
-    std::optional<Size> least;  // that a finger hits well; { } where the screen has no room for it
+    std::optional<Size> least;  // that a finger hits well; Size() where there is no room for that
 };
 
 struct RuleLook {

@@ -49,7 +49,7 @@ Routine Tooltips::_explain(Point place, PointerKind kind) {
     co_await seconds(kind == PointerKind::mouse ? MOUSE_REST_SECONDS : LONG_TOUCH_SECONDS);
     Weak<Control> explained = Scene::get().explained_at(place);
     if (!explained || Scene::get().dragging()) co_return;
-    _show(*explained, place, kind);
+    _show(explained->explanation(), place, kind);
     while (explained && explained->on_screen()) co_await seconds(CHECK_SECONDS);
     _bubble.set_visible(false);
 }
@@ -59,10 +59,9 @@ Routine Tooltips::_leave() {
     _bubble.set_visible(false);
 }
 
-void Tooltips::_show(const Control& explained, Point place, PointerKind kind) {
-    std::string text = explained.explanation();
+void Tooltips::_show(const std::string& text, Point place, PointerKind kind) {
     _text.set_text(text);
-    _bubble.style.box = explained.look(PanelLook(), &Theme::tooltip, &PanelLook::box);
+    _bubble.style.box = look(PanelLook(), &Theme::tooltip, &PanelLook::box);
     Font font = _text.look(_text.style, &Theme::label, &LabelLook::font);
     _text.set_least_size({std::min(TextLayout(text, font).size().x, GREATEST_WIDTH), 0});
     _bubble.place({});

@@ -16,7 +16,7 @@ public:
 private:
     Routine _explain(Point place, PointerKind kind);
     Routine _leave();
-    void _show(const Control& explained, Point place, PointerKind kind);
+    void _show(const std::string& text, Point place, PointerKind kind);
     void _hide();
     bool _shows() const { return _bubble.visible(); }
 

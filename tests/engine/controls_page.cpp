@@ -5,6 +5,7 @@
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "engine/painted.h"
+#include "engine/picture.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
 #include "engine/rich_label.h"
@@ -13,25 +14,6 @@
 #include "engine/tooltips.h"
 
 static const Color GOLD = 0xdfc892, INK = 0x392e25;
-
-static Picture lantern() {
-    static const char* ROWS[] = {"....##....", "...#..#...", "..######..", "..#oooo#..",
-                                 ".#oO**Oo#.", ".#o****o#.", ".#o****o#.", ".#oO**Oo#.",
-                                 "..#oooo#..", "..######..", ".########.", ".########."};
-    Pixels pixels(10, 12);
-    for (int y = 0; y < 12; ++y) {
-        for (int x = 0; x < 10; ++x) {
-            char sign = ROWS[y][x];
-            if (sign != '.')
-                pixels.set(x, y,
-                           sign == '#'   ? 0x6f4a2f
-                           : sign == 'o' ? 0xe08a3c
-                           : sign == 'O' ? 0xf6cf6a
-                                         : 0xfbeeb0);
-        }
-    }
-    return Picture(std::move(pixels));
-}
 
 static Label& heading(Control& into, const std::string& text) {
     auto& label = into.add<Label>(text);
@@ -85,7 +67,7 @@ static void add_buttons(Control& page) {
     reason.across = Fit::expand();
     reason.set_enabled(false, "今天已收3次，明天再来");
     auto& icon = row.add<Button>("点灯");
-    icon.set_icon(lantern(), 20);
+    icon.set_icon(Pictures::get("items/candle"), 26);
     icon.across = Fit::expand();
     auto& focused = row.add<Button>("留下", "Focused");
     focused.across = Fit::expand();
@@ -98,8 +80,8 @@ static void add_buttons(Control& page) {
     }
     tabs.find<Button>("订单")->set_on(true);
 
-    auto& wide = page.add<Button>("燃油灯 · 已学会\n照亮店门，夜里客人更愿意停下来看看", "Recipe");
-    wide.set_icon(lantern(), 36);
+    auto& wide = page.add<Button>("蜡烛 · 已学会\n照亮店门，夜里客人更愿意停下来看看", "Recipe");
+    wide.set_icon(Pictures::get("items/candle"), 36);
     wide.align = Align::begin;
     wide.wrap(2);
 }
@@ -122,25 +104,25 @@ static void add_choices(Control& page) {
 
 static void add_pictures(Control& page) {
     auto& row = page.add<Row>(8);
-    using Scaling = PictureView::Scaling;
-    for (auto [scaling, quarters] : {std::pair(Scaling::none, 0),
-                                     {Scaling::stretched, 0},
-                                     {Scaling::fitted, 0},
-                                     {Scaling::covering, 0},
-                                     {Scaling::fitted, 1},
-                                     {Scaling::fitted, 2}}) {
+    auto show = [&](PictureView::Scaling scaling, Canvas::Turn turn = {}) -> PictureView& {
         auto& cell = row.add<Panel>(Box::flat(0x26312d, 0x59605c, 1));
-        auto& picture = cell.add<PictureView>(lantern());
+        auto& picture = cell.add<PictureView>(Pictures::get("items/crowbar"));
         picture.set_scaling(scaling);
-        picture.set_turn({.mirrored = quarters == 2, .quarters = quarters});
-        picture.set_least_size({60, 40});
-        if (quarters == 2) picture.set_tint(0x7fb6c9);
-    }
+        picture.set_turn(turn);
+        picture.set_least_size({56, 84});
+        return picture;
+    };
+    using enum PictureView::Scaling;
+    show(none);
+    show(stretched);
+    show(fitted, {.quarters = 1});
+    show(covering);
+    show(fitted, {.mirrored = true}).set_tint(0x7fb6c9);
     auto& gauge = row.add<Painted>([](Canvas& canvas, Size size) {
-        canvas.arc(size / 2, 16, 0, 6.2832f, 0x33463b, 5);
-        canvas.arc(size / 2, 16, -1.5708f, 2.4f, GOLD, 5);
+        canvas.arc(size / 2, 24, 0, 6.2832f, 0x33463b, 5);
+        canvas.arc(size / 2, 24, -1.5708f, 2.4f, GOLD, 5);
     });
-    gauge.set_least_size({40, 40});
+    gauge.set_least_size({60, 60});
 }
 
 static void add_text_with_links(Control& page) {

@@ -47,6 +47,27 @@ struct Controls : testing::Test {
     std::string heard() { return std::exchange(log, ""); }
 };
 
+// The strictest of the game's buttons judge touches themselves; a list around them may take that over.
+struct CarefulButton : Button {
+    using Button::Button;
+    Signal<> gesture_canceled;
+    Point began;
+    void cancel() {
+        if (!is_held()) return;
+        forget_press();
+        gesture_canceled();
+    }
+    void first_look(PointerEvent& event) override {
+        if (event.phase == PointerPhase::pressed && event.index != 0) cancel();
+    }
+    void pointer(PointerEvent& event) override {
+        if (event.is_press()) began = event.window;
+        if (event.kind == PointerKind::finger && distance(event.window, began) >= TAP_SLOP) cancel();
+        if (event.phase == canceled) cancel();
+        Button::pointer(event);
+    }
+};
+
 }  // namespace
 
 TEST_F(Controls, WhatPressesAButton) {
@@ -90,6 +111,24 @@ TEST_F(Controls, WhatPressesAButton) {
     tap(ON);
     scene.key({.key = KeyEvent::Key::enter});
     EXPECT_EQ(heard(), "") << "disabled";
+}
+
+TEST_F(Controls, AButtonMayJudgeItsTouchesItself) {
+    auto& drop = root.add<CarefulButton>();
+    drop.looks_first = true;
+    drop.place({0, 0, 200, 50});
+    root.on(drop.pressed, [this] { log += "pressed"; });
+    root.on(drop.gesture_canceled, [this] { log += "canceled"; });
+    auto slide = [&](float way, float back, auto meanwhile) {
+        touch(pressed, {50, 25});
+        touch(moved, {50 + way, 25});
+        meanwhile();
+        touch(released, {50 + way - back, 25});
+        return heard();
+    };
+    EXPECT_EQ(slide(11, 0, [] {}), "pressed");
+    EXPECT_EQ(slide(12, 12, [] {}), "canceled");
+    EXPECT_EQ(slide(0, 0, [&] { touch(pressed, {300, 300}, 1); }), "canceled");
 }
 
 // The press must be over before the memory goes, whatever the listener does meanwhile.
@@ -159,20 +198,19 @@ TEST_F(Controls, TextsTakeTheRoomTheyNeed) {
 }
 
 TEST_F(Controls, ALabelShowsItsFirstLetters) {
+    auto& speech = root.add<Label>("一一一一");
+    Size place = speech.size();
     auto ink = [&](Int count) {
-        Label label("一一一一");
-        label.show_characters(count);
-        auto draw = [&](Canvas& canvas) {
-            Scene inner({480, 860});
-            auto& shown = inner.root().add<Label>("一一一一");
-            shown.show_characters(count);
-            inner.draw(canvas);
-        };
-        Pixels picture = App::take_picture(draw, 480, 860);
-        return std::ranges::count_if(picture.bytes, [](char byte) { return byte != 0 && byte != '\xff'; });
+        speech.show_characters(count);
+        std::string bytes = App::take_picture(scene, 480, 860).bytes;
+        return static_cast<double>(
+            std::ranges::count_if(bytes, [](char c) { return c != 0 && c != '\xff'; }));
     };
+    double whole = ink(-1);
+    EXPECT_GT(whole, 0);
     EXPECT_EQ(ink(0), 0);
-    EXPECT_NEAR(static_cast<double>(ink(2)) / static_cast<double>(ink(-1)), 0.5, 0.1);
+    EXPECT_NEAR(ink(2) / whole, 0.5, 0.1);
+    EXPECT_EQ(speech.size(), place) << "the bubble doesn't grow while it speaks";
 }
 
 TEST_F(Controls, ALongTouchReadsAndPressesNothing) {
