@@ -10,16 +10,16 @@ static constexpr Int MOST_DIGITS = 15;
 
 class NumberField::Digits : public TextField {
 public:
-    explicit Digits(NumberField& number) : _number(number) {
+    explicit Digits(NumberField& number) : TextField("", "Digits"), _number(number) {
         align = Align::center;
         most_characters = MOST_DIGITS;
     }
 
     // The first touch selects the old number, so that typing replaces it.
     void pointer(PointerEvent& event) override {
-        bool begins = event.phase == PointerPhase::pressed && !has_focus();
+        if (event.phase == PointerPhase::pressed) _begins = !has_focus();
         TextField::pointer(event);
-        if (begins) select_all();
+        if (event.phase == PointerPhase::released && _begins) select_all();
     }
     bool key(const KeyEvent& event) override {
         Int by = event.key == KeyEvent::Key::up ? 1 : event.key == KeyEvent::Key::down ? -1 : 0;
@@ -54,6 +54,7 @@ private:
     }
 
     NumberField& _number;
+    bool _begins = false;
 };
 
 NumberField::NumberField(Int least, Int most, std::string name)
@@ -61,16 +62,16 @@ NumberField::NumberField(Int least, Int most, std::string name)
       _least(least),
       _most(most),
       _value(least),
-      _less(_add_step("－", -1)),
+      _less(_add_step("Less", "－", -1)),
       _digits(add<Digits>(*this)),
-      _more(_add_step("＋", 1)) {
+      _more(_add_step("More", "＋", 1)) {
     _digits.across = Fit::expand();
     _show();
 }
 
 // A tap is one step; held down, it goes on by itself.
-Button& NumberField::_add_step(const char* caption, Int by) {
-    auto& button = add<Button>(caption);
+Button& NumberField::_add_step(const char* step, const char* caption, Int by) {
+    auto& button = add<Button>(caption, step);
     on(button.held_down, [this, by] {
         _repeated = false;
         _repeating = run(_repeat(by));

@@ -18,7 +18,7 @@ public:
 
 private:
     class Digits;
-    Button& _add_step(const char* caption, Int by);
+    Button& _add_step(const char* step, const char* caption, Int by);
     Routine _repeat(Int by);
     void _change(Int value);
     void _show();

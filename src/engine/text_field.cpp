@@ -72,10 +72,9 @@ bool TextField::key(const KeyEvent& event) {
         if (_first() == _last()) select(_caret, _caret + neighbour);
         write("");
     };
+    auto go = [&](Int to) { select(event.shift ? _fixed_end : to, to); };
     // Without Shift an arrow first goes to the end of what is selected.
-    auto step = [&](Int by, Int end) {
-        _move_caret(_first() == _last() || event.shift ? _caret + by : end, event.shift);
-    };
+    auto step = [&](Int by, Int end) { go(_first() == _last() || event.shift ? _caret + by : end); };
     switch (event.key) {
         case Key::enter:
             return back();
@@ -92,10 +91,10 @@ bool TextField::key(const KeyEvent& event) {
             step(1, _last());
             return true;
         case Key::home:
-            _move_caret(0, event.shift);
+            go(0);
             return true;
         case Key::end:
-            _move_caret(length_of(_text), event.shift);
+            go(length_of(_text));
             return true;
         default:
             return event.control && event.letter.size() == 1 && _edit(event.letter[0]);
@@ -117,8 +116,6 @@ bool TextField::_edit(char letter) {
     return true;
 }
 
-void TextField::_move_caret(Int to, bool selecting) { select(selecting ? _fixed_end : to, to); }
-
 bool TextField::back() {
     if (!has_focus()) return false;
     Scene::get().set_focus(nullptr);
@@ -138,13 +135,15 @@ void TextField::focus_changed(bool has) {
 void TextField::pointer(PointerEvent& event) {
     if (event.phase == PointerPhase::pressed) return _press(event);
     float slop = event.kind == PointerKind::finger ? TAP_SLOP : MOUSE_SLOP;
-    if (event.phase != PointerPhase::moved) {
-        _pressed = false;
-        _resting.stop();
-    } else if (_pressed && distance(event.window, _pressed_at) >= slop) {
-        _resting.stop();
-        _move_caret(_character_at(event.at), true);
+    if (event.phase == PointerPhase::moved) {
+        if (_touch == Touching::begins && distance(event.window, _pressed_at) >= slop)
+            _touch = Touching::selects;
+        if (_touch == Touching::selects) select(_pressed_character, _character_at(event.at));
+    } else {
+        if (_touch == Touching::begins && event.is_release()) select(_pressed_character, _pressed_character);
+        _touch = Touching::none;
     }
+    if (_touch != Touching::begins) _resting.stop();
 }
 
 void TextField::_press(const PointerEvent& event) {
@@ -153,24 +152,22 @@ void TextField::_press(const PointerEvent& event) {
     bool again = now - _tapped_at < DOUBLE_TAP_SECONDS && distance(event.window, _pressed_at) < TAP_SLOP;
     _tapped_at = now;
     _pressed_at = event.window;
-    _pressed = event.is_first();
-    if (again) {
-        select_all();
-    } else if (selection().empty() || _pressed) {
-        _move_caret(_character_at(event.at), false);
-    }
-    if (!_pressed) _offer_editing();
+    _pressed_character = _character_at(event.at);
+    _touch = again ? Touching::none : Touching::begins;
+    if (again) return select_all();
+    if (!event.is_first()) return _offer_editing();
     if (event.kind == PointerKind::finger) _resting = run(_rest());
 }
 
 Routine TextField::_rest() {
     co_await seconds(LONG_TOUCH_SECONDS);
-    _pressed = false;
     _offer_editing();
 }
 
 void TextField::_offer_editing() {
+    _touch = Touching::none;
     bool none = selection().empty();
+    if (none) select(_pressed_character, _pressed_character);
     auto& menu = add<PopupMenu>();
     menu.choices = {{'a', "全选", false, _text.empty()},
                     {'x', "剪切", false, none},

@@ -39,7 +39,6 @@ protected:
 private:
     Int _first() const { return std::min(_fixed_end, _caret); }
     Int _last() const { return std::max(_fixed_end, _caret); }
-    void _move_caret(Int to, bool selecting);
     void _show_caret();
     bool _edit(char letter);
 
@@ -58,8 +57,11 @@ private:
     std::string _text, _composing;  // what an input method has not settled yet stands at the caret
     Int _fixed_end = 0, _caret = 0;
     float _slid = 0;  // how far a long text is moved to the left
-    bool _caret_shown = true, _pressed = false;
+    bool _caret_shown = true;
+
+    enum class Touching { none, begins, selects } _touch = Touching::none;
     Point _pressed_at;
+    Int _pressed_character = 0;
     double _tapped_at = -1;
     Running _blinking, _resting;
 };
