@@ -16,6 +16,7 @@ static bool scrolls(ScrollArea::Axis axis) { return axis != ScrollArea::Axis::fi
 ScrollArea::ScrollArea(Axis down, Axis across, std::string name)
     : Control(std::move(name)), _down(down), _across(across) {
     clips = looks_first = true;
+    crisp_units = true;  // texts and lines keep their distances while it moves
 }
 
 void ScrollArea::set_axes(Axis down, Axis across) {
