@@ -35,13 +35,14 @@ namespace ItemCatalog {
 
 const std::vector<ItemDefinition>& definitions();  // in the order of the catalogue's pages
 
-const ItemDefinition& get_definition(const std::string& kind);  // a blank row for an unknown kind
-std::string category(const std::string& kind);       // as the table says; empty for an unknown kind
-std::string item_category(const std::string& kind);  // as the player sees it: a bag is equipment
+const ItemDefinition& get_definition(const KeyView& kind);  // a blank row for an unknown kind
+std::string item_category(const std::string& kind);         // as the player sees it: a bag is equipment
 
 // The shape of a kind with a state that need not belong to an item yet, and of an item that lies somewhere.
-// They differ for things from old shops: an item without the mark of the new shape has the old one.
-Cell footprint(const std::string& kind, bool rotated = false, const Value& properties = Dict());
+// They differ for things from old shops: what lies somewhere without the mark of the new shape has the old
+// one.
+Cell footprint(const std::string& kind, bool rotated = false, const Value& properties = Dict(),
+               bool lies_somewhere = false);
 Cell item_footprint(const Value& item);
 bool can_rotate(const Value& item);
 
