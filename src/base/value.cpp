@@ -8,11 +8,11 @@
 
 namespace detail {
 
-struct Node {
+struct SharedNode {
     std::atomic<std::uint32_t> owners{1};
 };
 
-struct TextNode : Node {
+struct TextNode : SharedNode {
     explicit TextNode(std::string t) : text(std::move(t)) {}
     std::string text;
     std::atomic<std::uint32_t> hash{0};  // worked out when the text first serves as a key
@@ -24,17 +24,17 @@ struct TextNode : Node {
     }
 };
 
-struct ListNode : Node {
+struct ListNode : SharedNode {
     std::vector<Value> values;
 };
 
-struct DictNode : Node {
+struct DictNode : SharedNode {
     Table table;
 };
 
-static void share(Node* node) { node->owners.fetch_add(1, std::memory_order_relaxed); }
-static bool leave(Node* node) { return node->owners.fetch_sub(1, std::memory_order_acq_rel) == 1; }
-static bool alone(Node* node) { return node->owners.load(std::memory_order_acquire) == 1; }
+static void share(SharedNode* node) { node->owners.fetch_add(1, std::memory_order_relaxed); }
+static bool leave(SharedNode* node) { return node->owners.fetch_sub(1, std::memory_order_acq_rel) == 1; }
+static bool alone(SharedNode* node) { return node->owners.load(std::memory_order_acquire) == 1; }
 
 }  // namespace detail
 
@@ -122,11 +122,11 @@ Value::Value(const Key& key) {
 }
 
 void Value::_share() const {
-    if (_bits) detail::share(_node<Node>());
+    if (_bits) detail::share(_node<SharedNode>());
 }
 
 void Value::_release() {
-    if (!_bits || !leave(_node<Node>())) return;
+    if (!_bits || !leave(_node<SharedNode>())) return;
     if (_kind == Kind::list) {
         delete _node<ListNode>();
     } else if (_kind == Kind::dict) {

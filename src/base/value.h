@@ -39,7 +39,7 @@ enum class Kind : std::uint8_t { nothing, flag, whole, real, cell, point, text, 
 
 class Table;
 namespace detail {
-struct Node;
+struct SharedNode;
 struct ListNode;
 struct DictNode;
 }  // namespace detail

@@ -2,10 +2,10 @@
 
 #include "base/chance.h"
 #include "base/text.h"
+#include "items/shop_floor.h"
 #include "rules/items/stack_trade_credit.h"
-#include "small_shop.h"
 
-struct ArrangingTest : SmallShop {};
+struct ArrangingTest : ShopFloor {};
 
 TEST_F(ArrangingTest, some_things_stay_where_they_are) {
     for (const char* place : {"factory_parcel", "nursery", "soil"}) add_grid(place, {6, 6});
@@ -15,13 +15,12 @@ TEST_F(ArrangingTest, some_things_stay_where_they_are) {
         std::string to, sentence;
     } const CASES[] = {
         {scrap, "factory_parcel", "远程物资请通过工厂调度，交换包裹次日送达。"},
-        {add("scrap", "factory_parcel"), "shop", "远程物资请通过工厂调度，交换包裹次日送达。"},
-        {add("scrap", "shop", 1, Dict{{"factory_hold", 1}}), "shop",
-         "本批生产已预留，请交给员工或取消订单后再移动。"},
+        {add("scrap", {}, 1, "factory_parcel"), "shop", "远程物资请通过工厂调度，交换包裹次日送达。"},
+        {add("scrap", Dict{{"factory_hold", 1}}), "shop", "本批生产已预留，请交给员工或取消订单后再移动。"},
         {99, "shop", "物品已经不在这里了。"},
-        {add("brewery", "shop", 1, Dict{{"brew_batch", 1}}), "shop", "这桶还没收好，酿好领取后再搬吧。"},
-        {add("incubator", "shop", 1, Dict{{"incubation", 1}}), "shop", "先等雏鸡孵出并安置，再搬动孵蛋器。"},
-        {add("crop", "soil"), "soil", "作物已扎根，请收获或拔除。"},
+        {add("brewery", Dict{{"brew_batch", 1}}), "shop", "这桶还没收好，酿好领取后再搬吧。"},
+        {add("incubator", Dict{{"incubation", 1}}), "shop", "先等雏鸡孵出并安置，再搬动孵蛋器。"},
+        {add("crop", {}, 1, "soil"), "soil", "作物已扎根，请收获或拔除。"},
         {add("rat"), "nursery", "待安置区不能主动存放物品。"},
         {scrap, "nowhere", "找不到放置位置。"},
     };
@@ -47,7 +46,7 @@ TEST_F(ArrangingTest, stacks_merge_up_to_their_limit) {
     auto stack = [&](const std::string& place, Int quantity, const Value& keeps) {
         Dict properties;
         if (!keeps.is_nothing()) properties.set("unload_keep", keeps);
-        return add("scrap", place, quantity, properties);
+        return add("scrap", properties, quantity, place);
     };
     for (const auto& c : CASES) {
         const Int source = stack("bag", c.source, c.source_keeps),
@@ -62,10 +61,10 @@ TEST_F(ArrangingTest, stacks_merge_up_to_their_limit) {
 }
 
 TEST_F(ArrangingTest, only_like_stacks_merge) {
-    const Int scrap = add("scrap", "shop", 2), full = add("scrap", "shop", 5),
-              held = add("scrap", "shop", 1, Dict{{"factory_hold", 1}});
-    const Int locked = add("scrap", "shop", 2, Dict{{"locked", true}}), nails = add("nails"),
-              knife = add("knife"), other = add("knife");
+    const Int scrap = add("scrap", {}, 2), full = add("scrap", {}, 5),
+              held = add("scrap", Dict{{"factory_hold", 1}});
+    const Int locked = add("scrap", Dict{{"locked", true}}, 2), nails = add("nails"), knife = add("knife"),
+              other = add("knife");
     struct {
         Int source, target;
         const char* sentence;
@@ -86,8 +85,8 @@ TEST_F(ArrangingTest, only_like_stacks_merge) {
 TEST_F(ArrangingTest, a_split_takes_the_paid_units_first) {
     add_grid("bag", {3, 1});
     const Int stack =
-        add("scrap", "bag", 5, Dict{{"trade_xp_paid", false}, {"trade_xp_unpaid", 3}, {"unload_keep", 4}});
-    const Int crate = add("crate"), held = add("scrap", "shop", 2, Dict{{"factory_hold", 1}});
+        add("scrap", Dict{{"trade_xp_paid", false}, {"trade_xp_unpaid", 3}, {"unload_keep", 4}}, 5, "bag");
+    const Int crate = add("crate"), held = add("scrap", Dict{{"factory_hold", 1}}, 2);
     EXPECT_EQ(state.split_item(held, 1), "工厂预留原料不能拆分，交付后剩余重量会保留。");
     EXPECT_EQ(state.split_item(99, 1), "物品已不存在。");
     EXPECT_EQ(state.split_item(crate, 1), "这件物品不能拆分。");
@@ -145,9 +144,8 @@ TEST_F(ArrangingTest, what_can_not_be_packed_anew_is_only_pulled_forward) {
 }
 
 TEST_F(ArrangingTest, a_lock_takes_personal_use_with_it) {
-    const Int scrap = add("scrap"), held = add("scrap", "shop", 1, Dict{{"factory_hold", 1}});
-    const Int bench = add("repair_bench"),
-              knife = add("knife", inside(bench), 1, Dict{{"repair_owner", "S"}});
+    const Int scrap = add("scrap"), held = add("scrap", Dict{{"factory_hold", 1}});
+    const Int bench = add("repair_bench"), knife = add_into(bench, "knife", Dict{{"repair_owner", "S"}});
     state.toggle_lock(scrap);
     EXPECT_EQ(state_of(scrap), (Dict{{"locked", true}}));
     state.edit_item(scrap)["state"]["personal"] = true;
@@ -169,7 +167,7 @@ TEST_F(ArrangingTest, only_spent_filters_are_thrown_away) {
                        {"filter", {{"uses", 0}, {"locked", true}}, "请先取消留用。"},
                        {"longlife_filter", {{"uses", 0}}, ""}};
     for (const auto& c : CASES) {
-        const Int uid = add(c.kind, "shop", 1, c.properties);
+        const Int uid = add(c.kind, c.properties);
         EXPECT_EQ(state.discard_spent_filter(uid), c.sentence);
         EXPECT_EQ(state.has_item(uid), c.sentence[0] != 0);
     }
@@ -179,8 +177,8 @@ TEST_F(ArrangingTest, inventories_are_called_by_what_they_are) {
     add_grid("hands", {24, 12});
     add_grid("promotion", {4, 3});
     add_grid("feeder", {4, 3});
-    const Int crate = add("crate", "shop", 1, Dict{{"box_number", "12"}});
-    const Int bag = add("bag", "shop", 1, Dict{{"display_name", "旧背包"}, {"box_number", "12"}});
+    const Int crate = add("crate", Dict{{"box_number", "12"}});
+    const Int bag = add("bag", Dict{{"display_name", "旧背包"}, {"box_number", "12"}});
     const std::pair<std::string, const char*> NAMES[] = {
         {"shop", "店内空间"}, {"promotion", "宣传招牌"},      {"feeder", "投食设备"}, {"hands", "容器"},
         {"nowhere", "容器"},  {inside(crate), "储物箱 · 12"}, {inside(bag), "旧背包"}};
@@ -191,8 +189,8 @@ TEST_F(ArrangingTest, a_rat_grows_where_there_is_room) {
     const Dict young{{"age", 2}};
     const Int cage = add("cage");
     state.inventories.edit(inside(cage))["size"] = Cell(2, 2);
-    const Int first = add("rat", inside(cage), 1, young), second = add("rat", inside(cage), 1, young);
-    const Int third = add("rat", inside(cage), 1, young);
+    const Int first = add_into(cage, "rat", young), second = add_into(cage, "rat", young);
+    const Int third = add_into(cage, "rat", young);
     EXPECT_TRUE(state.advance_animal_growth(third));  // in the free half below its brothers
     EXPECT_EQ(cell_of(third), Cell(0, 1));
 
@@ -212,7 +210,7 @@ TEST_F(ArrangingTest, faults_of_the_whole_world_are_named) {
     state.put_at(nails, "shop", cell_of(scrap), false);
     state.edit_item(nails)["quantity"] = 6;
     state.inventories.edit(inside(crate))["owner"] = scrap;
-    const Int knife = add("knife", "hands");
+    const Int knife = add("knife", {}, 1, "hands");
     state.edit_item(knife)["quantity"] = 2;
     EXPECT_EQ(state.invariant_errors(),
               (std::vector<std::string>{"1: 容器归属不一致", "2: 这块位置已经有物品了。",
@@ -227,7 +225,7 @@ TEST_F(ArrangingTest, a_long_afternoon_of_sorting_keeps_everything) {
     add_grid("vehicle", {6, 4});
     const Int cabinet = add("equipment_cabinet");
     for (const char* kind : {"crate", "bag", "food_box", "cage", "soil", "workbench"}) add(kind);
-    for (const char* kind : {"crate", "cage", "bag"}) add(kind, inside(cabinet));
+    for (const char* kind : {"crate", "cage", "bag"}) add_into(cabinet, kind);
     std::vector<std::string> places;
     for (const auto& [id, inventory] : state.inventories.dict()) places.emplace_back(id.text());
     auto any_of = [&](const auto& list) {
@@ -240,7 +238,9 @@ TEST_F(ArrangingTest, a_long_afternoon_of_sorting_keeps_everything) {
         std::string kind = any_of(goods);
         Dict stack{{"quantity", random.whole(1, state.stack_limit(kind))}, {"state", Dict()}};
         StackTradeCredit::set_unpaid(stack, random.whole(0, 5));
-        add(kind, any_of(places), stack["quantity"].whole(), stack["state"]);
+        std::string place = any_of(places);
+        state.add_item(kind, place, state.first_space(kind, place), stack["quantity"].whole(),
+                       stack["state"]);
     }
     auto units = [&] {
         std::map<std::string, std::pair<Int, Int>> all;  // by kind: all of them and the unpaid ones

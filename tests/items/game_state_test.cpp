@@ -1,9 +1,9 @@
 #include "rules/items/game_state.h"
 
 #include "base/text.h"
-#include "small_shop.h"
+#include "items/shop_floor.h"
 
-struct GameStateTest : SmallShop {};
+struct GameStateTest : ShopFloor {};
 
 TEST_F(GameStateTest, a_new_world_has_its_thirteen_things) {
     GameState world;
@@ -80,13 +80,13 @@ TEST_F(GameStateTest, new_things_carry_what_their_kind_needs) {
     };
     state.day = 4;
     for (const auto& c : CASES) {
-        const Int uid = add(c.kind, "shop", 1, c.given);
+        const Int uid = add(c.kind, c.given);
         for (const auto& [key, value] : c.expected.dict()) {
             EXPECT_EQ(state_of(uid)[key], value) << c.kind << ' ' << key.text();
         }
         state.remove_item_tree(uid);
     }
-    EXPECT_TRUE(state_of(add("egg", "shop", 1, Dict{{"fertilized", true}})).has("hatch_seed"));
+    EXPECT_TRUE(state_of(add("egg", Dict{{"fertilized", true}})).has("hatch_seed"));
 }
 
 TEST_F(GameStateTest, a_shop_that_began_with_water_gets_more_out_of_filters) {
@@ -97,7 +97,7 @@ TEST_F(GameStateTest, a_shop_that_began_with_water_gets_more_out_of_filters) {
     } const FILTERS[] = {
         {{}, 8}, {{{"uses", 6}}, 8}, {{{"uses", 3}}, 3}, {{{"uses", 6}, {"filter_bonus", true}}, 6}};
     for (const auto& filter : FILTERS) {
-        const Int uid = add("filter", "shop", 1, filter.given);
+        const Int uid = add("filter", filter.given);
         EXPECT_EQ(state_of(uid)["uses"], filter.uses);
         EXPECT_EQ(state_of(uid)["filter_bonus"], true);
     }
@@ -119,7 +119,7 @@ TEST_F(GameStateTest, refuses_to_make_what_there_is_not) {
 
 TEST_F(GameStateTest, vegetables_begin_to_pickle_in_the_jar) {
     state.day = 9;
-    const Int jar = add("pickle_jar"), tomato = add("tomato", inside(jar)), carried = add("veg");
+    const Int jar = add("pickle_jar"), tomato = add_into(jar, "tomato"), carried = add("veg");
     EXPECT_EQ(move(carried, inside(jar), {1, 0}), "");
     for (Int uid : {tomato, carried}) {
         EXPECT_EQ(state.item(uid)["kind"], "pickling_veg");
@@ -132,9 +132,9 @@ TEST_F(GameStateTest, vegetables_begin_to_pickle_in_the_jar) {
 }
 
 TEST_F(GameStateTest, a_cage_goes_with_all_that_grew_on_it) {
-    const Int cage = add("cage"), rat = add("rat", inside(cage)), other = add("scrap");
+    const Int cage = add("cage"), rat = add_into(cage, "rat"), other = add("scrap");
     state.inventories.set("nursery_1", Dict{{"size", Cell(4, 3)}, {"kind", "nursery"}, {"owner", cage}});
-    const Int pup = add("rat", "nursery_1");
+    const Int pup = add("rat", {}, 1, "nursery_1");
     std::vector<Int> removed;
     for (const Value& item : state.remove_item_tree(cage)) removed.push_back(item["uid"].whole());
     EXPECT_EQ(removed.front(), cage);
@@ -148,10 +148,10 @@ TEST_F(GameStateTest, a_cage_goes_with_all_that_grew_on_it) {
 // A damaged save may hold any number anywhere. The check has to find it, and nothing may crash or write out
 // of bounds; the sanitizers watch.
 TEST_F(GameStateTest, survives_any_number_in_a_save) {
-    const Int crate = add("crate"), scrap = add("scrap", "shop", 3), more = add("scrap", inside(crate), 2);
+    const Int crate = add("crate"), scrap = add("scrap", {}, 3), more = add_into(crate, "scrap", {}, 2);
     const Int coat = add("ballistic_vest");
     add_grid("hands", {24, 12});
-    const Int knife = add("knife", "hands");
+    const Int knife = add("knife", {}, 1, "hands");
     const GameState sound = state;
     for (Int number : {INT64_MIN, Int{INT32_MIN}, Int{-1}, Int{0}, Int{7}, Int{INT32_MAX}, INT64_MAX}) {
         for (std::string key : {"x", "y", "quantity", "size"}) {

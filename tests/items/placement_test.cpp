@@ -1,7 +1,7 @@
 #include "base/text.h"
-#include "small_shop.h"
+#include "items/shop_floor.h"
 
-struct PlacementTest : SmallShop {
+struct PlacementTest : ShopFloor {
     std::string refusal(const std::string& kind, const std::string& inventory,
                         const Value& properties = Dict()) {
         return state.placement_error(kind, inventory, {0, 0}, false, 0, properties);
@@ -67,7 +67,7 @@ TEST_F(PlacementTest, each_place_takes_what_belongs_there) {
 
 TEST_F(PlacementTest, the_first_rule_that_refuses_speaks) {
     const Int cage = add("cage"), jar = add("pickle_jar");
-    const Int pickles = add("veg", inside(jar));
+    const Int pickles = add_into(jar, "veg");
     struct {
         std::string kind, place, sentence;
         Int uid = 0;
@@ -94,7 +94,7 @@ TEST_F(PlacementTest, the_first_rule_that_refuses_speaks) {
 }
 
 TEST_F(PlacementTest, boxes_travel_empty) {
-    const Int crate = add("crate"), scrap = add("scrap", inside(crate)), bag = add("bag");
+    const Int crate = add("crate"), scrap = add_into(crate, "scrap"), bag = add("bag");
     add_grid("vehicle", {6, 6});
     for (const std::string& carrier : {inside(bag), std::string("vehicle")}) {
         EXPECT_EQ(move(scrap, inside(crate)), "");
@@ -108,7 +108,7 @@ TEST_F(PlacementTest, boxes_travel_empty) {
 }
 
 TEST_F(PlacementTest, tanks_and_cages_fill_up_but_who_lives_there_may_move) {
-    const Int tank = add("aquarium", "shop", 1, Dict{{"ordered_aquarium", true}}), cage = add("cage");
+    const Int tank = add("aquarium", Dict{{"ordered_aquarium", true}}), cage = add("cage");
     struct {
         const char* kind;
         Int home, places;
@@ -117,7 +117,7 @@ TEST_F(PlacementTest, tanks_and_cages_fill_up_but_who_lives_there_may_move) {
                        {"rat", cage, 6, "这个笼子已经住满 6 只，请安排另一个笼子。"}};
     for (const auto& home : HOMES) {
         Int last = 0;
-        for (Int place = 0; place < home.places; ++place) last = add(home.kind, inside(home.home));
+        for (Int place = 0; place < home.places; ++place) last = add_into(home.home, home.kind);
         EXPECT_EQ(refusal(home.kind, inside(home.home)), home.sentence);
         EXPECT_EQ(move(last, inside(home.home), {4, 4}), "");
         EXPECT_EQ(move(add(home.kind), inside(home.home), {0, 4}), home.sentence);
@@ -130,9 +130,9 @@ TEST_F(PlacementTest, a_hand_holds_one_weapon_upright) {
     EXPECT_EQ(state.placement_error("knife", "hands", {1, 0}), sentence);
     EXPECT_EQ(state.placement_error("knife", "hands", {12, 0}, true), sentence);
     EXPECT_EQ(state.first_space("knife", "hands"), Cell(0, 0));
-    add("knife", "hands");
+    add("knife", {}, 1, "hands");
     EXPECT_EQ(state.first_space("knife", "hands"), Cell(12, 0));
-    add("knife", "hands");
+    add("knife", {}, 1, "hands");
     EXPECT_EQ(state.first_space("knife", "hands"), GameState::NO_CELL);
 }
 

@@ -1,8 +1,8 @@
 #include "rules/items/storage_rules.h"
 
-#include "small_shop.h"
+#include "items/shop_floor.h"
 
-struct StorageRulesTest : SmallShop {
+struct StorageRulesTest : ShopFloor {
     void lock(Int uid, bool locked = true) { state.edit_item(uid)["state"]["locked"] = locked; }
 };
 
@@ -34,12 +34,12 @@ TEST_F(StorageRulesTest, goods_have_a_group_and_sorted_boxes_take_only_theirs) {
 
 TEST_F(StorageRulesTest, what_is_reached_and_sold_depends_on_the_boxes_around_it) {
     add_grid("vehicle", {6, 6});
-    const Int cabinet = add("equipment_cabinet"), crate = add("crate", inside(cabinet)), bag = add("bag"),
+    const Int cabinet = add("equipment_cabinet"), crate = add_into(cabinet, "crate"), bag = add("bag"),
               rack = add("showcase");
-    const Int in_crate = add("scrap", inside(crate)), in_bag = add("scrap", inside(bag)),
-              on_show = add("scrap", inside(rack));
-    const Int loose = add("scrap"), away = add("scrap", "vehicle"),
-              kept = add("scrap", "shop", 1, Dict{{"locked", true}});
+    const Int in_crate = add_into(crate, "scrap"), in_bag = add_into(bag, "scrap"),
+              on_show = add_into(rack, "scrap");
+    const Int loose = add("scrap"), away = add("scrap", {}, 1, "vehicle"),
+              kept = add("scrap", Dict{{"locked", true}});
     struct {
         Int uid;
         bool reached, with_bags;
@@ -66,24 +66,24 @@ TEST_F(StorageRulesTest, what_is_reached_and_sold_depends_on_the_boxes_around_it
 
 TEST_F(StorageRulesTest, goods_go_to_their_sorted_box_then_to_crates_then_to_the_floor) {
     const Int crate = add("crate"), ammo = add("ammo_box"), cabinet = add("equipment_cabinet"),
-              stored = add("ammo_box", inside(cabinet));
+              stored = add_into(cabinet, "ammo_box");
     add("food_box");
     lock(add("crate"));
-    const Int off = add("crate", "shop", 1, Dict{{"auto_storage", false}});
+    const Int off = add("crate", Dict{{"auto_storage", false}});
     using Ids = std::vector<std::string>;
     EXPECT_EQ(StorageRules::destinations(state, "shell"),
               (Ids{inside(ammo), inside(stored), inside(crate), "shop"}));
     EXPECT_EQ(StorageRules::destinations(state, "soap"), (Ids{inside(crate), "shop"}));
     EXPECT_EQ(StorageRules::destinations(state), (Ids{inside(crate), "shop"}));
-    EXPECT_FALSE(StorageRules::auto_storage_allowed(state, add("scrap", inside(off))));
+    EXPECT_FALSE(StorageRules::auto_storage_allowed(state, add_into(off, "scrap")));
     state.edit_item(cabinet)["state"]["auto_storage"] = false;
     EXPECT_EQ(StorageRules::destinations(state, "shell"), (Ids{inside(ammo), inside(crate), "shop"}));
 }
 
 TEST_F(StorageRulesTest, cabinets_take_idle_facilities_only) {
     const Int cabinet = add("equipment_cabinet"), other = add("equipment_cabinet"), cage = add("cage"),
-              stored = add("cage", inside(cabinet));
-    const Int rat = add("rat", inside(cage)), crate = add("crate", inside(cabinet));
+              stored = add_into(cabinet, "cage");
+    const Int rat = add_into(cage, "rat"), crate = add_into(cabinet, "crate");
     const char* const CARE = "先安置动物或收完作物，再收纳设备。";
     struct {
         Int uid;
@@ -98,13 +98,13 @@ TEST_F(StorageRulesTest, cabinets_take_idle_facilities_only) {
         {crate, inside(other), ""},
     };
     for (const auto& c : CASES) EXPECT_EQ(move(c.uid, c.to, {4, 4}), c.sentence);
-    const Int brewery = add("brewery", inside(cabinet));
+    const Int brewery = add_into(cabinet, "brewery");
     state.edit_item(brewery)["state"]["brew_batch"] = Dict();
     EXPECT_EQ(state.invariant_errors().size(), 1u);
 }
 
 TEST_F(StorageRulesTest, boxes_in_a_circle_lead_nowhere) {
-    const Int outer = add("crate"), inner = add("crate"), scrap = add("scrap", inside(inner));
+    const Int outer = add("crate"), inner = add("crate"), scrap = add_into(inner, "scrap");
     state.put_at(outer, inside(inner), {2, 2}, false);
     state.put_at(inner, inside(outer), {0, 0}, false);
     EXPECT_FALSE(StorageRules::shop_accessible(state, scrap));

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
-#include "rules/items/stack_trade_credit.h"
+#include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapon_traits.h"
 
@@ -15,38 +14,12 @@ std::vector<std::string> destinations(const GameState& state, const std::string&
     return StorageRules::destinations(state, kind);
 }
 
-// `goods` is the batch as one stack of any size, of which the placed units are taken.
-static void top_up_stacks(GameState& state, const std::string& destination, Dict& goods) {
-    Int limit = state.stack_limit(goods["kind"]);
-    for (const Value& item : state.contents(destination)) {
-        Int units = std::min(goods["quantity"].whole(), limit - item["quantity"].whole());
-        bool is_open = item["inner"].text().empty() && !StorageRules::is_protected(item) &&
-                       !item["state"].has("factory_hold");
-        if (units > 0 && is_open && FoodQuality::same_stack(item, goods))
-            StackTradeCredit::transfer(goods, state.edit_item(item["uid"].whole()), units);
-    }
-}
-
-static void add_stacks(GameState& state, const std::string& destination, Dict& goods) {
-    const std::string kind = goods["kind"].text();
-    while (goods["quantity"].whole() > 0) {
-        Int units = std::min(goods["quantity"].whole(), state.stack_limit(kind));
-        Dict properties = StackTradeCredit::properties_for(goods, units);
-        Cell cell = state.first_space(kind, destination, false, 0, properties);
-        if (cell == GameState::NO_CELL || state.add_item(kind, destination, cell, units, properties) == 0)
-            return;
-        StackTradeCredit::consume(goods, units);
-    }
-}
-
 std::string place(GameState& state, const std::string& kind, Int count, const Value& properties) {
     GameState copy = state;
-    Dict goods{{"kind", kind}, {"quantity", count}, {"state", Dict(properties)}};
-    for (const std::string& destination : destinations(state, kind)) {
-        top_up_stacks(copy, destination, goods);
-        add_stacks(copy, destination, goods);
-    }
-    if (goods["quantity"].whole() > 0) return "储物箱和店铺空位不足，未制作，也未消耗材料。";
+    Int left = count;
+    for (const std::string& destination : destinations(state, kind))
+        left -= put_units(copy, kind, destination, left, properties);
+    if (left > 0) return "储物箱和店铺空位不足，未制作，也未消耗材料。";
     state.take_over(copy);
     state.changed();
     return "";

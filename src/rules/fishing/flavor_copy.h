@@ -1,10 +1,8 @@
-// What the shopkeeper thinks of fish meat, the lake and its fisherman.
+// What is told of the lake and of the fisherman who sells tackle there.
 #pragma once
 
 namespace FlavorCopy {
 
-inline constexpr const char* FISH_MEAT =
-    "所有好菜的第一步，也是最朴素的一步。生吃不行，熟吃很香，就看你舍得放多少盐。";
 inline constexpr const char* STATION =
     "湖岸边那艘游船沉了一半。水里的鲫鱼、鲤鱼、草鱼照常觅食，鲶鱼伏在泥底，鳜鱼守着石缝。"
     "除了没人来，什么都没变。";

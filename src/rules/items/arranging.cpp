@@ -109,6 +109,11 @@ std::string GameState::split_item(Int uid, Int amount) {
     return "";
 }
 
+void GameState::use_up(Int uid, Int units) {
+    StackTradeCredit::consume(edit_item(uid), units);
+    if (item(uid)["quantity"].whole() == 0) remove_item_tree(uid);
+}
+
 // The oldest stack takes from the younger ones until it is full, then the next.
 static void merge_like_stacks(GameState& state, const std::string& inventory, bool merge_loot) {
     std::vector<Value> stacks = state.contents(inventory);

@@ -93,6 +93,7 @@ public:
     std::string merge_error(Int source_uid, Int target_uid) const;
     std::string merge_items(Int source_uid, Int target_uid);
     std::string split_item(Int uid, Int amount);
+    void use_up(Int uid, Int units = 1);  // eaten, burnt or built in; doesn't tell `changed`
     std::string organize_inventory(const std::string& inventory, bool merge_loot = false);
     std::string organize_shop();
     void toggle_lock(Int uid);

@@ -12,7 +12,6 @@
 #include "rules/items/food_nutrition.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
-#include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/water_value.h"
 #include "rules/livestock/livestock.h"
@@ -43,11 +42,6 @@ bool has_dirty_mark(const std::string& kind) { return kind == "water_bucket" || 
 bool is_locked(const Value& item) { return item["state"]["locked"].flag(); }
 bool is_remote(const GameState& state, const Value& item) {
     return StorageRules::is_factory(state.inventory_kind(item["inventory"]));
-}
-
-void use_up_unit(GameState& state, Int uid) {
-    StackTradeCredit::consume(state.edit_item(uid), 1);
-    if (state.item(uid)["quantity"].whole() == 0) state.erase_item(uid);
 }
 
 }  // namespace
@@ -164,7 +158,7 @@ std::string feed(GameState& state, Int cage, Int food) {
     Edit store = state.edit_item(cage)["state"];
     store["feed_kcal"] = filled;
     if (eaten["kind"] == "feed") store["feed_only_kcal"] += kcal;
-    use_up_unit(state, food);
+    state.use_up(food);
     state.changed();
     return "";
 }
@@ -192,7 +186,7 @@ Int consume_feed(GameState& state, Int cage, Int demand) {
     for (const Value& item : loose_feed(state, trough)) {
         for (Int units = item["quantity"].whole(); units > 0 && filled < eaten; --units) {
             filled += unit_calories(item);
-            use_up_unit(state, item["uid"].whole());
+            state.use_up(item["uid"].whole());
         }
     }
     if (eaten > 0) state.edit_item(cage)["state"]["feed_kcal"] = filled - eaten;
@@ -215,7 +209,7 @@ std::string fill_stove(GameState& state, Int stove, Int source) {
     } else if (supply["kind"] == "fuel") {
         if (room("burn_units") <= 0) return "燃料已满。";
         state.edit_item(stove)["state"]["burn_units"] += 1;
-        use_up_unit(state, source);
+        state.use_up(source);
     } else {
         return "只能添加净水或燃料。";
     }

@@ -15,7 +15,7 @@ namespace StorageRules {
 bool is_protected(const Value& item);
 
 std::string group(const std::string& kind);  // "ammo", "weapon", "food", "material", "medical" or ""
-std::string box_group(const Value& item);    // the group a sorted box is for; "" for any other item
+std::string box_group(const Value& item);    // the one group that a sorted box takes; "" for anything else
 bool accepts(const GameState& state, const std::string& inventory, const std::string& kind);
 std::string nesting_error(const GameState& state, const std::string& kind, const std::string& inventory,
                           Int uid);

@@ -85,7 +85,6 @@ private:
     void _take_units(const Ingredient& ingredient);
     std::string _take_meat(Int grams, bool fish_only);
     std::string _cut(Int uid, Int left_grams);
-    void _use_up(Int uid, Int units);
 
     Int _stove;
     std::string _grid;
@@ -158,7 +157,7 @@ void Attempt::_take_units(const Ingredient& ingredient) {
         Int units = std::min(missing, item["quantity"].whole());
         if (units <= 0) return;
         inherit_food_bonuses(_dish_state, item);
-        _use_up(item["uid"].whole(), units);
+        world.use_up(item["uid"].whole(), units);
         missing -= units;
     }
 }
@@ -173,7 +172,7 @@ std::string Attempt::_take_meat(Int grams, bool fish_only) {
         Int uid = piece["uid"].whole(), pieces = piece["quantity"].whole();
         Int mass = std::max<Int>(1, Livestock::mass(piece));
         Int whole_ones = std::min(pieces, grams / mass);
-        _use_up(uid, whole_ones);
+        world.use_up(uid, whole_ones);
         grams -= whole_ones * mass;
         if (whole_ones < pieces && grams > 0) return _cut(uid, mass - grams);
     }
@@ -187,7 +186,7 @@ std::string Attempt::_cut(Int uid, Int left_grams) {
     if (piece["quantity"].whole() > 1) {
         Dict rest = GameState::creation_properties(kind, StackTradeCredit::properties_for(piece, 1));
         rest.set("mass_g", left_grams);
-        _use_up(uid, 1);
+        world.use_up(uid);
         Cell cell = world.first_space(kind, _grid, false, 0, rest);
         return world.add_item(kind, _grid, cell, 1, rest) == 0 ? "余下的肉块放不下。" : "";
     }
@@ -199,11 +198,6 @@ std::string Attempt::_cut(Int uid, Int left_grams) {
         world.put_at(uid, _grid, Cell(piece["x"].whole(), piece["y"].whole()), false);
     }
     return "";
-}
-
-void Attempt::_use_up(Int uid, Int units) {
-    StackTradeCredit::consume(world.edit_item(uid), units);
-    if (world.item(uid)["quantity"].whole() == 0) world.erase_item(uid);
 }
 
 std::string Attempt::serve(const std::string& dish, bool into_boxes) {
@@ -219,10 +213,14 @@ void Attempt::use_stove(Int water) {
     stove["recipe"] = "";
 }
 
+bool is_known(const GameState& state, const std::string& recipe) {
+    return recipe != "krabby_burger" ||
+           state.inventories["shop"]["learned_blueprints"].contains("krabby_burger") ||
+           OpeningSupplies::enabled(state, "recipe");
+}
+
 static std::string choice_refusal(const GameState& state, Int stove, const std::string& recipe) {
-    bool burger_known = state.inventories["shop"]["learned_blueprints"].contains("krabby_burger") ||
-                        OpeningSupplies::enabled(state, "recipe");
-    if (recipe == "krabby_burger" && !burger_known) return "尚未学习蟹堡王祖传配方。";
+    if (!is_known(state, recipe)) return "尚未学习蟹堡王祖传配方。";
     if (!recipe.empty() && !find_recipe(recipe)) return "请选择有效食谱。";
     if (state.item(stove)["kind"] != "stove") return "找不到炉灶。";
     Int level = recipe.empty() ? 0 : FacilityUpgrade::recipe_level(recipe);

@@ -25,7 +25,8 @@ struct Recipe {
 };
 
 const std::vector<Recipe>& recipes();
-const Recipe* find_recipe(const std::string& id);  // null when there is none
+const Recipe* find_recipe(const std::string& id);                  // null when there is none
+bool is_known(const GameState& state, const std::string& recipe);  // only the burger has to be learned
 
 // Without a recipe the stove makes what it can of its four old dishes, and keeps the dish inside; a chosen
 // dish goes to the boxes. "" or the refusal, after which nothing has changed.
