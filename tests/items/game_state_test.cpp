@@ -89,6 +89,19 @@ TEST_F(GameStateTest, new_things_carry_what_their_kind_needs) {
     EXPECT_TRUE(state_of(add("egg", Dict{{"fertilized", true}})).has("hatch_seed"));
 }
 
+TEST_F(GameStateTest, facilities_come_with_their_grid_and_workbenches_with_their_blueprints) {
+    const Int better = add("workbench", Dict{{"facility_level", 2}});
+    const Int plain = add("workbench");
+    EXPECT_EQ(state.inventories["shop"]["workbench_unlock"], 2);
+    EXPECT_EQ(state.inventories[inside(plain)]["size"], Cell(6, 3));
+    EXPECT_EQ(state.inventories[inside(better)]["size"], Cell(6, 5));
+
+    const Int bag = add("bag");  // 4 x 5; a trip finds it at least as large as that
+    state.inventories.edit(inside(bag))["size"] = Cell(3, 9);
+    state.expand_departure_bags();
+    EXPECT_EQ(state.inventories[inside(bag)]["size"], Cell(4, 9));
+}
+
 TEST_F(GameStateTest, a_shop_that_began_with_water_gets_more_out_of_filters) {
     state.inventories.edit("shop")["opening"] = Dict{{"id", "water"}};
     struct {

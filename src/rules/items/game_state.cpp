@@ -102,7 +102,7 @@ Int GameState::stack_limit(const std::string& kind) const {
     if ((legacy_food_stacks || legacy_material_stacks) && definition.old_material_limit > 0) {
         return definition.old_material_limit;
     }
-    return ItemCatalog::stack_limit(kind);
+    return definition.limit;
 }
 
 std::string GameState::time_text(Int at) const {

@@ -24,10 +24,10 @@ static ItemDefinition read(const Content::Row& row) {
     d.color = row.text("color");
     d.price = row.whole("price", 0);
     d.stack = row.whole("stack", 1);
-    d.limit = row.whole("limit", 0);
     d.old_food_limit = row.whole("old_food_limit", 0);
     d.old_material_limit = row.whole("old_material_limit", 0);
     d.draft = flag("draft");
+    d.limit = row.whole("limit", d.draft ? d.stack : 1);
     d.rare = flag("rare");
     d.min_threat = row.whole("min_threat", 0);
     d.inside = Cell(row.whole("inside_w", 0), row.whole("inside_h", 0));
@@ -108,11 +108,7 @@ bool can_rotate(const Value& item) {
     return size.x != size.y;
 }
 
-Int stack_limit(const std::string& kind) {
-    const ItemDefinition& definition = get_definition(kind);
-    if (definition.limit > 0) return definition.limit;
-    return definition.draft ? definition.stack : 1;
-}
+Int stack_limit(const std::string& kind) { return get_definition(kind).limit; }
 
 bool is_high_grade(const std::string& kind) {
     return is_one_of(

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "base/value.h"
@@ -13,9 +12,9 @@ struct ItemDefinition {
     Cell size;          // columns and rows, unrotated
     std::string color;  // RRGGBB, behind it on a grid and where a picture is missing
     Int price = 0;
-    Int stack = 1;  // in the first shops; today only for draft rows
-    Int limit = 0;  // units of a stack today; 0: see stack_limit
-    Int old_food_limit = 0, old_material_limit = 0;
+    Int limit = 1;                                   // units of a stack
+    Int stack = 1;                                   // the same in the first shops
+    Int old_food_limit = 0, old_material_limit = 0;  // and in later ones; 0: as today
     bool draft = false, rare = false;
     Int min_threat = 0;          // the expedition threat from which on it is found; 0: none
     Cell inside;                 // of its own grid at level 1; 0 x 0: it holds nothing

@@ -28,11 +28,12 @@ struct Placing {
 
     const ItemDefinition& definition = ItemCatalog::get_definition(kind);
     const std::string& category = definition.category;
-    const std::string& location = state.inventory_kind(inventory);
+    const KeyView place = inventory;  // the same, hashed once for all rules
+    const std::string& location = state.inventory_kind(place);
     const Value& moved = state.item(uid);
     const Value& properties = given.empty() ? moved["state"] : given;
 
-    bool is_possible() const { return definition.exists() && state.inventories.has(inventory); }
+    bool is_possible() const { return definition.exists() && state.inventories.has(place); }
     bool comes_from_elsewhere() const { return !moved.is_nothing() && moved["inventory"] != inventory; }
 };
 
@@ -89,7 +90,7 @@ static std::string facility_refusal(const Placing& p) {
 static std::string crowding_refusal(const Placing& p) {
     bool lives_here = !p.moved.is_nothing() && !p.comes_from_elsewhere();
     if (lives_here || !is_one_of(p.kind, {"rat", "chicken"})) return "";
-    Int limit = FacilityUpgrade::limit(p.state.owner_of(p.inventory), "population");
+    Int limit = FacilityUpgrade::limit(p.state.owner_of(p.place), "population");
     if (count_others(p, {"rat", "chicken"}) < limit) return "";
     return format_text("这个笼子已经住满 %d 只，请安排另一个笼子。", limit);
 }
@@ -114,9 +115,9 @@ static const Rule RULES[] = {
          return p.definition.has_inside() || !p.moved["inner"].text().empty() || is_facility_or_alive(p);
      },
      "厂库只调度普通物资，设备和容器请放在店里。"},
-    {{}, [](const Placing& p) { return StorageRules::nesting_error(p.state, p.kind, p.inventory, p.uid); }},
+    {{}, [](const Placing& p) { return StorageRules::nesting_error(p.state, p.kind, p.place, p.uid); }},
     {{},
-     [](const Placing& p) { return !StorageRules::accepts(p.state, p.inventory, p.kind); },
+     [](const Placing& p) { return !StorageRules::accepts(p.state, p.place, p.kind); },
      "这类物品请放进对应的分类箱。"},
     {{"hands"},
      [](const Placing& p) {

@@ -43,10 +43,10 @@ bool is_factory(const std::string& inventory_kind) {
     return inventory_kind == "factory_warehouse" || inventory_kind == "factory_parcel";
 }
 
-bool accepts(const GameState& state, const std::string& inventory, const std::string& kind) {
-    if (!state.inventories.has(inventory)) return false;
-    std::string wanted = box_group(state.owner_of(inventory));
-    return wanted.empty() || group(kind) == wanted;
+bool accepts(const GameState& state, const KeyView& inventory, const std::string& kind) {
+    const Value& grid = state.inventories[inventory];
+    std::string wanted = box_group(state.item(grid["owner"].whole()));
+    return !grid.is_nothing() && (wanted.empty() || wanted == group(kind));
 }
 
 // The walks below go from an item outwards, from owner to owner. Whoever takes more steps than there are
@@ -93,8 +93,8 @@ bool auto_storage_allowed(const GameState& state, Int uid) {
     return false;
 }
 
-static std::string loop_refusal(const GameState& state, const std::string& inventory, Int uid) {
-    const Value* box = &state.owner_of(inventory);
+static std::string loop_refusal(const GameState& state, const Value& destination, Int uid) {
+    const Value* box = &destination;
     for (Int steps = 0; steps <= most_steps(state); ++steps) {
         if (box->is_nothing()) return "";
         if ((*box)["uid"] == uid) return "不能把箱子放进自己或自己的箱子里。";
@@ -136,15 +136,17 @@ static bool holds_life(const GameState& state, Int uid) {
     return false;
 }
 
-std::string nesting_error(const GameState& state, const std::string& kind, const std::string& inventory,
+std::string nesting_error(const GameState& state, const std::string& kind, const KeyView& inventory,
                           Int uid) {
     const std::string& location = state.inventory_kind(inventory);
-    const std::string& around = state.inventory_kind(state.owner_of(inventory)["inventory"]);
+    const Value& box = state.owner_of(inventory);
+    const std::string& around = state.inventory_kind(box["inventory"]);
     if (location == "crate" && is_one_of(around, {"bag", "vehicle"}))
         return "携带的空箱不能再装物品，请先把箱子放回仓库。";
-    if (std::string refusal = loop_refusal(state, inventory, uid); !refusal.empty()) return refusal;
+    if (std::string refusal = loop_refusal(state, box, uid); !refusal.empty()) return refusal;
     const char* const CARE = "先安置动物或收完作物，再收纳设备。";
-    if (location != "equipment_storage") return around == "equipment_storage" && needs_care(kind) ? CARE : "";
+    if (around == "equipment_storage" && needs_care(kind)) return CARE;  // the cage itself is stored away
+    if (location != "equipment_storage") return "";
     if (kind == "equipment_cabinet") return "设备收纳柜不能相互套放。";
     if (ItemCatalog::get_definition(kind).category != "facility")
         return "这里收纳储物箱和设备，物资请放入分类箱。";
