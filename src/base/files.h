@@ -1,0 +1,34 @@
+// Files of the player: saves and settings, in one folder for each user.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/numbers.h"
+
+namespace Files {
+
+// Where the player's files lie, with a slash at the end. Set once at the start, by tests for each test.
+const std::string& data_folder();
+void set_data_folder(std::string folder);  // makes it if need be
+
+std::optional<std::string> read(const std::string& path);
+
+enum class Written { done, not_opened, not_verified };
+// All or nothing: the bytes go to a file beside it, onto the device, are read back and compared, and only
+// then take the place of the old file. A cut of power leaves the old file or the new one.
+Written write(const std::string& path, std::string_view bytes);
+
+bool exists(const std::string& path);
+Int size(const std::string& path);  // 0 when there is none
+bool remove(const std::string& path);
+
+struct Entry {
+    std::string name;
+    Int changed;  // unix time in seconds
+};
+std::vector<Entry> list(const std::string& folder);  // its files, by name
+
+}  // namespace Files

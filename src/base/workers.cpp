@@ -1,0 +1,115 @@
+#include "base/workers.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <system_error>
+#include <thread>
+#include <vector>
+
+struct Job::State {
+    std::function<void()> work;
+    std::atomic<bool> done = false;
+};
+
+static std::atomic<bool> patient = false;
+
+namespace {
+
+// A few threads that live as long as the program and take one job after the other.
+class Pool {
+public:
+    ~Pool() {
+        {
+            std::scoped_lock hold(_lock);
+            _closing = true;
+        }
+        _news.notify_all();
+        for (std::thread& thread : _threads) thread.join();
+    }
+
+    bool add(std::function<void()> job) {
+        std::scoped_lock hold(_lock);
+        if (_idle <= _waiting.size() && _threads.size() < MOST_THREADS) {
+            try {
+                _threads.emplace_back([this] { _run(); });
+                ++_idle;
+            } catch (const std::system_error&) {
+                if (_threads.empty()) return false;
+            }
+        }
+        _waiting.push_back(std::move(job));
+        _news.notify_all();
+        return true;
+    }
+
+    void wait(const std::atomic<bool>& done) {
+        std::unique_lock hold(_lock);
+        _news.wait(hold, [&] { return done.load(); });
+    }
+
+private:
+    static constexpr std::size_t MOST_THREADS = 4;
+
+    void _run() {
+        std::unique_lock hold(_lock);
+        while (true) {
+            _news.wait(hold, [&] { return _closing || !_waiting.empty(); });
+            if (_waiting.empty()) return;
+            auto job = std::move(_waiting.front());
+            _waiting.pop_front();
+            --_idle;
+            hold.unlock();
+            job();
+            job = nullptr;
+            hold.lock();
+            ++_idle;
+            _news.notify_all();
+        }
+    }
+
+    std::mutex _lock;
+    std::condition_variable _news;
+    std::deque<std::function<void()>> _waiting;
+    std::vector<std::thread> _threads;
+    std::size_t _idle = 0;
+    bool _closing = false;
+};
+
+Pool& pool() {
+    static Pool only;
+    return only;
+}
+
+}  // namespace
+
+Job::Job(std::function<void()> work) : _state(std::make_shared<State>()) {
+    _state->work = std::move(work);
+    bool added = pool().add([state = _state] {
+        state->work();
+        state->work = nullptr;
+        state->done = true;
+    });
+    if (!added) _state = nullptr;
+}
+
+Job& Job::operator=(Job&& other) {
+    if (this == &other) return *this;
+    wait();
+    _state = std::move(other._state);
+    return *this;
+}
+
+Job::~Job() { wait(); }
+
+bool Job::done() const {
+    if (patient) wait();
+    return _state && _state->done;
+}
+
+void Job::wait() const {
+    if (_state && !_state->done) pool().wait(_state->done);
+}
+
+void Job::always_wait(bool wait) { patient = wait; }

@@ -1,0 +1,58 @@
+// Fonts and laid-out text. Every sign the game writes is found in one of the system's fonts.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/geometry.h"
+
+struct Font {
+    float size = 16;
+    bool bold = false;
+
+    float width_of(std::string_view line) const;
+    float ascent() const;   // above the baseline
+    float descent() const;  // below it
+    float line_height() const { return ascent() + descent(); }
+    friend bool operator==(Font, Font) = default;
+};
+
+// A stretch of text of one look. Links answer to taps under their name.
+struct TextSpan {
+    std::string text;
+    Font font;
+    Color color = Color::CLEAR;  // clear: the color given when drawing
+    std::string link;
+};
+
+struct TextShape {
+    float width = 0;  // to wrap at; 0: only line breaks end a line
+    enum class Align { begin, center, end, fill } align = Align::begin;
+    float line_spacing = 0;
+    Int most_lines = 0;     // 0: as many as it takes
+    bool ellipsis = false;  // what doesn't fit ends in "…"
+};
+
+// Text broken into lines by Chinese and Latin rules, shaped and measured. Cheap to copy.
+class TextLayout {
+public:
+    TextLayout() = default;
+    TextLayout(std::string_view text, const Font& font, const TextShape& shape = {});
+    TextLayout(const std::vector<TextSpan>& spans, const TextShape& shape = {});
+
+    Size size() const;
+    Int lines() const;
+    Int characters() const;
+    bool cut() const;  // something didn't fit
+    std::string link_at(Point place) const;
+    Rect caret(Int character) const;  // where a cursor before that character stands
+    Int character_at(Point place) const;
+
+    struct Data;
+    const Data* data() const { return _data.get(); }
+
+private:
+    std::shared_ptr<const Data> _data;
+};

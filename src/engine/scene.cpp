@@ -1,0 +1,365 @@
+#include "engine/scene.h"
+
+#include <algorithm>
+
+static constexpr float MOUSE_DRAG_UNITS = 8;
+
+static Scene* current = nullptr;
+
+struct Scene::Drag {
+    Weak<Control> source;
+    Value payload;
+    Control* picture = nullptr;  // on a layer of its own
+    Weak<Control> target;
+    Point target_place;
+    bool fits = false;
+};
+
+PauseHold::PauseHold() { ++Scene::get()._pauses; }
+PauseHold::~PauseHold() {
+    if (_holds && Scene::exists()) --Scene::get()._pauses;
+}
+
+Scene::Scene(Size window) : _root(std::make_unique<Control>("root")), _size(window) {
+    current = this;
+    _root->touch = Touch::ignore;
+    _root->_enter();
+    resize(window);
+}
+
+Scene::~Scene() {
+    _root->_leave();
+    _root = nullptr;
+    _gone.clear();
+    current = nullptr;
+}
+
+Scene& Scene::get() { return *current; }
+bool Scene::exists() { return current != nullptr; }
+
+void Scene::resize(Size window) {
+    _size = window;
+    for (Control* root : _roots()) root->measure_again();
+    _unsettled = true;
+    tell_everybody(Notice::window_resized);
+}
+
+static void collect_layers(const Node& node, std::vector<Layer*>& found) {
+    for (const auto& child : node.children()) {
+        if (auto* layer = dynamic_cast<Layer*>(child.get())) found.push_back(layer);
+        collect_layers(*child, found);
+    }
+}
+
+std::vector<Control*> Scene::_roots() const {
+    std::vector<Layer*> layers;
+    collect_layers(*_root, layers);
+    std::ranges::stable_sort(layers, {}, &Layer::number);
+    std::vector<Control*> roots{_root.get()};
+    for (Layer* layer : layers) {
+        if (layer->on_screen()) roots.push_back(layer);
+    }
+    return roots;
+}
+
+void Scene::settle() {
+    if (!_unsettled || _settling) return;
+    _settling = true;
+    // Notices of the layout may ask for more of it; what still isn't settled after a few rounds waits a
+    // frame.
+    for (int round = 0; round < 4 && std::exchange(_unsettled, false); ++round) {
+        for (Control* root : _roots()) {
+            root->_set_rect({{}, _size});
+            root->_settle();
+        }
+    }
+    _settling = false;
+}
+
+static void collect_nodes(Node& node, std::vector<Weak<Node>>& found) {
+    if (dynamic_cast<Layer*>(&node)) return;
+    found.emplace_back(node);
+    for (const auto& child : node.children()) collect_nodes(*child, found);
+}
+
+std::vector<Weak<Node>> Scene::_everybody() const {
+    std::vector<Weak<Node>> found;
+    std::vector<Layer*> layers;
+    collect_nodes(*_root, found);
+    collect_layers(*_root, layers);
+    std::ranges::stable_sort(layers, {}, &Layer::number);
+    for (Layer* layer : layers) {
+        found.emplace_back(layer);
+        for (const auto& child : layer->children()) collect_nodes(*child, found);
+    }
+    return found;
+}
+
+void Scene::tell_everybody(Notice notice) {
+    for (const auto& node : _everybody()) {
+        if (node) node->notice(notice);
+    }
+    _finish_event();
+}
+
+std::vector<Node*> Scene::group(const std::string& name) const {
+    std::vector<Node*> members;
+    for (const auto& node : _everybody()) {
+        if (node->belongs_to(name) && !node->is_going()) members.push_back(node.get());
+    }
+    return members;
+}
+
+static bool stands_still(const Node& node) {
+    if (!Scene::get().paused()) return false;
+    for (const Node* at = &node; at; at = at->parent()) {
+        if (at->runs_while_paused) return false;
+    }
+    return true;
+}
+
+void Scene::_wake_routines(double seconds) {
+    std::erase_if(_runs, [](const auto& run) { return run.expired(); });
+    const auto runs = _runs;  // new ones begin with the next frame
+    for (const auto& weak : runs) {
+        auto run = weak.lock();
+        if (!run || !run->active || run->wakes_in < 0 || !run->owner || stands_still(*run->owner)) continue;
+        run->wakes_in -= seconds;
+        if (run->wakes_in > 0) continue;
+        run->frame = seconds;
+        run->resume();
+    }
+}
+
+void Scene::frame(double seconds) {
+    if (!paused()) _time += seconds;
+    _wake_routines(seconds);
+    for (const auto& node : _everybody()) {
+        if (node && node->processing && !stands_still(*node)) node->process(seconds);
+    }
+    _finish_event();
+    settle();
+}
+
+void Scene::_finish_event() {
+    // What is done later may ask for more to be done later; that belongs to the same event.
+    for (int round = 0; round < 100 && !_later.empty(); ++round) {
+        for (auto& work : std::exchange(_later, {})) work();
+    }
+    for (const auto& node : std::exchange(_going, {})) {
+        if (node) node->free();
+    }
+    std::exchange(_gone, {}).clear();
+}
+
+bool Scene::wants_frame() const {
+    if (_redraw || !_later.empty()) return true;
+    if (std::ranges::any_of(_runs,
+                            [](const auto& run) { return !run.expired() && run.lock()->wakes_in >= 0; })) {
+        return true;
+    }
+    return std::ranges::any_of(_everybody(), [](const auto& node) { return node->processing; });
+}
+
+void Scene::draw(Canvas& canvas) {
+    settle();
+    _redraw = false;
+    for (Control* root : _roots()) root->_draw(canvas);
+}
+
+static Control* topmost(Control& control, Point place_in_parent) {
+    Point place = control.transform().inverse() * place_in_parent;
+    bool covered = control.covers(place);
+    if (control.clips && !covered) return nullptr;
+    auto children = control.shown_children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        if (Control* found = topmost(**child, place)) return found;
+    }
+    return covered && control.touch != Touch::ignore ? &control : nullptr;
+}
+
+Control* Scene::control_at(Point window_place) const {
+    const_cast<Scene*>(this)->settle();
+    auto roots = _roots();
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root) {
+        if (Control* found = topmost(**root, window_place)) return found;
+    }
+    return nullptr;
+}
+
+void Scene::pointer(PointerEvent event) {
+    settle();
+    if (event.index == 0) _pointer = event.window;
+    event.at = event.window;
+    _look(event, true);
+    if (_drag && event.index == 0) {
+        _drag_along(event);
+    } else {
+        _touch(event);
+    }
+    if (!event.handled) _look(event, false);
+    _finish_event();
+}
+
+// Children before their parents, the topmost first.
+void Scene::_look(PointerEvent& event, bool first) {
+    auto nodes = _everybody();
+    for (auto node = nodes.rbegin(); node != nodes.rend() && !event.handled; ++node) {
+        if (!*node || !(first ? (*node)->looks_first : (*node)->looks_last)) continue;
+        first ? (*node)->first_look(event) : (*node)->last_look(event);
+    }
+}
+
+static void send(Control& control, PointerEvent& event) {
+    event.at = control.from_window(event.window);
+    control.pointer(event);
+}
+
+void Scene::_touch(PointerEvent& event) {
+    if (event.kind == PointerKind::mouse) _hover(event.window);
+    auto press = std::ranges::find(_presses, event.index, &Press::finger);
+    if (event.phase == PointerPhase::pressed || event.phase == PointerPhase::wheel ||
+        press == _presses.end()) {
+        if (!event.handled) _press(event);
+        return;
+    }
+    // Somebody who looked first may have kept the event: the control then has to forget its press.
+    Weak<Control> control = press->control;
+    bool over = event.phase == PointerPhase::released || event.phase == PointerPhase::canceled;
+    Point began = press->began;
+    if (over) _presses.erase(press);
+    if (event.handled && over) event.phase = PointerPhase::canceled;
+    if (event.handled && !over) return;
+    if (control) send(*control, event);
+    event.handled = true;
+    bool pulls = !over && event.kind == PointerKind::mouse && event.button == 0 && !_drag;
+    if (!pulls || !control || distance(began, event.window) < MOUSE_DRAG_UNITS) return;
+    if (Value payload = control->drag_payload(control->from_window(began)); !payload.is_nothing()) {
+        control->start_drag(std::move(payload));
+    }
+}
+
+void Scene::_press(PointerEvent& event) {
+    Weak<Control> at = control_at(event.window);
+    while (at) {
+        Weak<Control> above = at->parent_control();
+        bool stops = at->touch == Touch::stop;
+        if (at->touch != Touch::ignore) send(*at, event);
+        if (event.handled || stops) break;
+        at = above;
+    }
+    if (!at) return;
+    event.handled = true;
+    if (event.phase == PointerPhase::pressed) _presses.push_back({event.index, at, event.window});
+}
+
+void Scene::capture(int finger, Control* control) {
+    auto press = std::ranges::find(_presses, finger, &Press::finger);
+    if (press == _presses.end() || press->control == control) return;
+    Weak<Control> before = std::exchange(press->control, Weak<Control>(control));
+    if (!before) return;
+    PointerEvent canceled;
+    canceled.phase = PointerPhase::canceled;
+    canceled.index = finger;
+    canceled.window = _pointer;
+    send(*before, canceled);
+}
+
+void Scene::_hover(Point window) {
+    Control* now = control_at(window);
+    if (_hovered == now) return;
+    Weak<Control> before = std::exchange(_hovered, Weak<Control>(now));
+    if (before) before->hover(false);
+    if (now) now->hover(true);
+    redraw();
+}
+
+void Scene::start_drag(Control& source, Value payload, std::unique_ptr<Control> picture) {
+    if (_drag) return;
+    _drag = std::make_unique<Drag>();
+    _drag->source = source;
+    _drag->payload = std::move(payload);
+    _drag_taken = false;
+    for (const Press& press : std::exchange(_presses, {})) {
+        PointerEvent canceled;
+        canceled.phase = PointerPhase::canceled;
+        canceled.index = press.finger;
+        canceled.window = _pointer;
+        if (press.control) send(*press.control, canceled);
+    }
+    if (picture) {
+        picture->touch = Touch::ignore;
+        Layer& layer = _root->add<Layer>(1000, "DragPicture");
+        _drag->picture = static_cast<Control*>(&layer.adopt(std::move(picture)));
+        _drag->picture->move(_pointer);
+    }
+    ask_drop_again();
+}
+
+const Value& Scene::drag_payload() const {
+    static const Value NONE;
+    return _drag ? _drag->payload : NONE;
+}
+
+void Scene::ask_drop_again() {
+    if (!_drag) return;
+    _drag->fits = false;
+    _drag->target = {};
+    for (Weak<Control> at = control_at(_pointer); at; at = at->parent_control()) {
+        if (at->touch == Touch::ignore) continue;
+        _drag->target_place = at->from_window(_pointer);
+        _drag->fits = at->can_drop(_drag->target_place, _drag->payload);
+        _drag->target = at;
+        if (_drag->fits || at->touch == Touch::stop) return;
+    }
+}
+
+void Scene::_drag_along(PointerEvent& event) {
+    event.handled = true;
+    if (_drag->picture) _drag->picture->move(event.window);
+    if (event.phase == PointerPhase::canceled) return _end_drag(false);
+    ask_drop_again();
+    if (event.phase == PointerPhase::released) _end_drag(true);
+}
+
+void Scene::_end_drag(bool drop) {
+    if (!_drag) return;
+    if (drop && _drag->fits && _drag->target) {
+        _drag_taken = true;
+        _drag->target->drop(_drag->target_place, _drag->payload);
+    }
+    if (_drag->picture) _drag->picture->parent()->free();
+    _drag = nullptr;
+    tell_everybody(Notice::drag_ended);
+}
+
+void Scene::set_focus(Control* control) {
+    if (_focus == control) return;
+    Weak<Control> before = std::exchange(_focus, Weak<Control>(control));
+    if (before) before->focus_changed(false);
+    if (control) control->focus_changed(true);
+    redraw();
+}
+
+void Scene::key(const KeyEvent& event) {
+    for (Weak<Control> at = _focus; at; at = at->parent_control()) {
+        if (at->key(event)) break;
+    }
+    _finish_event();
+}
+
+void Scene::text_input(const std::string& text) {
+    if (_focus) _focus->text_input(text);
+    _finish_event();
+}
+
+bool Scene::back() {
+    bool done = false;
+    auto nodes = _everybody();
+    for (auto node = nodes.rbegin(); node != nodes.rend() && !done; ++node) {
+        auto* control = *node ? dynamic_cast<Control*>(node->get()) : nullptr;
+        if (*node && (!control || control->on_screen())) done = (*node)->back();
+    }
+    _finish_event();
+    return done;
+}

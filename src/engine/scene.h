@@ -1,0 +1,122 @@
+// The one tree of nodes, and the time, touches and drags that run through it.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+#include "engine/control.h"
+#include "engine/input.h"
+#include "engine/node.h"
+
+// Held by whoever needs the game to stand still. It goes on when the last one is dropped.
+class PauseHold {
+public:
+    PauseHold();
+    PauseHold(PauseHold&& other) noexcept : _holds(std::exchange(other._holds, false)) {}
+    PauseHold& operator=(PauseHold&& other) noexcept {
+        std::swap(_holds, other._holds);
+        return *this;
+    }
+    ~PauseHold();
+
+private:
+    bool _holds = true;
+};
+
+// Its children fill the window above the ordinary tree; a higher number covers and is touched first.
+class Layer : public Control {
+public:
+    explicit Layer(int number, std::string name = "") : Control(std::move(name)), number(number) {
+        touch = Touch::ignore;
+    }
+    const int number;
+};
+
+class Scene {
+public:
+    explicit Scene(Size window);
+    ~Scene();
+    static Scene& get();  // there is one at a time
+    static bool exists();
+
+    Control& root() { return *_root; }
+    Size size() const { return _size; }  // the window in units
+    void resize(Size window);
+
+    // Driven by the app, or by a story.
+    void frame(double seconds);
+    void draw(Canvas& canvas);
+    void pointer(PointerEvent event);  // `window` filled in
+    void key(const KeyEvent& event);
+    void text_input(const std::string& text);
+    bool back();
+    void tell_everybody(Notice notice);
+    bool wants_frame() const;  // something moves; an idle screen may sleep
+
+    // For nodes.
+    double time() const { return _time; }  // seconds of frames, not of pauses
+    void redraw() { _redraw = true; }
+    bool needs_drawing() const { return _redraw; }
+    std::vector<Node*> group(const std::string& name) const;
+    bool paused() const { return _pauses > 0; }
+    void later(std::function<void()> work) { _later.push_back(std::move(work)); }
+    void settle();  // the layout, as far as something changed
+
+    Control* control_at(Point window_place) const;  // the topmost that lies in the pointer's way
+    Control* hovered() const { return _hovered.get(); }
+    Point pointer_place() const { return _pointer; }  // where the first finger or the mouse was last
+    // Sends the rest of a press elsewhere, or nowhere: the control that had it hears it as canceled.
+    void capture(int finger, Control* control);
+
+    // Focus: who gets keys and text.
+    Control* focus() const { return _focus.get(); }
+    void set_focus(Control* control);
+
+    // A drag runs from its start through the drop; then everybody hears Notice::drag_ended.
+    void start_drag(Control& source, Value payload, std::unique_ptr<Control> picture);
+    bool dragging() const { return _drag != nullptr; }
+    const Value& drag_payload() const;
+    bool drag_taken() const { return _drag_taken; }  // whether the last one was
+    void ask_drop_again();                           // when something moved under a resting finger
+
+private:
+    friend class Node;
+    friend class Control;
+    friend class PauseHold;
+    struct Drag;
+
+    void _finish_event();  // what was to be done later, and the memory of what has gone
+    void _wake_routines(double seconds);
+    void _look(PointerEvent& event, bool first);
+    void _touch(PointerEvent& event);
+    void _press(PointerEvent& event);
+    void _hover(Point window);
+    void _drag_along(PointerEvent& event);
+    void _end_drag(bool drop);
+    std::vector<Weak<Node>> _everybody() const;  // parents first, higher layers last
+    std::vector<Control*> _roots() const;        // the ordinary tree, then the layers
+
+    std::unique_ptr<Control> _root;
+    Size _size;
+    double _time = 0;
+    bool _redraw = true, _unsettled = true, _settling = false;
+    int _pauses = 0;
+    std::vector<std::function<void()>> _later;
+    std::vector<std::unique_ptr<Node>> _gone;  // out of the tree, not yet out of memory
+    std::vector<Weak<Node>> _going;
+    std::vector<std::weak_ptr<detail::Run>> _runs;
+
+    struct Press {
+        int finger;
+        Weak<Control> control;
+        Point began;
+    };
+    std::vector<Press> _presses;
+    Weak<Control> _hovered, _focus;
+    Point _pointer;
+    std::unique_ptr<Drag> _drag;
+    bool _drag_taken = false;
+};

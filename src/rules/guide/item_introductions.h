@@ -1,0 +1,10 @@
+// What the shopkeeper has to say about a thing.
+#pragma once
+
+#include <string>
+
+namespace ItemIntroductions {
+
+std::string of(const std::string& kind);
+
+}  // namespace ItemIntroductions

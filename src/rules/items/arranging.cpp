@@ -1,0 +1,292 @@
+// Moving, merging, splitting and tidying what already lies somewhere.
+#include <algorithm>
+#include <tuple>
+
+#include "base/text.h"
+#include "rules/guide/tutorial_progress.h"
+#include "rules/items/facility_upgrade.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_organization.h"
+#include "rules/items/storage_rules.h"
+
+Value pickled(const std::string& kind, Int day);
+
+static bool is_factory(const std::string& inventory_kind) {
+    return inventory_kind == "factory_warehouse" || inventory_kind == "factory_parcel";
+}
+
+static std::string move_refusal(const GameState& state, Int uid, const std::string& inventory) {
+    const Value& item = state.item(uid);
+    if (is_factory(state.inventory_kind(inventory)) || is_factory(state.inventory_kind(item["inventory"]))) {
+        return "远程物资请通过工厂调度，交换包裹次日送达。";
+    }
+    if (item["state"].has("factory_hold")) return "本批生产已预留，请交给员工或取消订单后再移动。";
+    if (!state.has_item(uid)) return "物品已经不在这里了。";
+    if (item["kind"] == "brewery" && item["state"].has("brew_batch"))
+        return "这桶还没收好，酿好领取后再搬吧。";
+    if (item["kind"] == "incubator" && item["state"].has("incubation")) {
+        return "先等雏鸡孵出并安置，再搬动孵蛋器。";
+    }
+    if (item["kind"] == "crop") return "作物已扎根，请收获或拔除。";
+    if (state.inventory_kind(inventory) == "nursery") return "待安置区不能主动存放物品。";
+    return "";
+}
+
+std::string GameState::move_item(Int uid, const std::string& inventory, Cell cell, bool rotated) {
+    if (std::string refusal = move_refusal(*this, uid, inventory); !refusal.empty()) return refusal;
+    const std::string kind = item(uid)["kind"].text();
+    std::string refusal = placement_error(kind, inventory, cell, rotated, uid);
+    if (!refusal.empty()) return refusal;
+
+    TutorialProgress::transferred(*this, item(uid)["inventory"], inventory, item(uid)["quantity"].whole());
+    std::string location = inventory_kind(inventory);
+    if (location == "pickle_jar" && kind != "pickling_veg" && kind != "heirloom_pickles") {
+        edit_item(uid)["kind"] = "pickling_veg";
+        edit_item(uid)["state"] = pickled(kind, day);
+    }
+    if (location != "bag" && location != "vehicle") edit_item(uid)["state"].erase("unload_keep");
+    put_at(uid, inventory, cell, rotated);
+    changed();
+    return "";
+}
+
+std::string GameState::merge_error(Int source_uid, Int target_uid) const {
+    const Value &source = item(source_uid), &target = item(target_uid);
+    if (source["state"].has("factory_hold") || target["state"].has("factory_hold"))
+        return "工厂预留原料不能合并。";
+    if (source_uid == target_uid || !has_item(source_uid) || !has_item(target_uid))
+        return "请选择另一份同类物品。";
+    Int limit = stack_limit(source["kind"]);
+    if (limit <= 1) return "物品不叠加，请放到空格。";
+    if (!FoodQuality::same_stack(source, target) || !source["inner"].text().empty()) {
+        return "只有同种、同状态的材料可以合并。";
+    }
+    return target["quantity"].whole() >= limit ? "这叠物品放不下，请选择空格。" : "";
+}
+
+// The units that an unloading leaves where they are; all of a stack that says nothing.
+static Int kept_units(const Value& item) {
+    Int quantity = item["quantity"].whole();
+    return std::min(quantity, item["state"].get("unload_keep", quantity));
+}
+
+std::string GameState::merge_items(Int source_uid, Int target_uid) {
+    if (std::string refusal = merge_error(source_uid, target_uid); !refusal.empty()) return refusal;
+    Edit source = edit_item(source_uid), target = edit_item(target_uid);
+    const std::string destination = target["inventory"].text();
+    Int room = stack_limit(source["kind"]) - target["quantity"].whole();
+    Int amount = std::min(source["quantity"].whole(), room);
+
+    if (source["state"].has("unload_keep") || target["state"].has("unload_keep")) {
+        Int kept = kept_units(source), moved_kept = std::min(amount, kept);
+        target["state"]["unload_keep"] = kept_units(target) + moved_kept;
+        source["state"]["unload_keep"] = kept - moved_kept;
+        if (inventory_kind(destination) != "bag") target["state"].erase("unload_keep");
+    }
+    TutorialProgress::transferred(*this, source["inventory"], destination, amount);
+    StackTradeCredit::transfer(source, target, amount);
+    if (source["quantity"].whole() == 0) erase_item(source_uid);
+    changed();
+    return "";
+}
+
+std::string GameState::split_item(Int uid, Int amount) {
+    const Value stack = item(uid);  // as it was before the split
+    if (stack["state"].has("factory_hold")) return "工厂预留原料不能拆分，交付后剩余重量会保留。";
+    if (stack.is_nothing()) return "物品已不存在。";
+    if (stack_limit(stack["kind"]) <= 1 || !stack["inner"].text().empty()) return "这件物品不能拆分。";
+    if (amount < 1 || amount >= stack["quantity"].whole()) return "拆分数量需要小于当前数量。";
+    Cell cell = first_space(stack["kind"], stack["inventory"], stack["rotated"].flag(), 0, stack["state"]);
+    if (cell == NO_CELL) return "当前容器没有空位，请先腾出位置。";
+
+    Dict part = stack;
+    part.set("uid", next_uid++);
+    part.set("quantity", amount);
+    part.set("x", cell.x);
+    part.set("y", cell.y);
+    part.set("state", StackTradeCredit::properties_for(stack, amount));
+    if (stack["state"].has("unload_keep")) {
+        Int kept = kept_units(stack), moved_kept = std::min(amount, kept);
+        part.edit("state")["unload_keep"] = moved_kept;
+        edit_item(uid)["state"]["unload_keep"] = kept - moved_kept;
+    }
+    StackTradeCredit::consume(edit_item(uid), amount);
+    store_item(part);
+    changed();
+    return "";
+}
+
+static std::vector<Int> uids_of(std::vector<Value> items) {
+    std::vector<Int> uids;
+    for (const Value& item : items) uids.push_back(item["uid"].whole());
+    return uids;
+}
+
+static void merge_like_stacks(GameState& state, const std::string& inventory, bool merge_loot) {
+    std::vector<Int> uids = uids_of(state.contents(inventory));
+    std::ranges::sort(uids);
+    auto takes_part = [&](const Value& item) {
+        return !item.is_nothing() && !StorageRules::is_protected(item) &&
+               (merge_loot || !item["state"].has("loot_day"));
+    };
+    for (std::size_t into = 0; into < uids.size(); ++into) {
+        Int limit = state.stack_limit(state.item(uids[into]).get("kind", ""));
+        if (limit <= 1 || !takes_part(state.item(uids[into]))) continue;
+        for (std::size_t from = into + 1; from < uids.size(); ++from) {
+            if (state.item(uids[into])["quantity"].whole() >= limit) break;
+            const Value& later = state.item(uids[from]);
+            if (takes_part(later) && FoodQuality::same_stack(later, state.item(uids[into]))) {
+                state.merge_items(uids[from], uids[into]);
+            }
+        }
+    }
+}
+
+// Largest first; equal ones by the text of their kind, then by age.
+static std::vector<Value> packing_order(std::vector<Value> items) {
+    std::ranges::sort(items, {}, [](const Value& item) {
+        Cell size = ItemCatalog::item_footprint(item);
+        return std::tuple(-size.x * size.y, item["kind"].text(), item["uid"].whole());
+    });
+    return items;
+}
+
+// Everything as far up and left as it fits, at once. False when something would find no place.
+static bool repack(GameState& state, const std::string& inventory, const std::vector<Value>& order) {
+    std::vector<Cell> cells;
+    Occupancy planned(state.inventories[inventory]["size"].cell());
+    for (const Value& item : order) {
+        bool rotated = item["rotated"].flag();
+        Cell cell =
+            state.first_space(item["kind"], inventory, rotated, item["uid"].whole(), Dict(), &planned);
+        if (cell == GameState::NO_CELL) return false;
+        planned.mark(item["uid"].whole(), cell, ItemCatalog::item_footprint(item));
+        cells.push_back(cell);
+    }
+    for (std::size_t at = 0; at < order.size(); ++at) {
+        state.put_at(order[at]["uid"].whole(), inventory, cells[at], order[at]["rotated"].flag());
+    }
+    return true;
+}
+
+static void pull_forward(GameState& state, const std::string& inventory, const std::vector<Value>& order) {
+    for (const Value& item : order) {
+        Int uid = item["uid"].whole();
+        Cell cell = state.first_space(item["kind"], inventory, item["rotated"].flag(), uid);
+        bool earlier =
+            std::tuple<Int, Int>(cell.y, cell.x) < std::tuple(item["y"].whole(), item["x"].whole());
+        if (!(cell == GameState::NO_CELL) && earlier)
+            state.put_at(uid, inventory, cell, item["rotated"].flag());
+    }
+}
+
+std::string GameState::organize_inventory(const std::string& inventory, bool merge_loot) {
+    if (!inventories.has(inventory)) return "找不到容器。";
+    merge_like_stacks(*this, inventory, merge_loot);
+    std::vector<Value> order = packing_order(contents(inventory));
+    if (!repack(*this, inventory, order)) pull_forward(*this, inventory, order);
+    changed();
+    return "";
+}
+
+std::string GameState::organize_shop() { return StorageOrganization::organize(*this); }
+
+void GameState::toggle_lock(Int uid) {
+    const Value& state = item(uid)["state"];
+    if (!has_item(uid) || state.has("factory_hold") || state.has("repair_owner")) return;
+    bool locked = !state["locked"].flag();
+    edit_item(uid)["state"]["locked"] = locked;
+    if (!locked) edit_item(uid)["state"].erase("personal");
+    changed();
+}
+
+std::string GameState::inventory_name(const std::string& inventory) const {
+    std::string kind = inventory_kind(inventory);
+    if (inventory == "fishing_catch") return "鱼获暂存";
+    if (kind == "nursery") return "待安置幼鼠";
+    if (kind == "feeder") return "投食设备";
+    if (kind == "egg_bin") return "鸡蛋";
+    if (kind == "manure_bin") return "粪便";
+    if (inventory == "promotion") return "宣传招牌";
+    if (inventory == "shop") return "店内空间";
+    const Value& owner = item(inventories[inventory]["owner"].whole());
+    if (owner.is_nothing()) return "容器";
+    std::string name = owner["state"].get("display_name", ItemCatalog::get_definition(owner["kind"]).name);
+    std::string number = StorageRules::box_number(owner);
+    return number.empty() ? name : name + " · " + number;
+}
+
+std::vector<std::string> GameState::invariant_errors() const {
+    std::vector<std::string> errors;
+    Dict inventories_seen;  // id to the place of its occupancy below
+    std::vector<Occupancy> occupied;
+    auto occupancy_of = [&](const std::string& inventory) -> const Occupancy& {
+        if (!inventories_seen.has(inventory)) {
+            inventories_seen.set(inventory, occupied.size());
+            occupied.push_back(occupancy(inventory));
+        }
+        return occupied[static_cast<std::size_t>(inventories_seen[inventory].whole())];
+    };
+    for (const auto& [key, item] : _items.dict()) {
+        Int uid = key.whole(), quantity = item["quantity"].whole();
+        const std::string &kind = item["kind"], &inventory = item["inventory"].text();
+        const std::string& inner = item["inner"].text();
+        std::string misplaced =
+            placement_error(kind, inventory, Cell(item["x"].whole(), item["y"].whole()),
+                            item["rotated"].flag(), uid, Dict(), &occupancy_of(inventory));
+        if (!misplaced.empty()) errors.push_back(format_text("%d: %s", uid, misplaced));
+        if (inventory == "hands" && quantity != 1) errors.push_back("手持装备只能一件。");
+        if (quantity < 1 || quantity > stack_limit(kind))
+            errors.push_back(format_text("%d: 无效堆叠数量", uid));
+        if (!inner.empty() && inventories[inner]["owner"] != uid) {
+            errors.push_back(format_text("%d: 容器归属不一致", uid));
+        }
+    }
+    return errors;
+}
+
+std::string GameState::discard_spoiled(Int) { return "食物不会变质，不需要清理。"; }
+
+std::string GameState::discard_spent_filter(Int uid) {
+    const Value& filter = item(uid);
+    if (filter["kind"] != "filter" && filter["kind"] != "longlife_filter") return "请选择耗尽的滤芯。";
+    if (filter["state"].get("uses", 6) != 0) return "滤芯仍可使用，请保留。";
+    if (filter["state"]["locked"].flag()) return "请先取消留用。";
+    erase_item(uid);
+    changed();
+    return "";
+}
+
+void GameState::expand_departure_bags() {
+    for (const auto& [uid, item] : _items.dict()) {
+        const std::string &kind = item["kind"], &inner = item["inner"].text();
+        if ((kind != "bag" && kind != "large_bag") || !inventories.has(inner)) continue;
+        Cell full = FacilityUpgrade::capacity_size(kind, FacilityUpgrade::level(item));
+        Cell now = inventories[inner]["size"].cell();
+        inventories.edit(inner)["size"] = Cell(std::max(now.x, full.x), std::max(now.y, full.y));
+    }
+}
+
+bool GameState::advance_animal_growth(Int uid) {
+    const Value animal = item(uid);
+    const std::string& kind = animal["kind"].text();
+    std::string inventory = animal["inventory"].text();
+    bool rotated = animal["rotated"].flag();
+    Dict grown = animal["state"];
+    grown.edit()["growth"] += 1;
+    Cell cell(animal["x"].whole(), animal["y"].whole());
+    if (!placement_error(kind, inventory, cell, rotated, uid, grown).empty()) {
+        cell = first_space(kind, inventory, rotated, uid, grown);
+    }
+    if (cell == NO_CELL && inventory != "shop") {
+        inventory = "shop";
+        cell = first_space(kind, inventory, rotated, uid, grown);
+    }
+    if (cell == NO_CELL) return false;
+    put_at(uid, inventory, cell, rotated);
+    edit_item(uid)["state"]["growth"] = grown["growth"];
+    return true;
+}

@@ -1,0 +1,13 @@
+// Ordinary goods that a place yields or a neighbour asks for. Callers pick by position, so the order counts.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace EverydayGoods {
+
+const std::vector<std::string>& pool(const std::string& name);  // "food", "household", "medical", "treats"
+const std::vector<std::string>& loot_ids();                     // every kind of the pools once, by name
+std::vector<std::string> for_place(const std::string& place);
+
+}  // namespace EverydayGoods

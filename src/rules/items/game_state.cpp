@@ -1,0 +1,134 @@
+#include "rules/items/game_state.h"
+
+#include <algorithm>
+
+#include "base/mistake.h"
+#include "base/outside.h"
+#include "base/text.h"
+#include "rules/items/item_catalog.h"
+
+void GameState::set_items(const Value& items) {
+    _items = items;
+    _places.rebuild(_items);
+}
+
+void GameState::store_item(const Value& item) {
+    Int uid = item["uid"].whole();
+    if (!has_item(uid)) {
+        _places.add(uid, item["inventory"].text());
+    } else {
+        _places.move(uid, _items[uid]["inventory"].text(), item["inventory"].text());
+    }
+    _items.set(uid, item);
+}
+
+void GameState::erase_item(Int uid) {
+    if (!has_item(uid)) return;
+    _places.remove(uid, _items[uid]["inventory"].text());
+    _items.erase(uid);
+}
+
+void GameState::put_at(Int uid, const std::string& inventory, Cell cell, bool rotated) {
+    _places.move(uid, _items[uid]["inventory"].text(), inventory);
+    Edit item = _items.edit(uid);
+    item["inventory"] = inventory;
+    item["x"] = cell.x;
+    item["y"] = cell.y;
+    item["rotated"] = rotated;
+}
+
+std::vector<Value> GameState::contents(const std::string& inventory) const {
+    std::vector<Value> found;
+    for (Int uid : _places.in(inventory)) found.push_back(_items[uid]);
+#ifdef KESTRAVIN_CHECKED
+    std::size_t expected = 0;
+    for (const auto& [uid, item] : _items.dict()) {
+        if (item["inventory"] != inventory) continue;
+        if (expected >= found.size() || !(found[expected]["uid"] == item["uid"])) expected = found.size();
+        ++expected;
+    }
+    if (expected != found.size()) mistake("an item's inventory was changed without put_at");
+#endif
+    return found;
+}
+
+static bool covers(const Value& item, Cell cell) {
+    Cell size = ItemCatalog::item_footprint(item);
+    Int x = difference(cell.x, item["x"].whole()), y = difference(cell.y, item["y"].whole());
+    return x >= 0 && x < size.x && y >= 0 && y < size.y;
+}
+
+Int GameState::item_at(const std::string& inventory, Cell cell, Int ignored_uid) const {
+    for (const Value& item : contents(inventory)) {
+        if (item["uid"] != ignored_uid && covers(item, cell)) return item["uid"].whole();
+    }
+    return 0;
+}
+
+Occupancy GameState::occupancy(const std::string& inventory, Int ignored_uid) const {
+    Occupancy occupied(inventories[inventory]["size"].cell());
+    for (const Value& item : contents(inventory)) {
+        if (item["uid"] != ignored_uid) occupied.mark(item);
+    }
+    return occupied;
+}
+
+Int GameState::stack_limit(const std::string& kind) const {
+    const ItemDefinition& definition = ItemCatalog::get_definition(kind);
+    if (!individual_items) return definition.stack;
+    if (legacy_food_stacks && definition.old_food_limit > 0) return definition.old_food_limit;
+    if ((legacy_food_stacks || legacy_material_stacks) && definition.old_material_limit > 0) {
+        return definition.old_material_limit;
+    }
+    return ItemCatalog::stack_limit(kind);
+}
+
+std::string GameState::time_text(Int at) const {
+    Int time = at >= 0 ? at : minute;
+    return format_text("%02d:%02d", time / 60, time % 60);
+}
+
+void GameState::start_new_game() {
+    set_items(Dict());
+    inventories = Dict{{"shop", Dict{{"size", Cell(6, 6)}, {"kind", "shop"}, {"owner", 0}}}};
+    next_uid = 1;
+    cash = 150;
+    day = 1;
+    minute = 420;
+    Int crate = add_item("crate", "shop", Cell(0, 0));
+    Int cage = add_item("cage", "shop", Cell(2, 0));
+    add_item("soil", "shop", Cell(4, 0));
+    Int bag = add_item("bag", "shop", Cell(0, 2));
+    add_item("water", "shop", Cell(3, 3), 2);
+    add_item("raw_water", inner_id(crate), Cell(0, 0), 3);
+    add_item("seed", inner_id(crate), Cell(1, 0), 4);
+    add_item("scrap", inner_id(crate), Cell(2, 0), 5);
+    add_item("meal", inner_id(crate), Cell(1, 1), 3);
+    add_item("feed", inner_id(cage), Cell(0, 2), 12);
+    Dict female{{"sex", "female"}, {"age", 3}, {"health", 100}, {"locked", true}};
+    Dict male{{"sex", "male"}, {"age", 3}, {"health", 100}, {"locked", true}};
+    add_item("rat", inner_id(cage), Cell(0, 0), 1, female);
+    add_item("rat", inner_id(cage), Cell(0, 1), 1, male);
+    add_item("crowbar", inner_id(bag), Cell(0, 2), 1, Dict{{"durability", 100}, {"locked", true}});
+    changed();
+}
+
+std::vector<Value> GameState::remove_item_tree(Int uid) {
+    std::vector<Value> removed;
+    std::vector<Int> pending{uid};
+    while (!pending.empty()) {
+        Int next = pending.back();
+        pending.pop_back();
+        if (!has_item(next)) continue;
+        const Value grids = inventories;  // a copy: grids are erased on the way
+        for (const auto& [id, grid] : grids.dict()) {
+            if (grid["owner"] != next) continue;
+            for (const Value& inside : contents(std::string(id.text())))
+                pending.push_back(inside["uid"].whole());
+            inventories.erase(id);
+        }
+        removed.push_back(item(next));
+        erase_item(next);
+    }
+    return removed;
+}

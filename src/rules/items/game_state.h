@@ -1,0 +1,106 @@
+// The world of one shop: every item on every grid, the money and the time.
+//
+// Grids nest: the shop's floor holds a crate, the crate's own grid holds a bag, the bag's grid holds goods.
+// An inventory is one such grid; its record also says who owns it, and the record of "shop" carries
+// everything else that belongs to the shop. Nothing here fails loudly: a refusal is a sentence for the
+// player, or 0, or no cell.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/signal.h"
+#include "base/value.h"
+#include "rules/items/item_places.h"
+#include "rules/items/occupancy.h"
+
+class GameState {
+public:
+    static constexpr Int MOST_ITEMS = 5000;
+    static inline const Cell NO_CELL{-1, -1};
+    // Others tell these two refusals, which are only about room, from all the rest.
+    static constexpr const char* OUT_OF_ROOM = "位置不够，试试旋转或换一格。";
+    static constexpr const char* OVERLAP = "这块位置已经有物品了。";
+
+    Dict inventories;  // id to {size, kind, owner}
+    Int next_uid = 1;  // above every uid there is; uids are never used again
+    Int cash = 150;
+    Int day = 1;
+    Int minute = 420;  // since midnight; goes on past 1440 until the player sleeps
+
+    // How things stack: the first shops had whole stacks, and old saves are judged by the limits of their
+    // time.
+    bool individual_items = false;
+    bool legacy_food_stacks = false, legacy_material_stacks = false;
+
+    // Told after every operation on items below that changed something. Whoever changes fields or uses
+    // put_at, store_item and edit_item tells it himself when he is done.
+    Signal<> changed;
+    Dict side_values;  // what a screen reads right after an action; not saved
+
+    // The items: read here, changed through `edit_item`. Only `put_at` writes where an item lies.
+    const Value& items() const { return _items; }
+    const Value& item(Int uid) const { return _items[uid]; }  // nothing when there is none
+    bool has_item(Int uid) const { return _items.has(uid); }
+    Edit edit_item(Int uid) { return _items.edit(uid); }
+    void set_items(const Value& items);  // the whole table at once
+    void store_item(const Value& item);  // under its uid: in its old place of the order, or last
+    void erase_item(Int uid);            // the record alone, see remove_item_tree
+    void put_at(Int uid, const std::string& inventory, Cell cell, bool rotated);
+
+    // What lies in an inventory, as it is now and in table order; who covers a cell (0: nobody); an item's
+    // own grid, or "".
+    std::vector<Value> contents(const std::string& inventory) const;
+    Int item_at(const std::string& inventory, Cell cell, Int ignored_uid = 0) const;
+    std::string inner_id(Int uid) const { return item(uid)["inner"]; }
+    std::string inventory_kind(const std::string& inventory) const { return inventories[inventory]["kind"]; }
+
+    // Placing.
+    void start_new_game();
+    Int stack_limit(const std::string& kind) const;
+
+    // Why a thing may not lie there, or "". `ignored_uid` is the item that moves (0 for a new one): its own
+    // cells never block it. It is judged by `properties`, or by its own state when they are empty. With an
+    // occupancy, that decides which cells are free instead of the items.
+    std::string placement_error(const std::string& kind, const std::string& inventory, Cell cell,
+                                bool rotated = false, Int ignored_uid = 0, const Value& properties = Dict(),
+                                const Occupancy* occupied = nullptr) const;
+    // The first cell, row by row, where it may lie as it is turned.
+    Cell first_space(const std::string& kind, const std::string& inventory, bool rotated = false,
+                     Int ignored_uid = 0, const Value& properties = Dict(),
+                     const Occupancy* occupied = nullptr) const;
+    Occupancy occupancy(const std::string& inventory, Int ignored_uid = 0) const;
+
+    static Dict creation_properties(const std::string& kind, const Value& properties);
+    Int add_item(const std::string& kind, const std::string& inventory, Cell cell, Int quantity = 1,
+                 const Value& properties = Dict(), bool rotated = false);  // its uid; 0 when refused
+    std::vector<Value> remove_item_tree(Int uid);  // with everything inside; the item itself first
+
+    // Arranging.
+    std::string move_item(Int uid, const std::string& inventory, Cell cell, bool rotated);
+    std::string merge_error(Int source_uid, Int target_uid) const;
+    std::string merge_items(Int source_uid, Int target_uid);
+    std::string split_item(Int uid, Int amount);
+    std::string organize_inventory(const std::string& inventory, bool merge_loot = false);
+    std::string organize_shop();
+    void toggle_lock(Int uid);
+    std::string discard_spoiled(Int uid);
+    std::string discard_spent_filter(Int uid);
+    void expand_departure_bags();
+    bool advance_animal_growth(Int uid);  // false: nowhere to grow
+
+    std::string inventory_name(const std::string& inventory) const;
+    std::vector<std::string> invariant_errors() const;  // faults of layout and ownership
+    std::string time_text(Int at = -1) const;
+
+    // Shops from earlier versions (save_migrations.cpp).
+    std::string unstack_food();
+    std::string enable_individual_items();
+    std::string migrate_animal_sizes();
+    std::string migrate_fish_sizes();
+    std::string migrate_pelt_sizes();
+
+private:
+    Dict _items;  // uid to record
+    ItemPlaces _places;
+};

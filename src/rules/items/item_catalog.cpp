@@ -1,0 +1,140 @@
+#include "rules/items/item_catalog.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "base/content.h"
+#include "base/text.h"
+#include "rules/hunting/hunting_pelts.h"
+
+namespace ItemCatalog {
+
+static constexpr Int GROWN = 3;  // the stage at which an animal takes its full shape
+static constexpr Int LARGE_FISH_G = 5000;
+
+struct Catalog {
+    std::vector<ItemDefinition> rows;
+    std::unordered_map<std::string_view, const ItemDefinition*> by_kind;
+};
+
+static ItemDefinition read(const Content::Row& row) {
+    ItemDefinition d;
+    auto flag = [&](std::string_view column) { return row.whole(column, 0) != 0; };
+    d.kind = row.text("kind");
+    d.name = row.text("name");
+    d.category = row.text("category");
+    d.size = Cell(row.whole("width"), row.whole("height"));
+    d.color = row.text("color");
+    d.price = row.whole("price", 0);
+    d.stack = row.whole("stack", 1);
+    d.limit = row.whole("limit", 0);
+    d.old_food_limit = row.whole("old_food_limit", 0);
+    d.old_material_limit = row.whole("old_material_limit", 0);
+    d.draft = flag("draft");
+    d.rare = flag("rare");
+    d.min_threat = row.whole("min_threat", 0);
+    d.inside = Cell(row.whole("inside_w", 0), row.whole("inside_h", 0));
+    d.container_kind = row.is_empty("container_kind") && d.has_inside() ? d.kind : row.text("container_kind");
+    d.blueprint = row.text("blueprint");
+    d.order_only = flag("order_only");
+    d.catch_only = flag("catch_only");
+    d.cook_only = flag("cook_only");
+    d.armor = row.whole("armor", 0);
+    d.can_rotate = row.whole("can_rotate", 1) != 0;
+    d.unpack_to = row.text("unpack_to");
+    d.water_ml = row.whole("water_ml", 0);
+    if (d.size.x < 1 || d.size.y < 1) row.fault("width", "an item needs at least one cell");
+    return d;
+}
+
+static const Content::Once<Catalog> CATALOG([] {
+    Catalog catalog;
+    for (const Content::Row& row : Content::Table("items.tsv")) catalog.rows.push_back(read(row));
+    for (const ItemDefinition& row : catalog.rows) catalog.by_kind[row.kind] = &row;
+    return catalog;
+});
+
+const std::vector<ItemDefinition>& definitions() { return CATALOG->rows; }
+
+const ItemDefinition& get_definition(const std::string& kind) {
+    static const ItemDefinition BLANK;
+    auto found = CATALOG->by_kind.find(kind);
+    return found == CATALOG->by_kind.end() ? BLANK : *found->second;
+}
+
+std::string item_category(const std::string& kind) {
+    if (kind == "bag" || kind == "large_bag") return "equipment";
+    if (kind == "intel" || kind == "water_bucket") return "tool";
+    return get_definition(kind).category;
+}
+
+static Cell fish_size(const Value& state) {
+    Int mass = state.get("fish_mass_g", 1000);
+    if (mass >= LARGE_FISH_G) return {3, 2};
+    if (state.get("_legacy_fish_grid_policy", 2) != 1) return {2, 1};
+    return {mass < 500 ? 1 : mass < 2000 ? 2 : 3, 1};
+}
+
+static Cell size_of(const ItemDefinition& definition, const Value& state, bool lies_somewhere) {
+    const std::string& kind = definition.kind;
+    if (HuntingPelts::supports(kind) && state.get("pelt_grid_version", lies_somewhere ? 1 : 2) == 1) {
+        return {kind == "rabbit_pelt" || kind == "pheasant_feathers" ? 1 : 2, 1};
+    }
+    if (kind == "fresh_fish") return fish_size(state);
+    if (kind == "meat_medium" && !state.get("medium_horizontal", !lies_somewhere)) return {1, 2};
+    bool animal = kind == "rat" || kind == "chicken";
+    if (animal && state["body_grid"].flag() && state.get("growth", state.get("age", 0)) >= GROWN) {
+        if (kind == "chicken") return {2, 2};
+        return state["rat_horizontal"].flag() ? Cell(2, 1) : Cell(1, 2);
+    }
+    return definition.size;
+}
+
+static Cell shape(const std::string& kind, bool rotated, const Value& state, bool lies_somewhere) {
+    const ItemDefinition& definition = get_definition(kind);
+    if (!definition.exists()) return {1, 1};
+    Cell size = size_of(definition, state, lies_somewhere);
+    return rotated ? Cell(size.y, size.x) : size;
+}
+
+Cell footprint(const std::string& kind, bool rotated, const Value& properties) {
+    return shape(kind, rotated, properties, false);
+}
+
+Cell item_footprint(const Value& item) {
+    return shape(item["kind"], item["rotated"].flag(), item["state"], true);
+}
+
+bool can_rotate(const Value& item) {
+    const ItemDefinition& definition = get_definition(item["kind"]);
+    if (!definition.can_rotate || is_one_of(definition.category, {"animal", "crop"})) return false;
+    Cell size = item_footprint(item);
+    return size.x != size.y;
+}
+
+Int stack_limit(const std::string& kind) {
+    const ItemDefinition& definition = get_definition(kind);
+    if (definition.limit > 0) return definition.limit;
+    return definition.draft ? definition.stack : 1;
+}
+
+bool is_high_grade(const std::string& kind) {
+    return is_one_of(
+        kind, {"tang_sword", "compound_bow", "compound_crossbow", "repeating_crossbow", "military_pistol",
+               "magnum_pistol", "pump_shotgun", "military_rifle", "riot_shield", "halberd", "rifle"});
+}
+
+Int equipment_level(const std::string& kind) {
+    const ItemDefinition& definition = get_definition(kind);
+    if (definition.armor > 0) return kind == "padded_coat" ? 1 : kind == "leather_vest" ? 2 : 3;
+    if (definition.category != "weapon") return 0;
+    if (is_one_of(kind, {"boning_knife", "small_knife", "kitchen_knife", "knife", "wood_club", "plank_club",
+                         "plank_shield", "wood_spear", "wood_bow", "rusty_machete", "machete", "crowbar",
+                         "baseball_bat"})) {
+        return 1;
+    }
+    bool well_made = is_one_of(kind, {"metal_shield", "heavy_machete", "hunting_spear"});
+    return well_made || is_high_grade(kind) ? 3 : 2;
+}
+
+}  // namespace ItemCatalog

@@ -1,0 +1,52 @@
+// Every kind of thing there is, and what follows from the kind alone: its shape on a grid, its stacks, its
+// level.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/value.h"
+
+struct ItemDefinition {
+    std::string kind, name, category;
+    Cell size;          // columns and rows, unrotated
+    std::string color;  // RRGGBB, behind it on a grid and where a picture is missing
+    Int price = 0;
+    Int stack = 1;  // in the first shops; today only for draft rows
+    Int limit = 0;  // units of a stack today; 0: see stack_limit
+    Int old_food_limit = 0, old_material_limit = 0;
+    bool draft = false, rare = false;
+    Int min_threat = 0;          // the expedition threat from which on it is found; 0: none
+    Cell inside;                 // of its own grid at level 1; 0 x 0: it holds nothing
+    std::string container_kind;  // of its own grid
+    std::string blueprint;       // the recipe it teaches
+    bool order_only = false, catch_only = false, cook_only = false;
+    Int armor = 0;
+    bool can_rotate = true;
+    std::string unpack_to;
+    Int water_ml = 0;
+
+    bool exists() const { return !kind.empty(); }
+    bool has_inside() const { return inside.x > 0; }
+};
+
+namespace ItemCatalog {
+
+const std::vector<ItemDefinition>& definitions();  // in the order of the catalogue's pages
+
+const ItemDefinition& get_definition(const std::string& kind);  // a blank row for an unknown kind
+std::string category(const std::string& kind);       // as the table says; empty for an unknown kind
+std::string item_category(const std::string& kind);  // as the player sees it: a bag is equipment
+
+// The shape of a kind with a state that need not belong to an item yet, and of an item that lies somewhere.
+// They differ for things from old shops: an item without the mark of the new shape has the old one.
+Cell footprint(const std::string& kind, bool rotated = false, const Value& properties = Dict());
+Cell item_footprint(const Value& item);
+bool can_rotate(const Value& item);
+
+Int stack_limit(const std::string& kind);      // at least 1
+Int equipment_level(const std::string& kind);  // the repair bench a weapon or armour needs; 0: neither
+bool is_high_grade(const std::string& kind);   // weapons whose repair takes precision parts and ingots too
+
+}  // namespace ItemCatalog

@@ -1,0 +1,14 @@
+// What people say: every line by its id, in one of its variants.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+
+namespace DialogueCopy {
+
+// The same customer says the same thing until the haggling goes on. "" for an id without lines.
+std::string line(const std::string& id, const Value& client = Dict(), const Value& values = Dict(),
+                 Int salt = 0);
+
+}  // namespace DialogueCopy

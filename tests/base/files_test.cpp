@@ -1,0 +1,106 @@
+#include "base/files.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+#include "base/config_file.h"
+#include "base/content.h"
+#include "base/workers.h"
+
+class FilesTest : public testing::Test {
+protected:
+    void SetUp() override {
+        std::filesystem::remove_all(folder);
+        Files::set_data_folder(folder);
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+    std::string folder = testing::TempDir() + "kestravin_files_" + std::to_string(getpid()) + "/";
+};
+
+TEST_F(FilesTest, replaces_whole_files_or_none) {
+    std::string path = Files::data_folder() + "a.sav";
+    EXPECT_FALSE(Files::read(path));
+    EXPECT_EQ(Files::write(path, "old"), Files::Written::done);
+    EXPECT_EQ(Files::write(path, ""), Files::Written::done);
+    EXPECT_EQ(Files::read(path), "");
+    EXPECT_EQ(Files::write(path, std::string("n\0w", 3)), Files::Written::done);
+    EXPECT_EQ(Files::read(path), std::string("n\0w", 3));
+    ASSERT_EQ(Files::list(folder).size(), 1u);
+    EXPECT_EQ(Files::list(folder)[0].name, "a.sav");
+
+    std::filesystem::create_directory(path + ".new");  // the new file can't be made
+    EXPECT_EQ(Files::write(path, "lost"), Files::Written::not_opened);
+    EXPECT_EQ(Files::read(path), std::string("n\0w", 3));
+    EXPECT_EQ(Files::write(folder + "missing/a.sav", "x"), Files::Written::not_opened);
+    EXPECT_TRUE(Files::remove(path));
+    EXPECT_FALSE(Files::exists(path));
+}
+
+TEST_F(FilesTest, settings_keep_their_kinds_and_survive_nonsense) {
+    std::string path = folder + "settings.cfg";
+    ConfigFile file;
+    file.set("audio", "volume", 80);
+    file.set("audio", "mute", false);
+    file.set("controls", "hold", 0.85);
+    file.set("save", "active", "a=\"b\"\\\n米");
+    ASSERT_TRUE(file.save(path));
+
+    ConfigFile back;
+    back.load(path);
+    EXPECT_EQ(back.get("audio", "volume", 1), 80);
+    EXPECT_EQ(back.get("audio", "volume", 1.0), 80.0);
+    EXPECT_EQ(back.get("audio", "mute", true), false);
+    EXPECT_EQ(back.get("controls", "hold", 1.0), 0.85);
+    EXPECT_EQ(back.get("save", "active", ""), "a=\"b\"\\\n米");
+    EXPECT_EQ(back.get("display", "fps", 60), 60);
+    back.erase_section("audio");
+    EXPECT_FALSE(back.has("audio", "volume"));
+
+    Files::write(path, "=\n[\n[audio]\nvolume=loud\nmute=\"\nmusic=\"a\nfps=30\nfps\n");
+    back.load(path);
+    EXPECT_EQ(back.get("audio", "volume", 7), 7);
+    EXPECT_EQ(back.get("audio", "fps", 7), 30);
+    back.load(folder + "missing.cfg");
+    EXPECT_FALSE(back.has("audio", "fps"));
+}
+
+TEST(Content, reads_tables_and_names_their_faults) {
+    Content::Table table("goods.tsv", "# prices\nkind\tprice\tnote\r\nrice\t12\ta\\nb\nsalt\t1x\t\n");
+    auto row = table.begin();
+    EXPECT_EQ(row->text("kind"), "rice");
+    EXPECT_EQ(row->whole("price"), 12);
+    EXPECT_EQ(row->text("note"), "a\nb");
+    ++row;
+    EXPECT_EQ(row->whole("note", 3), 3);
+    auto fault = [](auto read) -> std::string {
+        try {
+            read();
+        } catch (const ContentFault& fault) {
+            return fault.what();
+        }
+        return "none";
+    };
+    EXPECT_EQ(fault([&] { row->whole("price"); }),
+              "content/goods.tsv, row 4, column price: '1x' is no such number");
+    EXPECT_EQ(fault([&] { row->text("weight"); }),
+              "content/goods.tsv, row 4, column weight: there is no such column");
+    EXPECT_EQ(fault([] { Content::Table("a.tsv", "a\tb\n1\n"); }),
+              "content/a.tsv, row 2: 1 cells under 2 columns");
+    EXPECT_EQ(Content::parse_json("fish.json", R"([{"b": 1.0, "a": [2, null, "米"]}])"),
+              (List{Dict{{"b", 1.0}, {"a", List{2, Value(), "米"}}}}));
+    EXPECT_NE(fault([] { Content::parse_json("fish.json", "[1,]"); }).find("content/fish.json, byte 4"),
+              std::string::npos);
+    EXPECT_NE(fault([] { Content::text("no such file"); }).find("missing"), std::string::npos);
+}
+
+TEST(Workers, finish_their_work) {
+    std::atomic<int> finished = 0;
+    {
+        std::vector<Job> jobs;
+        for (int job = 0; job < 50; ++job) jobs.emplace_back([&] { ++finished; });
+        jobs[0].wait();
+        EXPECT_TRUE(jobs[0].started() && jobs[0].done());
+    }
+    EXPECT_EQ(finished, 50);
+    EXPECT_FALSE(Job().started());
+}

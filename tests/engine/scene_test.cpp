@@ -1,0 +1,186 @@
+#include "engine/scene.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/containers.h"
+
+namespace {
+
+struct Held {  // tells when a routine's objects are destroyed
+    std::vector<std::string>& log;
+    std::string name;
+    ~Held() { log.push_back(name + " released"); }
+};
+
+struct Person : Node {
+    std::vector<std::string>& log;
+    explicit Person(std::vector<std::string>& l) : log(l) {}
+
+    Routine walk() {
+        Held held{log, "walk"};
+        co_await seconds(1);
+        log.push_back("arrived");
+    }
+    Routine greet(Person& guest) {
+        Held held{log, "greeting"};
+        co_await guest.run(guest.walk());
+        co_await next_frame();
+        log.push_back("hello");
+    }
+};
+
+// A control that writes down what it hears.
+struct Pad : Control {
+    std::vector<std::string>& log;
+    explicit Pad(std::string name, std::vector<std::string>& l) : Control(std::move(name)), log(l) {}
+    void pointer(PointerEvent& event) override {
+        const char* PHASES[] = {"press", "move", "release", "cancel", "wheel"};
+        log.push_back(name + " " + PHASES[static_cast<int>(event.phase)]);
+        if (tapped && event.is_release()) tapped();
+    }
+    std::function<void()> tapped;
+    bool takes = false;
+    bool can_drop(Point, const Value&) override { return takes; }
+    void drop(Point, const Value& payload) override {
+        log.push_back(name + " got " + payload["kind"].text() +
+                      (Scene::get().dragging() ? " while dragging" : ""));
+    }
+    void notice(Notice notice) override {
+        if (notice == Notice::drag_ended) log.push_back(Scene::get().drag_taken() ? "taken" : "not taken");
+    }
+};
+
+PointerEvent finger(PointerPhase phase, Point at) {
+    PointerEvent event;
+    event.phase = phase;
+    event.window = at;
+    return event;
+}
+
+struct SceneTest : testing::Test {
+    Scene scene{{480, 860}};
+    std::vector<std::string> log;
+    void pass(double time) {
+        for (double passed = 0; passed < time - 1e-9; passed += 0.25) scene.frame(0.25);
+    }
+    void tap(Point at) {
+        scene.pointer(finger(PointerPhase::pressed, at));
+        scene.pointer(finger(PointerPhase::released, at));
+    }
+};
+
+using Log = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(SceneTest, routines_wait_for_each_other_and_end_with_their_nodes) {
+    auto& keeper = scene.root().add<Person>(log);
+    auto& guest = scene.root().add<Person>(log);
+    Running greeting = keeper.run(keeper.greet(guest));
+    pass(0.75);
+    EXPECT_EQ(log, Log{});
+    pass(1);
+    EXPECT_EQ(log, (Log{"arrived", "walk released", "hello", "greeting released"}));
+    EXPECT_FALSE(greeting.active());
+
+    log.clear();
+    greeting = keeper.run(keeper.greet(guest));
+    guest.free();
+    EXPECT_FALSE(greeting.active());
+    EXPECT_EQ(log, (Log{"walk released", "greeting released"}));
+    pass(2);
+    EXPECT_EQ(log.size(), 2u);
+}
+
+TEST_F(SceneTest, a_pause_holds_time_but_for_the_exempt) {
+    auto& worker = scene.root().add<Person>(log);
+    auto& clock = scene.root().add<Person>(log);
+    clock.runs_while_paused = true;
+    float sand = 0;
+    Running pouring = clock.tween<float>(0, 10, 1, Curve::linear, [&](float value) { sand = value; });
+    worker.run(worker.walk());
+    {
+        PauseHold one, other;
+        {
+            PauseHold moved = std::move(one);
+        }
+        pass(0.5);
+    }
+    EXPECT_EQ(sand, 5);
+    pouring.stop();
+    pass(0.75);
+    EXPECT_EQ(sand, 5);
+    EXPECT_EQ(log, Log{});
+    pass(0.25);
+    EXPECT_EQ(log.front(), "arrived");
+}
+
+TEST_F(SceneTest, touches_go_to_the_topmost_in_their_way) {
+    auto& page = scene.root().add<Pad>("page", log);
+    page.place({0, 0, 200, 200});
+    auto& button = page.add<Pad>("button", log);
+    button.place({10, 10, 50, 50});
+    button.tapped = [&] { page.free(); };
+    Weak<Pad> weak = button;
+    auto& air = scene.root().add<Pad>("air", log);
+    air.fill();
+    air.touch = Touch::ignore;
+
+    tap({100, 100});
+    EXPECT_EQ(log, (Log{"page press", "page release"}));
+    log.clear();
+    auto& layer = scene.root().add<Layer>(19);
+    auto& cover = layer.add<Pad>("cover", log);
+    cover.place({0, 0, 30, 30});
+    tap({20, 20});
+    EXPECT_EQ(log, (Log{"cover press", "cover release"}));
+    cover.set_visible(false);
+    log.clear();
+    tap({20, 20});  // frees the page that the button sits on
+    EXPECT_EQ(log, (Log{"button press", "button release"}));
+    EXPECT_FALSE(weak);
+    EXPECT_EQ(scene.control_at({20, 20}), nullptr);
+}
+
+TEST_F(SceneTest, carries_a_drag_to_whoever_takes_it) {
+    auto& shelf = scene.root().add<Pad>("shelf", log);
+    shelf.place({0, 0, 100, 100});
+    auto& table = scene.root().add<Pad>("table", log);
+    table.place({200, 0, 100, 100});
+    for (bool takes : {true, false}) {
+        table.takes = takes;
+        log.clear();
+        scene.pointer(finger(PointerPhase::pressed, {50, 50}));
+        shelf.start_drag(Dict{{"kind", "rice"}});
+        scene.pointer(finger(PointerPhase::moved, {250, 50}));
+        EXPECT_TRUE(scene.dragging());
+        scene.pointer(finger(PointerPhase::released, {250, 50}));
+        Log expected{"shelf press", "shelf cancel"};
+        if (takes) expected.push_back("table got rice while dragging");
+        expected.insert(expected.end(), 2, takes ? "taken" : "not taken");
+        EXPECT_EQ(log, expected);
+        EXPECT_FALSE(scene.dragging());
+    }
+}
+
+TEST_F(SceneTest, layout_can_be_asked_at_any_time) {
+    auto& column = scene.root().add<Column>(10);
+    column.place({0, 0, 100, 200});
+    auto& top = column.add<Control>();
+    top.set_least_size({30, 20});
+    auto& row = column.add<Row>(4);
+    row.down = Fit::expand();
+    auto& left = row.add<Control>();
+    left.set_least_size({20, 10});
+    auto& right = row.add<Control>();
+    right.across = Fit::expand();
+    EXPECT_EQ(top.rect(), Rect(0, 0, 100, 20));
+    EXPECT_EQ(right.rect(), Rect(24, 0, 76, 170));
+    EXPECT_EQ(right.window_rect(), Rect(24, 30, 76, 170));
+    top.set_visible(false);
+    EXPECT_EQ(row.rect(), Rect(0, 0, 100, 200));
+    left.set_least_size({150, 10});  // a control is never smaller than what it holds
+    EXPECT_EQ(column.rect(), Rect(0, 0, 154, 200));
+    column.set_scale(2);
+    EXPECT_EQ(left.from_window({20, 40}), (Point{10, 20}));
+}
