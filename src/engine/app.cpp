@@ -182,7 +182,7 @@ void Window::handle(const SDL_Event& event) {
     const auto& wheel = event.wheel;
     switch (event.type) {
         case SDL_QUIT:
-            closing = true;
+            closing = _scene.may_close();
             return;
         case SDL_WINDOWEVENT:
             return _window_event(event.window);
