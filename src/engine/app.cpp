@@ -52,6 +52,7 @@ private:
         Point place;
     };
     std::vector<Finger> _fingers;  // by index
+    Weak<Control> _writer;
     Control::Cursor _cursor = Control::Cursor::arrow;
     std::array<SDL_Cursor*, 4> _cursors{};
 };
@@ -86,17 +87,19 @@ void Window::follow_scene() {
         if (!_cursors[kind]) _cursors[kind] = SDL_CreateSystemCursor(SYSTEM[kind]);
         SDL_SetCursor(_cursors[kind]);
     }
-    // On a phone, listening for text brings up the keyboard; elsewhere it costs nothing.
+    // On a phone, listening for text brings up the keyboard, which keeps the place of the text in view;
+    // elsewhere it costs nothing.
     Control* focus = _scene.focus();
     bool listens = focus && (focus->wants_keyboard || !SDL_HasScreenKeyboardSupport());
+    if (listens && !(_writer == focus)) {
+        Rect place = focus->window_rect();
+        auto points = [&](float units) { return static_cast<int>(units * _points_per_unit); };
+        SDL_Rect text{points(place.left()), points(place.top()), points(place.size.x), points(place.size.y)};
+        SDL_SetTextInputRect(&text);
+    }
+    _writer = listens ? focus : nullptr;
     if (listens == (SDL_IsTextInputActive() == SDL_TRUE)) return;
     listens ? SDL_StartTextInput() : SDL_StopTextInput();
-    if (!listens) return;
-    Rect place = focus->window_rect();
-    SDL_Rect field{
-        static_cast<int>(place.left() * _points_per_unit), static_cast<int>(place.top() * _points_per_unit),
-        static_cast<int>(place.size.x * _points_per_unit), static_cast<int>(place.size.y * _points_per_unit)};
-    SDL_SetTextInputRect(&field);
 }
 
 void Window::_leave() {
@@ -215,6 +218,11 @@ void Window::handle(const SDL_Event& event) {
             return _key(event.key);
         case SDL_TEXTINPUT:
             return _scene.text_input(event.text.text);
+        case SDL_TEXTEDITING:
+            return _scene.text_composing(event.edit.text);
+        case SDL_TEXTEDITING_EXT:  // a long one
+            _scene.text_composing(event.editExt.text);
+            return SDL_free(event.editExt.text);
         default:
             return;
     }

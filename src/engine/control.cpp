@@ -194,9 +194,10 @@ void Control::_settle() {
     }
 }
 
-void Control::_draw(Canvas& canvas) {
+void Control::_draw(Canvas& canvas, bool aligned) {
     canvas.save();
     canvas.transform(transform());
+    if (aligned) canvas.align();
     if (_opacity != 1) canvas.fade(_opacity);
     if (!(_tint == Color::WHITE)) canvas.tint(_tint);
     draw(canvas);
@@ -204,7 +205,7 @@ void Control::_draw(Canvas& canvas) {
         canvas.save();
         canvas.clip(view());
     }
-    for (Control* child : shown_children()) child->_draw(canvas);
+    for (Control* child : shown_children()) child->_draw(canvas, crisp_units);
     if (clips) canvas.restore();
     draw_above(canvas);
     canvas.restore();

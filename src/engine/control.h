@@ -121,7 +121,7 @@ protected:
 
 private:
     friend class Scene;
-    void _draw(Canvas& canvas);
+    void _draw(Canvas& canvas, bool aligned = false);
     void _settle();
     void _set_rect(Rect rect);
     void _tell(Notice notice);  // itself and what is below

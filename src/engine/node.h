@@ -144,6 +144,7 @@ private:
     friend class Scene;
     friend struct detail::Run;
     std::unique_ptr<Node> _take_out();
+    void _tell_children_changed();
     void _enter();
     void _leave();
     void _end();

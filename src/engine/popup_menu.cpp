@@ -9,7 +9,7 @@ static constexpr float TICK_ROOM = 24;
 class PopupMenu::Entry : public Control {
 public:
     Entry(PopupMenu& menu, Choice choice, bool heading, bool any_ticks)
-        : _menu(menu), _choice(std::move(choice)), _heading(heading), _tick_room(any_ticks ? TICK_ROOM : 0) {}
+        : Control(choice.text), _menu(menu), _choice(std::move(choice)), _heading(heading), _tick_room(any_ticks ? TICK_ROOM : 0) {}
 
     void pointer(PointerEvent& event) override {
         bool inside = covers(event.at);

@@ -216,6 +216,7 @@ void Scene::pointer(PointerEvent event) {
     settle();
     if (event.index == 0) _pointer = event.window;
     event.at = event.window;
+    if (event.phase == PointerPhase::pressed) _end_writing(event.window);
     _look(event, true);
     if (_drag && event.index == 0) {
         _drag_along(event);
@@ -223,6 +224,13 @@ void Scene::pointer(PointerEvent event) {
         _touch(event);
     }
     if (!event.handled) _look(event, false);
+}
+
+// Who touches something else has finished writing. His text counts before the touch does.
+void Scene::_end_writing(Point touched) {
+    if (!_focus || !_focus->wants_keyboard) return;
+    Control* at = control_at(touched);
+    if (!at || !at->is_inside(*_focus)) set_focus(nullptr);
 }
 
 // Children before their parents, the topmost first.

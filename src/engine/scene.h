@@ -104,6 +104,7 @@ private:
     };
     void _finish_event();  // what was to be done later, and the memory of what has gone
     void _wake_routines(double seconds);
+    void _end_writing(Point touched);
     void _look(PointerEvent& event, bool first);
     void _touch(PointerEvent& event);
     void _press(PointerEvent& event);

@@ -16,6 +16,7 @@ static bool scrolls(ScrollArea::Axis axis) { return axis != ScrollArea::Axis::fi
 ScrollArea::ScrollArea(Axis down, Axis across, std::string name)
     : Control(std::move(name)), _down(down), _across(across) {
     clips = looks_first = true;
+    crisp_units = true;  // texts and lines keep their distances while it moves
 }
 
 void ScrollArea::set_axes(Axis down, Axis across) {
@@ -76,8 +77,13 @@ void ScrollArea::_place_content() {
     for (Control* child : shown_children()) put(*child, {_offset * -1, _content});
 }
 
-Point ScrollArea::farthest() const {
+Rect ScrollArea::view() const {
     rect();  // after any layout that is due
+    return {{}, _view};
+}
+
+Point ScrollArea::farthest() const {
+    rect();
     return {scrolls(_across) ? std::max(0.f, _content.x - _view.x) : 0,
             scrolls(_down) ? std::max(0.f, _content.y - _view.y) : 0};
 }
@@ -107,6 +113,7 @@ void ScrollArea::reveal(const Control& inside) {
 
 Control* ScrollArea::control_at(Point window_place) const {
     Control* found = Scene::get().control_at(window_place);
+    if (found == this && !view().contains(from_window(window_place))) return nullptr;
     for (const Control* at = found; at; at = at->parent_control()) {
         if (at == this) return found;
     }
@@ -161,10 +168,10 @@ void ScrollArea::first_look(PointerEvent& event) {
         bool glides = length(momentum) > TAP_SPEED;
         stop_motion();
         Control* touched = control_at(event.window);
-        if (!touched || (touched == this && !view().contains(from_window(event.window)))) return;
-        for (Control* at = touched; at != this; at = at->parent_control()) {
-            if (at->handles_pointer_pan) return;
+        for (Control* at = touched; at; at = at == this ? nullptr : at->parent_control()) {
+            if (at->handles_pointer_pan) touched = nullptr;
         }
+        if (!touched) return;
         _began = event.window;
         _finger = glides ? Finger::scrolls : Finger::follows;
         event.handled = glides;

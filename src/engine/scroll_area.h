@@ -24,7 +24,7 @@ public:
     float scroll_speed_limit = 1800;  // units per second
     float scroll_damping = 7;         // how fast a glide dies away, per second
     virtual void stop_motion();       // ends a glide, and lets go of a finger
-    Rect view() const override { return {{}, _view}; }
+    Rect view() const override;
 
     void first_look(PointerEvent& event) override;
     void pointer(PointerEvent& event) override;
@@ -33,8 +33,8 @@ public:
 
 protected:
     // For lists that judge touches themselves, in a `first_look` of their own: the control that a touch there
-    // would meet, if it lies in this area; and a finger that takes hold of the content, pulls it, and lets go
-    // of it, after which it glides on unless the finger had come to rest.
+    // would meet, if it is this area or lies in it, and not on a bar; and a finger that takes hold of the
+    // content, pulls it, and lets go of it, after which it glides on unless the finger had come to rest.
     Control* control_at(Point window_place) const;
     void grab(const PointerEvent& event);
     void pull(const PointerEvent& event);

@@ -72,10 +72,9 @@ bool TextField::key(const KeyEvent& event) {
         if (_first() == _last()) select(_caret, _caret + neighbour);
         write("");
     };
+    auto go = [&](Int to) { select(event.shift ? _fixed_end : to, to); };
     // Without Shift an arrow first goes to the end of what is selected.
-    auto step = [&](Int by, Int end) {
-        _move_caret(_first() == _last() || event.shift ? _caret + by : end, event.shift);
-    };
+    auto step = [&](Int by, Int end) { go(_first() == _last() || event.shift ? _caret + by : end); };
     switch (event.key) {
         case Key::enter:
             return back();
@@ -92,10 +91,10 @@ bool TextField::key(const KeyEvent& event) {
             step(1, _last());
             return true;
         case Key::home:
-            _move_caret(0, event.shift);
+            go(0);
             return true;
         case Key::end:
-            _move_caret(length_of(_text), event.shift);
+            go(length_of(_text));
             return true;
         default:
             return event.control && event.letter.size() == 1 && _edit(event.letter[0]);
@@ -117,8 +116,6 @@ bool TextField::_edit(char letter) {
     return true;
 }
 
-void TextField::_move_caret(Int to, bool selecting) { select(selecting ? _fixed_end : to, to); }
-
 bool TextField::back() {
     if (!has_focus()) return false;
     Scene::get().set_focus(nullptr);
@@ -126,7 +123,6 @@ bool TextField::back() {
 }
 
 void TextField::focus_changed(bool has) {
-    looks_first = has;
     _composing.clear();
     _show_caret();
     if (has) return;
@@ -136,22 +132,18 @@ void TextField::focus_changed(bool has) {
 
 // Touch
 
-void TextField::first_look(PointerEvent& event) {
-    if (event.phase != PointerPhase::pressed) return;
-    Control* touched = Scene::get().control_at(event.window);
-    if (!touched || !touched->is_inside(*this)) back();  // its menu is inside, too
-}
-
 void TextField::pointer(PointerEvent& event) {
     if (event.phase == PointerPhase::pressed) return _press(event);
     float slop = event.kind == PointerKind::finger ? TAP_SLOP : MOUSE_SLOP;
-    if (event.phase != PointerPhase::moved) {
-        _pressed = false;
-        _resting.stop();
-    } else if (_pressed && distance(event.window, _pressed_at) >= slop) {
-        _resting.stop();
-        _move_caret(_character_at(event.at), true);
+    if (event.phase == PointerPhase::moved) {
+        if (_touch == Touching::begins && distance(event.window, _pressed_at) >= slop)
+            _touch = Touching::selects;
+        if (_touch == Touching::selects) select(_pressed_character, _character_at(event.at));
+    } else {
+        if (_touch == Touching::begins && event.is_release()) select(_pressed_character, _pressed_character);
+        _touch = Touching::none;
     }
+    if (_touch != Touching::begins) _resting.stop();
 }
 
 void TextField::_press(const PointerEvent& event) {
@@ -160,24 +152,22 @@ void TextField::_press(const PointerEvent& event) {
     bool again = now - _tapped_at < DOUBLE_TAP_SECONDS && distance(event.window, _pressed_at) < TAP_SLOP;
     _tapped_at = now;
     _pressed_at = event.window;
-    _pressed = event.is_first();
-    if (again) {
-        select_all();
-    } else if (selection().empty() || _pressed) {
-        _move_caret(_character_at(event.at), false);
-    }
-    if (!_pressed) _offer_editing();
+    _pressed_character = _character_at(event.at);
+    _touch = again ? Touching::none : Touching::begins;
+    if (again) return select_all();
+    if (!event.is_first()) return _offer_editing();
     if (event.kind == PointerKind::finger) _resting = run(_rest());
 }
 
 Routine TextField::_rest() {
     co_await seconds(LONG_TOUCH_SECONDS);
-    _pressed = false;
     _offer_editing();
 }
 
 void TextField::_offer_editing() {
+    _touch = Touching::none;
     bool none = selection().empty();
+    if (none) select(_pressed_character, _pressed_character);
     auto& menu = add<PopupMenu>();
     menu.choices = {{'a', "全选", false, _text.empty()},
                     {'x', "剪切", false, none},
@@ -237,34 +227,38 @@ float TextField::content_height(float) const {
 }
 
 void TextField::draw(Canvas& canvas) {
-    auto color = [&](std::optional<Color> FieldLook::* entry) { return look(style, &Theme::field, entry); };
     canvas.box({{}, size()}, _box());
-    Rect room = _room();
     canvas.save();
-    canvas.clip(room.grown(CARET_WIDTH));
+    canvas.clip(_room().grown(CARET_WIDTH));
+    bool empty = _text.empty() && _composing.empty();
+    if (!has_focus() || empty) {
+        TextLayout text(empty ? hint : _text, look(style, &Theme::field, &FieldLook::font),
+                        {.width = _room().size.x, .most_lines = 1, .ellipsis = true});
+        canvas.text(text, _origin(text),
+                    look(style, &Theme::field, empty ? &FieldLook::hint : &FieldLook::color));
+    }
+    if (has_focus()) _draw_writing(canvas);
+    canvas.restore();
+}
+
+void TextField::_draw_writing(Canvas& canvas) {
+    auto color = [&](std::optional<Color> FieldLook::* entry) { return look(style, &Theme::field, entry); };
     TextLayout text = _shown();
     Int end = _caret + length_of(_composing);
-    float caret = text.caret(end).left();
-    _slid = std::clamp(_slid, caret - room.size.x, caret);
-    _slid = has_focus() ? std::clamp(_slid, 0.f, std::max(0.f, text.size().x - room.size.x)) : 0;
+    float caret = text.caret(end).left(), room = _room().size.x;
+    _slid = std::clamp(_slid, caret - room, caret);
+    _slid = std::clamp(_slid, 0.f, std::max(0.f, text.size().x - room));
+
     Point origin = _origin(text);
     auto stretch = [&](Int from, Int to) {
         float left = text.caret(from).left();
         return Rect(origin.x + left, origin.y, text.caret(to).left() - left, text.size().y);
     };
-
-    if (_text.empty() && _composing.empty()) {
-        Font font = look(style, &Theme::field, &FieldLook::font);
-        canvas.text({hint, font, {.width = room.size.x, .most_lines = 1, .ellipsis = true}}, origin,
-                    color(&FieldLook::hint));
-    }
     if (_composing.empty()) canvas.rectangle(stretch(_first(), _last()), color(&FieldLook::selection));
     canvas.text(text, origin, color(&FieldLook::color));
     Rect composed = stretch(_caret, end);
     canvas.rectangle({composed.left(), composed.bottom() - 1, composed.size.x, 1}, color(&FieldLook::color));
-    if (has_focus() && _caret_shown) {
-        canvas.rectangle({origin.x + caret - 1, origin.y, CARET_WIDTH, text.size().y},
-                         color(&FieldLook::caret));
-    }
-    canvas.restore();
+    if (!_caret_shown) return;
+    canvas.rectangle({origin.x + caret - CARET_WIDTH / 2, origin.y, CARET_WIDTH, text.size().y},
+                     color(&FieldLook::caret));
 }

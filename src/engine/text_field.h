@@ -23,7 +23,6 @@ public:
     std::string selection() const;
     void write(const std::string& text);  // in place of the selection, as the player would
 
-    void first_look(PointerEvent& event) override;
     void pointer(PointerEvent& event) override;
     bool key(const KeyEvent& event) override;
     bool back() override;
@@ -40,7 +39,6 @@ protected:
 private:
     Int _first() const { return std::min(_fixed_end, _caret); }
     Int _last() const { return std::max(_fixed_end, _caret); }
-    void _move_caret(Int to, bool selecting);
     void _show_caret();
     bool _edit(char letter);
 
@@ -48,6 +46,7 @@ private:
     Routine _rest();
     void _offer_editing();
 
+    void _draw_writing(Canvas& canvas);
     Routine _blink();
     const Box& _box() const;
     Rect _room() const;  // for the text
@@ -58,8 +57,11 @@ private:
     std::string _text, _composing;  // what an input method has not settled yet stands at the caret
     Int _fixed_end = 0, _caret = 0;
     float _slid = 0;  // how far a long text is moved to the left
-    bool _caret_shown = true, _pressed = false;
+    bool _caret_shown = true;
+
+    enum class Touching { none, begins, selects } _touch = Touching::none;
     Point _pressed_at;
+    Int _pressed_character = 0;
     double _tapped_at = -1;
     Running _blinking, _resting;
 };

@@ -58,9 +58,8 @@ static Theme make_standard() {
     theme.tooltip.box = raised(Box::flat(WELL, BRASS, 1, 5, {10, 7}), 0.5f, 8);
 
     theme.field = {.font = Font{16},
-                   .normal = Box::flat(WELL, DULL_BRASS, 1, 4, {10, 8}),
-                   .focus = Box::flat(WELL, GOLD, 2, 4, {10, 8}),
-                   .disabled = Box::flat(WALL, 0x454f48, 1, 4, {10, 8}),
+                   .normal = Box::flat(WELL, DULL_BRASS, 1, 4, {10, 10}),
+                   .focus = Box::flat(WELL, GOLD, 2, 4, {10, 10}),
                    .color = BRIGHT_PAPER,
                    .hint = FADED_PAPER,
                    .selection = BRASS.faded(0.45f),

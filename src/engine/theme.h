@@ -38,7 +38,7 @@ struct PanelLook {
 
 struct FieldLook {  // text and number fields
     std::optional<Font> font;
-    std::optional<Box> normal, focus, disabled;
+    std::optional<Box> normal, focus;
     std::optional<Color> color, hint, selection, caret;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/controls_page.h"
 #include "engine/label.h"
 #include "engine/picture_view.h"
+#include "engine/player.h"
 #include "engine/rich_label.h"
 #include "engine/tooltips.h"
 
@@ -15,11 +16,7 @@ namespace {
 
 using enum PointerPhase;
 
-struct Controls : testing::Test {
-    Scene scene{{480, 860}};
-    Control& root = scene.root();
-    std::string log;
-
+struct Controls : Player {
     Button& button(const std::string& name, Rect place) {
         Button& added = root.add<Button>(name, name);
         added.place(place);
@@ -29,22 +26,6 @@ struct Controls : testing::Test {
         root.on(added.toggled, [this](bool on) { log += on ? "on " : "off "; });
         return added;
     }
-    void touch(PointerPhase phase, Point at, int index = 0, PointerKind kind = PointerKind::finger) {
-        PointerEvent event;
-        event.kind = kind;
-        event.phase = phase;
-        event.window = at;
-        event.index = index;
-        scene.pointer(event);
-    }
-    void tap(Point at) {
-        touch(pressed, at);
-        touch(released, at);
-    }
-    void wait(double time) {
-        for (; time > 0; time -= 0.1) scene.frame(0.1);
-    }
-    std::string heard() { return std::exchange(log, ""); }
 };
 
 // The strictest of the game's buttons judge touches themselves; a list around them may take that over.
