@@ -1,0 +1,73 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "picture.h"
+
+// How the pictures of a family are finished.
+enum class Finish {
+    THING,  // palette and outline
+    SKIN,   // palette only: panels, buttons, icons in buttons
+    SCENE,  // own colours besides the palette, fades are dithered
+};
+
+// One picture that the game asks for.
+struct Order {
+    std::string key;   // the game's name for it: items/crowbar
+    std::string name;  // ours: weapons/crowbar
+    Box size;
+};
+
+// Makes pixel pictures from the folder of drawings. Each family of pictures has a folder there, whose table
+// pictures.tsv lists the family's orders: the key, the size, and what the picture is derived from; without
+// that, it is the drawing of its own name. Any thread may use the studio once it is made.
+class Studio {
+public:
+    // Throws std::runtime_error when a table cannot be understood.
+    explicit Studio(std::string folder);
+
+    const std::vector<Order>& orders() const { return _orders; }
+    // False while the drawing, or one that it is derived from, is still to be made.
+    bool drawn(const std::string& name, int depth = 0) const;
+    // Drawings that no order leads to: most likely misnamed.
+    std::vector<std::string> unused() const;
+
+    // The finished picture. Throws std::runtime_error that says what is wrong with it.
+    Picture make(const Order& order) const;
+    // Everything that the picture depends on, as one text.
+    std::string ingredients(const Order& order) const;
+    // The picture that this one merely repeats under another key, else the picture itself.
+    std::string original(const std::string& name) const;
+    // What the drawing says beside itself: data-eyes="..." in its first tag gives eyes.
+    std::map<std::string, std::string> remarks(const std::string& name) const;
+
+private:
+    struct Layer {
+        std::string source, row;   // the picture laid on, and the table's words about it
+        std::optional<Box> place;  // nothing: the whole picture
+        bool mirrored = false, inside = false;
+        Colour pencil = 0;  // solid: laid on as a line drawing
+        std::vector<std::string> changes;
+    };
+    struct Derived {
+        Box size;
+        std::vector<Layer> layers;
+    };
+
+    void _read_family(const std::string& family);
+    static Layer _parse_layer(const std::string& row);
+    Finish _finish(const std::string& name) const;
+    Box _extent(const std::string& name) const;
+    Picture _paint(const std::string& name, int width, int height, Finish finish, int depth = 0) const;
+    Picture _rasterise(const std::string& name, int width, int height, Finish finish) const;
+
+    std::string _folder;
+    std::map<std::string, Finish> _finishes;       // by family
+    std::map<std::string, std::string> _drawings;  // name to the drawing's text, its parts pasted in
+    std::map<std::string, Derived> _derived;
+    std::vector<Order> _orders;
+    std::set<std::string> _ordered;  // their names
+};
