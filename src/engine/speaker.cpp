@@ -1,0 +1,125 @@
+#include "engine/speaker.h"
+
+#include <AL/al.h>
+#include <AL/alext.h>
+#include <cmath>
+
+#include "engine/sound_data.h"
+
+// Music is read ahead, for longer than any frame takes.
+static constexpr int PIECES = 8, PIECES_PER_FRAME = 2;
+static constexpr double PIECE_SECONDS = 0.25;
+
+static Speaker* only = nullptr;
+
+static float gain(float level) { return level > Voice::SILENCE ? std::pow(10.f, level / 20) : 0; }
+static float gain(const SoundGroup& group) { return group.muted ? 0 : gain(group.level); }
+
+// One sound on its way out.
+class Speaker::Source {
+public:
+    Source(const Sound& sound, Int start) : start(start), _sound(sound), _free(PIECES) {
+        alGenSources(1, &_name);
+        alGenBuffers(PIECES, _free.data());
+        _buffers = _free;
+        const Sound::Data& data = *sound.data();
+        if (data.samples.empty())
+            _reader = std::make_unique<OggReader>(data.file);
+        else
+            _load(data);
+    }
+    Source(const Source&) = delete;
+    ~Source() {
+        alDeleteSources(1, &_name);
+        alDeleteBuffers(PIECES, _buffers.data());
+    }
+
+    void play(float volume, float pitch) {
+        alSourcef(_name, AL_GAIN, volume);
+        alSourcef(_name, AL_PITCH, pitch);
+        if (_reader) _read_ahead();
+        // What has come to its end stays there, but for music whose next piece was late.
+        const bool begin = _state() == AL_STOPPED ? _reader && _free.size() < PIECES : _state() != AL_PLAYING;
+        if (begin) alSourcePlay(_name);
+    }
+    void pause() { alSourcePause(_name); }
+
+    const Int start;  // of the voice: another number means another sound
+
+private:
+    static ALenum _format(int channels) { return channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
+    ALint _get(ALenum what) const {
+        ALint value = 0;
+        alGetSourcei(_name, what, &value);
+        return value;
+    }
+    ALint _state() const { return _get(AL_SOURCE_STATE); }
+
+    void _load(const Sound::Data& data) {
+        const auto bytes = static_cast<ALsizei>(data.samples.size() * 2);
+        alBufferData(_free[0], _format(data.channels), data.samples.data(), bytes, data.rate);
+        if (_sound.loop_to() > 0) {
+            const ALint range[] = {static_cast<ALint>(_sound.loop_from()),
+                                   static_cast<ALint>(_sound.loop_to())};
+            alBufferiv(_free[0], AL_LOOP_POINTS_SOFT, range);
+            alSourcei(_name, AL_LOOPING, AL_TRUE);
+        }
+        alSourcei(_name, AL_BUFFER, static_cast<ALint>(_free[0]));
+    }
+
+    void _read_ahead() {
+        for (ALint played = _get(AL_BUFFERS_PROCESSED); played > 0; --played) {
+            ALuint buffer = 0;
+            alSourceUnqueueBuffers(_name, 1, &buffer);
+            _free.push_back(buffer);
+        }
+        std::vector<std::int16_t> piece(static_cast<std::size_t>(PIECE_SECONDS * _reader->rate) *
+                                        _reader->channels);
+        for (int count = 0; count < PIECES_PER_FRAME && !_free.empty(); ++count) {
+            const std::size_t filled = _reader->read(piece, _sound.loop_from(), _sound.loop_to());
+            if (filled == 0) return;
+            alBufferData(_free.back(), _format(_reader->channels), piece.data(),
+                         static_cast<ALsizei>(filled * 2), _reader->rate);
+            alSourceQueueBuffers(_name, 1, &_free.back());
+            _free.pop_back();
+        }
+    }
+
+    Sound _sound;
+    ALuint _name = 0;
+    std::vector<ALuint> _buffers, _free;  // all, and those that hold nothing to be played
+    std::unique_ptr<OggReader> _reader;
+};
+
+Speaker::Speaker() : Speaker(alcOpenDevice(nullptr), nullptr) {}
+
+Speaker::Speaker(ALCdevice* device, const ALCint* attributes) : _device(device) {
+    if (_device) _context = alcCreateContext(_device, attributes);
+    if (!_context) return;
+    alcMakeContextCurrent(_context);
+    only = this;
+}
+
+Speaker::~Speaker() {
+    _sources.clear();
+    if (only == this) only = nullptr;
+    alcMakeContextCurrent(nullptr);
+    if (_context) alcDestroyContext(_context);
+    if (_device) alcCloseDevice(_device);
+}
+
+Speaker* Speaker::current() { return only; }
+
+void Speaker::follow(const std::vector<Voice*>& voices) {
+    std::erase_if(_sources,
+                  [&](const auto& entry) { return std::ranges::find(voices, entry.first) == voices.end(); });
+    for (const Voice* voice : voices) {
+        auto& source = _sources[voice];
+        if (source && source->start != voice->_start) source = nullptr;
+        if (!source && voice->_plays) source = std::make_unique<Source>(voice->_sound, voice->_start);
+        if (!source) continue;
+        float volume = gain(voice->level) * gain(Sounds::master);
+        if (&voice->_group != &Sounds::master) volume *= gain(voice->_group);
+        voice->paused ? source->pause() : source->play(volume, voice->pitch);
+    }
+}
