@@ -8,7 +8,7 @@
 #include "base/chance.h"
 
 // The game plays effects at -20 to -30 dB, so they are made as loud as they can be without sounding crushed.
-static constexpr double LOUDNESS = -16, LOUDEST_SECONDS = 0.05, CEILING = -1;
+static constexpr double LOUDNESS = -16, LOUDEST_SECONDS = 0.05, CEILING = -1, MOST_BENT = 4;
 
 Effects::Effects(const std::string& text) {
     std::istringstream lines(text);
@@ -62,7 +62,8 @@ Wave Effects::make(const std::string& name, const Effect& effect) {
     Random chance(text_hash(name));
     Wave wave = effect.recipe.play(effect.note, chance);
     band_pass(wave, 60, 0);  // no phone plays what is below
-    const double factor = to_factor(LOUDNESS - loudness(wave, LOUDEST_SECONDS));
+    const double factor = std::min(to_factor(LOUDNESS - loudness(wave, LOUDEST_SECONDS)),
+                                   to_factor(CEILING + MOST_BENT) / peak(wave));
     for (float& sample : wave) sample *= float(factor);
     limit(wave);
 

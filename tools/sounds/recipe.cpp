@@ -35,7 +35,7 @@ static void set(Layer& layer, const std::string& name, std::string value) {
         {"at", &Layer::at},         {"level", &Layer::level},   {"attack", &Layer::attack},
         {"hold", &Layer::hold},     {"fade", &Layer::fade},     {"glide", &Layer::glide},
         {"soft", &Layer::soft},     {"dull", &Layer::dull},     {"vibrato", &Layer::vibrato},
-        {"within", &Layer::within}, {"spread", &Layer::spread},
+        {"within", &Layer::within}, {"spread", &Layer::spread}, {"rough", &Layer::rough},
     };
     if (const auto number = NUMBERS.find(name); number != NUMBERS.end()) {
         layer.*number->second = numbers(value, ' ').at(0);
@@ -103,29 +103,43 @@ struct Blow {
 
 }  // namespace
 
-// Each partial rings by itself; the higher, the shorter and, with a soft mallet, the weaker.
+// A sine that fades, from the two samples before.
+static void ring(Wave& wave, double frequency, double fade, double strength) {
+    if (frequency > RATE * 0.45) return;
+    const double turn = TAU * frequency / RATE, shrink = std::exp(-6.9 / (fade * RATE));
+    double last = -std::sin(turn) / shrink, sample = 0;
+    for (float& out : wave) {
+        out += float(strength * sample);
+        const double next = 2 * shrink * std::cos(turn) * sample - shrink * shrink * last;
+        last = sample, sample = next;
+    }
+}
+
+// Each partial rings by itself; the higher, the shorter and, with a soft mallet, the weaker. What isn't made
+// with great care has two of each, which beat, and scratches where it is hit.
 static Wave strike(const Blow& blow) {
     const Layer& layer = blow.layer;
     const std::vector<double> parts = layer.parts.empty() ? BODIES.at("block") : layer.parts;
     Wave wave(to_samples(blow.length()));
+    const double lowest = blow.pitch_at(0);
     for (size_t part = 0; part < parts.size(); ++part) {
-        const double frequency = blow.pitch_at(0) * parts[part] * (1 + 0.004 * blow.chance.real(-1, 1));
-        if (frequency > RATE * 0.45) continue;
+        const double frequency = lowest * parts[part] * (1 + 0.02 * layer.rough * blow.chance.real(-1, 1));
         const double fade = layer.fade / std::pow(std::max(1.0, parts[part]), layer.dull);
         const double strength = std::exp(-std::pow(frequency * layer.soft, 2)) / (1 + 0.5 * double(part));
-        const double turn = TAU * frequency / RATE, shrink = std::exp(-6.9 / (fade * RATE));
-        // A decaying sine, from the two samples before.
-        double last = -std::sin(turn) / shrink, sample = 0;
-        for (float& out : wave) {
-            out += float(strength * sample);
-            const double next = 2 * shrink * std::cos(turn) * sample - shrink * shrink * last;
-            last = sample, sample = next;
-        }
+        ring(wave, frequency, fade, strength);
+        if (layer.rough > 0)
+            ring(wave, frequency * (1 + 0.03 * layer.rough * blow.chance.real(0.3, 1)), fade * 0.8,
+                 strength * 0.6);
     }
+    Wave scratch(to_samples(0.004));
+    for (size_t i = 0; i < scratch.size(); ++i)
+        scratch[i] = float(blow.chance.real(-1, 1) * std::exp(-6.9 * double(i) / double(scratch.size())));
+    band_pass(scratch, lowest, std::min(lowest * 6, layer.soft > 0 ? 1 / layer.soft : 12000));
+    mix(wave, scratch, 0, 2 * layer.rough);
     return wave;
 }
 
-// A string: a burst of noise runs round and round in a loop and loses its edge on the way.
+// A string: a jolt runs round and round in a loop and loses its edge on the way.
 static Wave pluck(const Blow& blow) {
     const Layer& layer = blow.layer;
     const double frequency = blow.pitch_at(0), period = RATE / frequency;
@@ -135,11 +149,13 @@ static Wave pluck(const Blow& blow) {
     const double all_pass = (1 - rest) / (1 + rest);
     const double loss = std::exp(-6.9 / (layer.fade * frequency));
 
+    // The softer the finger, the wider the jolt. It plucks at a fifth of the string.
     Wave loop(delay);
-    for (float& sample : loop) sample = float(blow.chance.real(-1, 1));
-    // Plucked with a finger, at a fifth of its length.
-    for (int softer = 0; softer < 1 + int(layer.soft * 10000); ++softer)
-        for (size_t i = 0; i < delay; ++i) loop[i] = (loop[i] + loop[(i + 1) % delay]) / 2;
+    const double width = std::max(1.0, layer.soft * RATE);
+    for (size_t i = 0; i < delay; ++i) {
+        const double away = (double(i) - double(delay) / 2) / width;
+        loop[i] = float(std::exp(-away * away / 2) * (1 + layer.rough * blow.chance.real(-1, 1)));
+    }
     const Wave picked = loop;
     for (size_t i = 0; i < delay; ++i) loop[i] -= picked[(i + delay / 5) % delay];
 
@@ -161,17 +177,19 @@ static Wave tone(const Blow& blow) {
     const Layer& layer = blow.layer;
     const std::vector<double> parts = layer.parts.empty() ? std::vector<double>{1} : layer.parts;
     Wave wave(to_samples(blow.length()));
-    double phase = 0;
+    double phase = 0, waver = 0, aim = 0;
     for (size_t i = 0; i < wave.size(); ++i) {
         const double time = double(i) / RATE;
+        if (i % 400 == 0) aim = layer.rough * blow.chance.real(-1, 1);  // no throat holds a tone quite still
+        waver += (aim - waver) * 0.004;
         const double sway = layer.vibrato * std::min(1.0, time * 3) * std::sin(TAU * 5.2 * time) / 12;
-        const double frequency = blow.pitch_at(time) * std::exp2(sway);
+        const double frequency = blow.pitch_at(time) * std::exp2(sway + 0.15 * waver);
         phase += frequency / RATE;
         phase -= std::floor(phase);
         double sum = 0;
         for (size_t part = 0; part < parts.size() && frequency * double(part + 1) < RATE * 0.45; ++part)
             sum += parts[part] * std::sin(TAU * phase * double(part + 1));
-        wave[i] = float(sum * blow.strength(time));
+        wave[i] = float(sum * blow.strength(time) * (1 + 0.8 * waver));
     }
     return wave;
 }
@@ -211,11 +229,12 @@ Wave Recipe::play(const Note& note, Random& chance) const {
     for (const Layer& layer : _layers) {
         const double held = layer.hold * note.pace + (layer.kind == Layer::Kind::tone ? note.length : 0);
         for (int time = 0; time < layer.times; ++time) {
-            const bool first = time == 0;  // the others come scattered, higher or lower and mostly weaker
-            const double at = layer.at + (first ? 0 : layer.within * chance.real());
+            // The first comes at once. The others are scattered, more of them early, and weaker and weaker.
+            const double late = time == 0 ? 0 : std::pow(chance.real(), 1.4);
+            const double at = layer.at + layer.within * late;
+            const double level = layer.level - (time == 0 ? 0 : 10 * chance.real() + 4 * late);
             const double moved = note.higher * std::exp2(layer.spread * chance.real(-1, 1));
             const double pitch = moved * (layer.relative ? note.pitch : 1);
-            const double level = layer.level - (first ? 0 : 12 * chance.real());
             mix(whole, sound({layer, pitch, moved, held, chance}), to_samples(at * note.pace),
                 to_factor(level));
         }

@@ -15,7 +15,7 @@ struct Layer {
     double attack = 0.002, hold = 0, fade = 0.1;
     double low = 0, high = 0, glide = 1;
     std::vector<double> parts;
-    double soft = 0, dull = 1;
+    double soft = 0, dull = 1, rough = 0.5;
     double vibrato = 0;
     int times = 1;
     double within = 0, spread = 0;

@@ -13,6 +13,12 @@ namespace {
 struct Instrument {
     Recipe recipe;
     double level = 0, side = 0;  // -1 left, 1 right
+
+    // All instruments play equally loud, so that their levels alone make the balance.
+    double strength() const {
+        Random chance(1);
+        return to_factor(level - loudness(recipe.play({.pitch = 330, .length = 0.5}, chance), 0.2));
+    }
 };
 
 struct Played {
@@ -34,8 +40,9 @@ double parse_number(const std::string& text) {
     return end == text.size() ? number : throw std::runtime_error("not a number: " + text);
 }
 
-// "c4" is the middle of the keyboard; "f#4" and "bb3" are black keys.
+// "c4" is the middle of the keyboard; "f#4" and "bb3" are black keys. Drums play "x".
 double frequency(const std::string& name) {
+    if (name == "x") return 440;
     static const std::string KEYS = "c d ef g a b";
     const bool black = name.size() == 3 && (name[1] == '#' || name[1] == 'b');
     const size_t key = name.empty() ? KEYS.npos : KEYS.find(name[0]);
@@ -58,7 +65,7 @@ private:
     void _finish(Part& part);
 
     std::map<std::string, double> _settings = {
-        {"tempo", 80}, {"beats", 4}, {"room", 0.8}, {"echo", -14}, {"loudness", -26}};
+        {"tempo", 80}, {"beats", 4}, {"room", 0.8}, {"echo", -14}, {"loudness", -28}};
     std::map<std::string, Instrument> _instruments;
     std::map<std::string, Part> _parts;
     std::vector<std::string> _order;
@@ -169,6 +176,8 @@ Music Score::play() const {
     const double beat = 60 / _settings.at("tempo");
     double beats = 0;
     for (const std::string& name : _order) beats += _parts.at(name).beats;
+    std::map<std::string, double> strengths;
+    for (const auto& [name, instrument] : _instruments) strengths[name] = instrument.strength();
     const size_t length = to_samples(beats * beat);
     Music music{Wave(length), Wave(length)};
 
@@ -180,9 +189,11 @@ Music Score::play() const {
             const Instrument& instrument = _instruments.at(note.instrument);
             const Wave wave =
                 instrument.recipe.play({.pitch = note.pitch, .length = note.length * beat}, chance);
-            // Nobody plays like a clock: a hair late, a little louder or softer.
+            // Nobody plays like a clock: a hair late, and what falls between the beats is softer.
             const size_t at = to_samples((begin + note.begin) * beat + 0.012 * chance.real());
-            const double factor = to_factor(instrument.level + note.level + chance.real(-1.5, 1.5));
+            const double on_beat = std::abs(note.begin - std::round(note.begin)) < 1e-6 ? 0 : -2.5;
+            const double factor =
+                strengths.at(note.instrument) * to_factor(note.level + on_beat + chance.real(-1, 1));
             lay(music.left, wave, at, factor * std::sqrt((1 - instrument.side) / 2));
             lay(music.right, wave, at, factor * std::sqrt((1 + instrument.side) / 2));
         }
