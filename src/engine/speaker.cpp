@@ -22,6 +22,7 @@ public:
         alGenSources(1, &_name);
         alGenBuffers(PIECES, _free.data());
         _buffers = _free;
+        alSourcei(_name, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
         const Sound::Data& data = *sound.data();
         if (data.samples.empty())
             _reader = std::make_unique<OggReader>(data.file);
@@ -47,7 +48,6 @@ public:
     const Int start;  // of the voice: another number means another sound
 
 private:
-    static ALenum _format(int channels) { return channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
     ALint _get(ALenum what) const {
         ALint value = 0;
         alGetSourcei(_name, what, &value);
@@ -55,9 +55,19 @@ private:
     }
     ALint _state() const { return _get(AL_SOURCE_STATE); }
 
+    // Always on both sides: a single channel would be placed in a room, and be quieter than it was made.
+    static void _fill(ALuint buffer, std::span<const std::int16_t> samples, int channels, int rate) {
+        std::vector<std::int16_t> both;
+        if (channels == 1) {
+            for (std::int16_t sample : samples) both.insert(both.end(), 2, sample);
+            samples = both;
+        }
+        const auto bytes = static_cast<ALsizei>(samples.size_bytes());
+        alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), bytes, rate);
+    }
+
     void _load(const Sound::Data& data) {
-        const auto bytes = static_cast<ALsizei>(data.samples.size() * 2);
-        alBufferData(_free[0], _format(data.channels), data.samples.data(), bytes, data.rate);
+        _fill(_free[0], data.samples, data.channels, data.rate);
         if (_sound.loop_to() > 0) {
             const ALint range[] = {static_cast<ALint>(_sound.loop_from()),
                                    static_cast<ALint>(_sound.loop_to())};
@@ -78,8 +88,7 @@ private:
         for (int count = 0; count < PIECES_PER_FRAME && !_free.empty(); ++count) {
             const std::size_t filled = _reader->read(piece, _sound.loop_from(), _sound.loop_to());
             if (filled == 0) return;
-            alBufferData(_free.back(), _format(_reader->channels), piece.data(),
-                         static_cast<ALsizei>(filled * 2), _reader->rate);
+            _fill(_free.back(), {piece.data(), filled}, _reader->channels, _reader->rate);
             alSourceQueueBuffers(_name, 1, &_free.back());
             _free.pop_back();
         }
