@@ -1,5 +1,6 @@
 // What a control draws itself with. Coordinates are its own units. Everything is smooth at its edges, and
-// pixel pictures stay crisp at any scale. Many small shapes cost one call to the driver.
+// pixel pictures stay crisp at any scale. What isn't turned lies on whole window pixels, so that neighbours
+// meet without a seam and lines are even. Many small shapes cost one call to the driver.
 #pragma once
 
 #include <span>
@@ -40,7 +41,7 @@ class Canvas {
 public:
     virtual ~Canvas() = default;
 
-    // Shapes. A width of 0 fills.
+    // Shapes. A rectangle with a width is a frame inside its edges; 0 fills.
     virtual void rectangle(Rect rect, Color color, float width = 0) = 0;
     virtual void box(Rect rect, const Box& box) = 0;
     virtual void line(Point from, Point to, Color color, float width = 1) = 0;
@@ -49,7 +50,7 @@ public:
     virtual void dashed(Point from, Point to, Color color, float width, float dash, float gap) = 0;
     virtual void disc(Point center, float radius, Color color) = 0;
     virtual void ellipse(Point center, Size radii, Color color) = 0;
-    // From one angle to another, clockwise from the right, in radians.
+    // From one angle to another, clockwise from the right, in radians. A whole turn makes a ring.
     virtual void arc(Point center, float radius, float from, float to, Color color, float width = 1) = 0;
     virtual void polygon(std::span<const Point> points, Color color) = 0;  // concave ones too
     virtual void triangle(const std::array<Point, 3>& corners, const std::array<Color, 3>& colors) = 0;
@@ -67,6 +68,9 @@ public:
     virtual void text(const TextLayout& text, Point at, Color color, Int visible_characters = -1) = 0;
     virtual void text_line(std::string_view text, Point baseline, const Font& font, Color color,
                            Align align = Align::begin) = 0;
+    // Its silhouette in one colour, to be drawn before it: an outline of this width, or with 0 a shadow.
+    virtual void text_outline(const TextLayout& text, Point at, Color color, float width,
+                              Int visible_characters = -1) = 0;
 
     // States, each undone by `restore`.
     virtual void save() = 0;
@@ -77,7 +81,8 @@ public:
     virtual void tint(Color by) = 0;
     virtual void add_light(bool on) = 0;  // colours are added to what is there
 
-    // A small effect by name (engine/effects/), with numbers, over a picture. `second` is a second picture.
+    // A small effect by name (effects.cpp tells which, and what their numbers mean) over a picture. `second`
+    // is another picture that it may look at.
     virtual void effect(std::string_view name, const Picture& picture, Rect into,
                         std::span<const float> numbers, const Picture& second) = 0;
 };

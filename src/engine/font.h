@@ -28,27 +28,30 @@ struct TextSpan {
 };
 
 struct TextShape {
-    float width = 0;  // to wrap at; 0: only line breaks end a line
+    float width = 0;  // lines break at it and are aligned in it; 0: only line breaks end a line
     enum class Align { begin, center, end, fill } align = Align::begin;
     float line_spacing = 0;
     Int most_lines = 0;     // 0: as many as it takes
-    bool ellipsis = false;  // what doesn't fit ends in "…"
+    bool ellipsis = false;  // the last of the most lines ends in "…" when there is more
+    friend bool operator==(const TextShape&, const TextShape&) = default;
 };
 
-// Text broken into lines by Chinese and Latin rules, shaped and measured. Cheap to copy.
+// Text broken into lines by Chinese and Latin rules, shaped and measured. Cheap to copy, and cheap to make
+// again: what was laid out lately is remembered. Characters are counted as length_of does, line breaks
+// included.
 class TextLayout {
 public:
     TextLayout() = default;
     TextLayout(std::string_view text, const Font& font, const TextShape& shape = {});
     TextLayout(const std::vector<TextSpan>& spans, const TextShape& shape = {});
 
-    Size size() const;
+    Size size() const;  // in whole units; the width is that of the widest line
     Int lines() const;
     Int characters() const;
     bool cut() const;  // something didn't fit
     std::string link_at(Point place) const;
-    Rect caret(Int character) const;  // where a cursor before that character stands
-    Int character_at(Point place) const;
+    Rect caret(Int character) const;      // where a cursor before that character stands
+    Int character_at(Point place) const;  // the one that a tap there puts the cursor before
 
     struct Data;
     const Data* data() const { return _data.get(); }

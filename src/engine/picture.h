@@ -13,8 +13,14 @@ struct Pixels {
     int width = 0, height = 0;
     std::string bytes;
 
+    Pixels() = default;
+    Pixels(int across, int down)  // clear
+        : width(across), height(down), bytes(static_cast<std::size_t>(across) * down * 4, '\0') {}
     static Pixels from_png(std::string_view bytes);  // 0 x 0 when it can't be read
     std::string to_png() const;
+
+    Color at(int x, int y) const;
+    void set(int x, int y, Color color);
 };
 
 class Texture;  // the renderer's
@@ -22,8 +28,9 @@ class Texture;  // the renderer's
 class Picture {
 public:
     Picture() = default;
-    explicit Picture(const Pixels& pixels,
-                     bool crisp = true);  // main thread; crisp: pixel art keeps hard edges
+    // Crisp: pixel art, whose pixels keep hard edges when enlarged. Others are smoothed. No window is needed.
+    explicit Picture(Pixels pixels, bool crisp = true);
+    Picture(std::shared_ptr<Texture> texture, Rect region) : _texture(std::move(texture)), _region(region) {}
 
     bool empty() const { return !_texture; }
     Size size() const { return _region.size; }  // in pixels

@@ -363,3 +363,10 @@ bool Scene::back() {
     _finish_event();
     return done;
 }
+
+bool Scene::may_close() {
+    bool agreed = true;
+    for (const auto& node : _everybody()) agreed &= !node || node->may_close();
+    _finish_event();
+    return agreed;
+}

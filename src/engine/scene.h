@@ -52,7 +52,8 @@ public:
     void pointer(PointerEvent event);  // `window` filled in
     void key(const KeyEvent& event);
     void text_input(const std::string& text);
-    bool back();
+    bool back();       // whether anybody had a use for it
+    bool may_close();  // whether nobody objects; everybody is asked
     void tell_everybody(Notice notice);
     bool wants_frame() const;  // something moves; an idle screen may sleep
 

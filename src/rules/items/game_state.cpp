@@ -12,6 +12,13 @@ void GameState::set_items(const Value& items) {
     _places.rebuild(_items);
 }
 
+std::vector<Int> GameState::uids() const {
+    std::vector<Int> uids;
+    for (const auto& [uid, item] : _items.dict()) uids.push_back(uid.whole());
+    std::ranges::sort(uids);
+    return uids;
+}
+
 void GameState::store_item(const Value& item) {
     Int uid = item["uid"].whole();
     if (!has_item(uid)) {

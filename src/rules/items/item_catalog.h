@@ -36,7 +36,6 @@ namespace ItemCatalog {
 const std::vector<ItemDefinition>& definitions();  // in the order of the catalogue's pages
 
 const ItemDefinition& get_definition(const std::string& kind);  // a blank row for an unknown kind
-std::string category(const std::string& kind);       // as the table says; empty for an unknown kind
 std::string item_category(const std::string& kind);  // as the player sees it: a bag is equipment
 
 // The shape of a kind with a state that need not belong to an item yet, and of an item that lies somewhere.

@@ -1,0 +1,296 @@
+#include "engine/app.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include "base/outside.h"
+#include "engine/screen.h"
+
+static constexpr double LONGEST_FRAME_SECONDS = 0.1;  // after a hitch the game goes on where it was
+
+static int frame_cap = 60;
+static bool closing = false;
+
+namespace {
+
+// Hands the window's events on to the scene.
+class Window {
+public:
+    Window(Screen& screen, Scene& scene) : _screen(screen), _scene(scene) {
+        SDL_AddEventWatch(_at_once, this);
+        SDL_StopTextInput();
+    }
+    ~Window() { SDL_DelEventWatch(_at_once, this); }
+
+    void handle(const SDL_Event& event);
+    void resize();
+    void draw();
+    void follow_scene();  // the cursor and the keyboard that it wants
+
+private:
+    // Phones may never come back from these: they are answered before the system is.
+    static int _at_once(void* window, SDL_Event* event) {
+        bool leaves = event->type == SDL_APP_WILLENTERBACKGROUND || event->type == SDL_APP_TERMINATING;
+        if (leaves) static_cast<Window*>(window)->_leave();
+        return 0;
+    }
+    void _leave();
+    void _window_event(const SDL_WindowEvent& event);
+    void _mouse(PointerPhase phase, int x, int y, int button = 0, Point movement = {});
+    void _finger(PointerPhase phase, const SDL_TouchFingerEvent& event);
+    void _key(const SDL_KeyboardEvent& event);
+
+    Point _units(float x, float y) const { return Point{x, y} / _points_per_unit; }
+
+    Screen& _screen;
+    Scene& _scene;
+    Size _points;  // the window in the system's own measure, in which it tells places
+    float _points_per_unit = 1;
+    std::vector<std::optional<SDL_FingerID>> _fingers;  // by index
+    Point _finger_place;
+    Control::Cursor _cursor = Control::Cursor::arrow;
+    std::array<SDL_Cursor*, 4> _cursors{};
+};
+
+void Window::resize() {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_screen.window, &width, &height);
+    _points = {static_cast<float>(width), static_cast<float>(height)};
+    _points_per_unit = Painter::unit(width, height);
+    Size units = App::units(width, height);
+    if (!(units == _scene.size())) _scene.resize(units);
+    _scene.redraw();
+}
+
+void Window::draw() {
+    if (SDL_GetWindowFlags(_screen.window) & SDL_WINDOW_MINIMIZED) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(_screen.window, &width, &height);
+    _screen.painter.begin(width, height);
+    _scene.draw(_screen.painter);
+    _screen.painter.finish();
+    SDL_GL_SwapWindow(_screen.window);
+}
+
+void Window::follow_scene() {
+    static constexpr SDL_SystemCursor SYSTEM[] = {SDL_SYSTEM_CURSOR_ARROW, SDL_SYSTEM_CURSOR_HAND,
+                                                  SDL_SYSTEM_CURSOR_SIZEALL, SDL_SYSTEM_CURSOR_IBEAM};
+    Control* hovered = _scene.hovered();
+    Control::Cursor cursor = hovered ? hovered->cursor : Control::Cursor::arrow;
+    if (std::exchange(_cursor, cursor) != cursor) {
+        auto kind = static_cast<std::size_t>(cursor);
+        if (!_cursors[kind]) _cursors[kind] = SDL_CreateSystemCursor(SYSTEM[kind]);
+        SDL_SetCursor(_cursors[kind]);
+    }
+    // On a phone, listening for text brings up the keyboard; elsewhere it costs nothing.
+    Control* focus = _scene.focus();
+    bool listens = focus && (focus->wants_keyboard || !SDL_HasScreenKeyboardSupport());
+    if (listens == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    listens ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!listens) return;
+    Rect place = focus->window_rect();
+    SDL_Rect field{
+        static_cast<int>(place.left() * _points_per_unit), static_cast<int>(place.top() * _points_per_unit),
+        static_cast<int>(place.size.x * _points_per_unit), static_cast<int>(place.size.y * _points_per_unit)};
+    SDL_SetTextInputRect(&field);
+}
+
+void Window::_leave() {
+    for (std::size_t index = 0; index < _fingers.size(); ++index) {
+        if (!std::exchange(_fingers[index], std::nullopt)) continue;
+        PointerEvent canceled;
+        canceled.phase = PointerPhase::canceled;
+        canceled.index = static_cast<int>(index);
+        canceled.window = _finger_place;
+        _scene.pointer(canceled);
+    }
+    _scene.tell_everybody(Notice::to_background);
+}
+
+void Window::_mouse(PointerPhase phase, int x, int y, int button, Point movement) {
+    static constexpr int BUTTONS[] = {0, 0, 2, 1};  // SDL counts left, middle, right from 1
+    if (button >= static_cast<int>(std::size(BUTTONS))) return;
+    PointerEvent event;
+    event.kind = PointerKind::mouse;
+    event.phase = phase;
+    event.button = BUTTONS[button];
+    event.window = _units(static_cast<float>(x), static_cast<float>(y));
+    event.movement = movement;
+    _scene.pointer(event);
+}
+
+void Window::_finger(PointerPhase phase, const SDL_TouchFingerEvent& event) {
+    auto known = std::ranges::find(_fingers, std::optional(event.fingerId));
+    if (phase == PointerPhase::pressed && known == _fingers.end()) {
+        known = std::ranges::find(_fingers, std::optional<SDL_FingerID>());
+        if (known == _fingers.end()) known = _fingers.emplace(known);
+        *known = event.fingerId;
+    }
+    if (known == _fingers.end()) return;  // its press was before our time
+    PointerEvent touch;
+    touch.phase = phase;
+    touch.index = static_cast<int>(known - _fingers.begin());
+    touch.window = _finger_place = _units(event.x * _points.x, event.y * _points.y);
+    touch.movement = _units(event.dx * _points.x, event.dy * _points.y);
+    if (phase == PointerPhase::released) *known = std::nullopt;
+    _scene.pointer(touch);
+}
+
+void Window::_key(const SDL_KeyboardEvent& event) {
+    using Key = KeyEvent::Key;
+    static const std::map<SDL_Keycode, Key> KEYS = {
+        {SDLK_RETURN, Key::enter},  {SDLK_KP_ENTER, Key::enter}, {SDLK_BACKSPACE, Key::backspace},
+        {SDLK_DELETE, Key::remove}, {SDLK_LEFT, Key::left},      {SDLK_RIGHT, Key::right},
+        {SDLK_UP, Key::up},         {SDLK_DOWN, Key::down},      {SDLK_HOME, Key::home},
+        {SDLK_END, Key::end},       {SDLK_TAB, Key::tab},
+    };
+    SDL_Keycode code = event.keysym.sym;
+    bool pressed = event.type == SDL_KEYDOWN;
+    if (code == SDLK_ESCAPE || code == SDLK_AC_BACK) {
+        bool asked = pressed && !event.repeat;
+        if (asked && !_scene.back() && code == SDLK_AC_BACK) SDL_MinimizeWindow(_screen.window);
+        return;
+    }
+    auto named = KEYS.find(code);
+    KeyEvent key;
+    key.key = named == KEYS.end() ? Key::other : named->second;
+    key.pressed = pressed;
+    key.repeated = event.repeat != 0;
+    key.shift = event.keysym.mod & KMOD_SHIFT;
+    key.control = event.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+    if (code > ' ' && code < 127) key.letter = static_cast<char>(code);
+    _scene.key(key);
+}
+
+void Window::_window_event(const SDL_WindowEvent& event) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            return resize();
+        case SDL_WINDOWEVENT_EXPOSED:
+        case SDL_WINDOWEVENT_RESTORED:
+            return _scene.redraw();
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return _scene.tell_everybody(Notice::focus_gained);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return _scene.tell_everybody(Notice::focus_lost);
+        default:
+            return;
+    }
+}
+
+void Window::handle(const SDL_Event& event) {
+    const auto& wheel = event.wheel;
+    switch (event.type) {
+        case SDL_QUIT:
+            closing = _scene.may_close();
+            return;
+        case SDL_WINDOWEVENT:
+            return _window_event(event.window);
+        case SDL_MOUSEMOTION: {
+            const auto& motion = event.motion;
+            Point movement = _units(static_cast<float>(motion.xrel), static_cast<float>(motion.yrel));
+            return _mouse(PointerPhase::moved, motion.x, motion.y, 0, movement);
+        }
+        case SDL_MOUSEBUTTONDOWN:
+            return _mouse(PointerPhase::pressed, event.button.x, event.button.y, event.button.button);
+        case SDL_MOUSEBUTTONUP:
+            return _mouse(PointerPhase::released, event.button.x, event.button.y, event.button.button);
+        case SDL_MOUSEWHEEL:
+            return _mouse(PointerPhase::wheel, wheel.mouseX, wheel.mouseY, 0,
+                          {wheel.preciseX, wheel.preciseY});
+        case SDL_FINGERDOWN:
+            return _finger(PointerPhase::pressed, event.tfinger);
+        case SDL_FINGERMOTION:
+            return _finger(PointerPhase::moved, event.tfinger);
+        case SDL_FINGERUP:
+            return _finger(PointerPhase::released, event.tfinger);
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            return _key(event.key);
+        case SDL_TEXTINPUT:
+            return _scene.text_input(event.text.text);
+        default:
+            return;
+    }
+}
+
+// One turn for each frame. While nothing moves it sleeps until something happens.
+void run_loop(Window& window, Scene& scene) {
+    double last = Outside::seconds();
+    while (!closing) {
+        if (!scene.wants_frame()) {
+            SDL_WaitEvent(nullptr);
+            last = Outside::seconds();
+        }
+        for (SDL_Event event; SDL_PollEvent(&event);) window.handle(event);
+        double now = Outside::seconds();
+        scene.frame(std::min(now - last, LONGEST_FRAME_SECONDS));
+        last = now;
+        window.follow_scene();
+        if (scene.needs_drawing()) window.draw();
+        // Where the display sets the pace this only rests when it is faster than the cap; hence a little
+        // less.
+        double rest = 1.0 / frame_cap - (Outside::seconds() - now) - 0.001;
+        if (rest > 0) SDL_Delay(static_cast<unsigned>(rest * 1000));
+    }
+}
+
+}  // namespace
+
+std::string App::run(const std::string& title, const std::function<void(Scene&)>& begin) {
+    Screen* screen = Screen::in_a_window(title);
+    if (!screen) {
+        return "The game can't open its window: " + Screen::problem() +
+               ".\nTo look at it all the same, let a story take pictures of it:\n"
+               "    echo 'shot first' | build/story --shots . -";
+    }
+    closing = false;
+    SDL_GL_SetSwapInterval(1);
+    Scene scene({480, 860});
+    Window window(*screen, scene);
+    window.resize();
+    begin(scene);
+    run_loop(window, scene);
+    scene.tell_everybody(Notice::to_background);
+    SDL_HideWindow(screen->window);
+    return "";
+}
+
+void App::set_frame_cap(int frames_per_second) { frame_cap = frames_per_second; }
+void App::close() { closing = true; }
+
+Size App::units(int width, int height) {
+    return Size{static_cast<float>(width), static_cast<float>(height)} / Painter::unit(width, height);
+}
+
+Pixels App::take_picture(const std::function<void(Canvas&)>& draw, int width, int height) {
+    Screen* screen = Screen::anywhere();
+    if (!screen) return {};
+    unsigned target = 0, colors = 0;
+    glGenFramebuffers(1, &target);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glGenRenderbuffers(1, &colors);
+    glBindRenderbuffer(GL_RENDERBUFFER, colors);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colors);
+
+    screen->painter.begin(width, height);
+    draw(screen->painter);
+    screen->painter.finish();
+
+    Pixels picture(width, height);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.bytes.data());
+    auto row = [&](int y) { return picture.bytes.begin() + static_cast<std::ptrdiff_t>(y) * width * 4; };
+    for (int y = 0; y < height / 2; ++y)  // OpenGL counts rows from below
+        std::swap_ranges(row(y), row(y + 1), row(height - 1 - y));
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteRenderbuffers(1, &colors);
+    glDeleteFramebuffers(1, &target);
+    return picture;
+}
+
+Pixels App::take_picture(Scene& scene, int width, int height) {
+    Size size = units(width, height);
+    if (!(size == scene.size())) scene.resize(size);
+    return take_picture([&](Canvas& canvas) { scene.draw(canvas); }, width, height);
+}

@@ -1,0 +1,112 @@
+#include "engine/picture.h"
+
+#include <cstring>
+#include <png.h>
+#include <sstream>
+#include <vector>
+
+#include "base/content.h"
+#include "base/files.h"
+#include "engine/texture.h"
+
+Pixels Pixels::from_png(std::string_view bytes) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
+    image.format = PNG_FORMAT_RGBA;
+    Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
+    if (!png_image_finish_read(&image, nullptr, pixels.bytes.data(), 0, nullptr)) return {};
+    return pixels;
+}
+
+std::string Pixels::to_png() const {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.format = PNG_FORMAT_RGBA;
+    image.width = static_cast<png_uint_32>(width);
+    image.height = static_cast<png_uint_32>(height);
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    std::string png(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
+    png_alloc_size_t size = png.size();
+    bool written = png_image_write_to_memory(&image, png.data(), &size, 0, bytes.data(), 0, nullptr);
+    png.resize(written ? size : 0);
+    return png;
+}
+
+Color Pixels::at(int x, int y) const {
+    if (x < 0 || y < 0 || x >= width || y >= height) return Color::CLEAR;
+    unsigned char c[4];
+    std::memcpy(c, &bytes[(static_cast<std::size_t>(y) * width + x) * 4], 4);
+    return Color(c[0] / 255.f, c[1] / 255.f, c[2] / 255.f, c[3] / 255.f);
+}
+
+void Pixels::set(int x, int y, Color color) {
+    if (x < 0 || y < 0 || x >= width || y >= height) return;
+    std::size_t at = (static_cast<std::size_t>(y) * width + x) * 4;
+    for (float part : {color.r, color.g, color.b, color.a})
+        bytes[at++] = static_cast<char>(std::lround(std::clamp(part, 0.f, 1.f) * 255));
+}
+
+Picture::Picture(Pixels pixels, bool crisp) {
+    if (pixels.width <= 0 || pixels.height <= 0) return;
+    _region = Rect(0, 0, static_cast<float>(pixels.width), static_cast<float>(pixels.height));
+    _texture = std::make_shared<Texture>(std::move(pixels), crisp);
+}
+
+Picture Picture::region(Rect pixels) const {
+    pixels.position += _region.position;
+    Rect part = pixels.shared_with(_region);
+    return part.size.x > 0 ? Picture(_texture, part) : Picture();
+}
+
+namespace {
+
+struct Album {
+    struct Entry {
+        Picture picture;
+        std::string remarks;
+    };
+    std::unordered_map<std::string, Entry> entries;
+
+    // Built from the sources the folder is the build's, in an installed game it lies beside content/.
+    static std::string folder() {
+        std::string built = Content::folder() + "build/art/";
+        return Files::exists(built + "pictures.tsv") ? built : Content::folder() + "art/";
+    }
+
+    Album() {
+        std::vector<std::shared_ptr<Texture>> pages;
+        std::istringstream lines(Files::read(folder() + "pictures.tsv").value_or(""));
+        for (std::string line; std::getline(lines, line);) {
+            std::istringstream cells(line);
+            std::string key, remarks;
+            std::size_t page = 0;
+            Rect place;
+            cells >> key >> page >> place.position.x >> place.position.y >> place.size.x >> place.size.y;
+            if (!cells) continue;
+            std::getline(cells >> std::ws, remarks);
+            while (pages.size() <= page) pages.push_back(read_page(pages.size()));
+            entries[key] = {Picture(pages[page], place), remarks};
+        }
+    }
+
+    static std::shared_ptr<Texture> read_page(std::size_t number) {
+        std::string file = folder() + "page-" + std::to_string(number) + ".png";
+        auto read = [file] { return Pixels::from_png(Files::read(file).value_or("")); };
+        return std::make_shared<Texture>(read, true);
+    }
+
+    const Entry& find(const std::string& key) const {
+        static const Entry NONE;
+        auto found = entries.find(key);
+        return found == entries.end() ? NONE : found->second;
+    }
+};
+
+const Content::Once<Album> ALBUM([] { return Album(); });
+
+}  // namespace
+
+Picture Pictures::get(const std::string& key) { return ALBUM->find(key).picture; }
+bool Pictures::has(const std::string& key) { return ALBUM->entries.contains(key); }
+std::string Pictures::remarks(const std::string& key) { return ALBUM->find(key).remarks; }

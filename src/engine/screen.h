@@ -1,0 +1,25 @@
+// Where the game is drawn: a window with OpenGL ES 3.0 and the painter for it. There is one for the whole
+// run. It is never taken down, since pictures in the graphics memory may last as long as the program.
+#pragma once
+
+#include <string>
+
+#include "engine/painter.h"
+
+struct SDL_Window;
+
+class Screen {
+public:
+    // Null when it can't be had; `problem` then tells why.
+    static Screen* in_a_window(const std::string& title);
+    static Screen* anywhere();  // that window, or memory without any display
+
+    static const std::string& problem();
+
+    SDL_Window* const window;
+    Painter painter;
+
+private:
+    explicit Screen(SDL_Window* opened) : window(opened) {}
+    static Screen* _open(const std::string& title, bool hidden);
+};
