@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/sound.h"
+
 static constexpr float MOUSE_DRAG_UNITS = 8;
 
 static Scene* current = nullptr;
@@ -139,6 +141,7 @@ void Scene::frame(double seconds) {
     }
     _finish_event();
     settle();
+    Sounds::frame(seconds);
 }
 
 void Scene::_finish_event() {

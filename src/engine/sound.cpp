@@ -67,6 +67,10 @@ Sound Sounds::get(const std::string& key) {
     return entry->second;
 }
 
+bool Sounds::playing() {
+    return std::ranges::any_of(voices(), [](const Voice* voice) { return voice->playing(); });
+}
+
 void Sounds::frame(double seconds) {
     for (Voice* voice : voices()) voice->_pass(seconds);
     if (Speaker* speaker = Speaker::current()) speaker->follow(voices());

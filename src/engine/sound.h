@@ -56,8 +56,8 @@ Sound get(const std::string& key);
 
 inline SoundGroup master, music;  // all that sounds; and music, which the master's level holds for, too
 
-// Called by the app or a story in every frame, and four times a second at least while music plays.
-void frame(double seconds);
+bool playing();              // anything at all
+void frame(double seconds);  // called by the scene
 
 }  // namespace Sounds
 
