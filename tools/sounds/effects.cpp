@@ -62,6 +62,7 @@ Wave Effects::make(const std::string& name, const Effect& effect) {
     Random chance(text_hash(name));
     Wave wave = effect.recipe.play(effect.note, chance);
     band_pass(wave, 60, 0);  // no phone plays what is below
+    if (peak(wave) == 0) throw std::runtime_error(name + " is silent");
     const double factor = std::min(to_factor(LOUDNESS - loudness(wave, LOUDEST_SECONDS)),
                                    to_factor(CEILING + MOST_BENT) / peak(wave));
     for (float& sample : wave) sample *= float(factor);

@@ -12,6 +12,14 @@ static constexpr double LOWEST = 60, OCTAVES = 8;
 
 using Spectrum = std::vector<std::complex<double>>;
 
+// Once around the circle, for the transform of at most so many values.
+static const Spectrum CIRCLE = [] {
+    Spectrum places(4096);
+    for (size_t i = 0; i < places.size(); ++i)
+        places[i] = std::polar(1.0, -2 * std::numbers::pi * double(i) / double(places.size()));
+    return places;
+}();
+
 static void transform(Spectrum& values) {
     const size_t half = values.size() / 2;
     if (half == 0) return;
@@ -19,7 +27,7 @@ static void transform(Spectrum& values) {
     for (size_t i = 0; i < half; ++i) even[i] = values[2 * i], odd[i] = values[2 * i + 1];
     transform(even), transform(odd);
     for (size_t i = 0; i < half; ++i) {
-        const auto turned = odd[i] * std::polar(1.0, -std::numbers::pi * double(i) / double(half));
+        const auto turned = odd[i] * CIRCLE[i * CIRCLE.size() / values.size()];
         values[i] = even[i] + turned, values[i + half] = even[i] - turned;
     }
 }
@@ -30,7 +38,7 @@ static std::vector<double> tones(const Wave& wave, size_t middle, size_t window)
     for (size_t i = 0; i < window; ++i) {
         const size_t at = middle + i;
         const double sample = at < window / 2 || at - window / 2 >= wave.size() ? 0 : wave[at - window / 2];
-        values[i] = sample * (1 - std::cos(2 * std::numbers::pi * double(i) / double(window)));
+        values[i] = sample * (1 - CIRCLE[i * CIRCLE.size() / window].real());
     }
     transform(values);
     std::vector<double> strengths;
@@ -57,7 +65,7 @@ static void draw(cairo_t* cairo, const Look& look, int left, int top, int width)
         cairo_fill(cairo);
     };
     box(0.1, 0.12, 0.12, left, top, width, WAVE_HEIGHT + TONES_HEIGHT);
-    const size_t window = look.wave.size() > 2 * RATE ? 8192 : 1024;
+    const size_t window = look.wave.size() > 2 * RATE ? CIRCLE.size() : 1024;
     for (int x = 0; x < width; ++x) {
         const auto from = look.wave.begin() + long(look.wave.size() * size_t(x) / size_t(width));
         const auto to =

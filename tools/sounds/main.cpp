@@ -17,7 +17,7 @@
 
 namespace fs = std::filesystem;
 
-static constexpr double LONGEST_EFFECT = 1.2;
+static constexpr double LONGEST_EFFECT = 1.2, ROW_SECONDS = 20;
 
 static std::string figures(const Wave& wave, double loud) {
     char text[80];
@@ -48,6 +48,13 @@ static void make_effects(const Source& source, const std::string& output,
     draw(looks, output + "sheets/" + source.name + ".png");
 }
 
+// Whether from the end to the beginning it jumps as it does nowhere else.
+static bool clicks(const Wave& wave) {
+    float largest = 0;
+    for (size_t i = 1; i < wave.size(); ++i) largest = std::max(largest, std::abs(wave[i] - wave[i - 1]));
+    return std::abs(wave.front() - wave.back()) > largest;
+}
+
 static void make_music(const Source& source, const std::string& output, std::vector<std::string>& problems) {
     const Music music = play_score(source.text);
     write_ogg(output + source.name + ".ogg", music.left, music.right);
@@ -56,8 +63,20 @@ static void make_music(const Source& source, const std::string& output, std::vec
     for (float& sample : both) sample /= 2;
     if (std::max(peak(music.left), peak(music.right)) > to_factor(-1))
         problems.push_back(source.name + " is too loud");
-    draw({{source.name, both, figures(both, loudness(both, double(both.size()) / RATE))}},
-         output + "sheets/" + source.name + ".png");
+    if (clicks(music.left) || clicks(music.right))
+        problems.push_back(source.name + " clicks where it begins again");
+    const std::string remark = figures(both, loudness(both, double(both.size()) / RATE));
+    const float highest = peak(both);
+    for (float& sample : both) sample /= highest;
+    std::vector<Look> looks;
+    for (size_t at = 0; at < both.size(); at += to_samples(ROW_SECONDS)) {
+        const size_t end = std::min(both.size(), at + to_samples(ROW_SECONDS));
+        looks.push_back({"from " + std::to_string(at / RATE) + " s",
+                         {both.begin() + long(at), both.begin() + long(end)},
+                         ""});
+    }
+    looks[0].remark = remark;
+    draw(looks, output + "sheets/" + source.name + ".png");
 }
 
 static std::vector<Source> find_sources(const std::string& folder,
@@ -80,7 +99,6 @@ static std::vector<Source> find_sources(const std::string& folder,
 static int run(const std::string& folder, const std::string& output,
                const std::vector<std::string>& beginnings) {
     const std::vector<Source> sources = find_sources(folder, beginnings);
-    if (beginnings.empty()) fs::remove_all(output);  // with what is no longer made
     for (const Source& source : sources)
         for (const std::string below : {"", "sheets/"})
             fs::create_directories(fs::path(output + below + source.name).parent_path());

@@ -107,10 +107,11 @@ struct Blow {
 static void ring(Wave& wave, double frequency, double fade, double strength) {
     if (frequency > RATE * 0.45) return;
     const double turn = TAU * frequency / RATE, shrink = std::exp(-6.9 / (fade * RATE));
+    const double onward = 2 * shrink * std::cos(turn), back = shrink * shrink;
     double last = -std::sin(turn) / shrink, sample = 0;
     for (float& out : wave) {
         out += float(strength * sample);
-        const double next = 2 * shrink * std::cos(turn) * sample - shrink * shrink * last;
+        const double next = onward * sample - back * last;
         last = sample, sample = next;
     }
 }
