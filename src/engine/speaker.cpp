@@ -9,6 +9,7 @@
 // Music is read ahead, for longer than any frame takes.
 static constexpr int PIECES = 8, PIECES_PER_FRAME = 2;
 static constexpr double PIECE_SECONDS = 0.25;
+static constexpr int HUSH_FRAMES = 3;  // the device changes a level within 20 ms or so
 
 static Speaker* only = nullptr;
 
@@ -18,12 +19,13 @@ static float gain(const SoundGroup& group) { return group.muted ? 0 : gain(group
 // One sound on its way out.
 class Speaker::Source {
 public:
-    Source(const Sound& sound, Int start) : start(start), _sound(sound), _free(PIECES) {
-        alGenSources(1, &_name);
-        alGenBuffers(PIECES, _free.data());
-        _buffers = _free;
-        alSourcei(_name, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+    Source(const Sound& sound, Int start) : start(start), _sound(sound) {
         const Sound::Data& data = *sound.data();
+        _buffers.resize(data.samples.empty() ? PIECES : 1);
+        alGenSources(1, &_name);
+        alGenBuffers(static_cast<ALsizei>(_buffers.size()), _buffers.data());
+        _free = _buffers;
+        alSourcei(_name, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
         if (data.samples.empty())
             _reader = std::make_unique<OggReader>(data.file);
         else
@@ -32,18 +34,27 @@ public:
     Source(const Source&) = delete;
     ~Source() {
         alDeleteSources(1, &_name);
-        alDeleteBuffers(PIECES, _buffers.data());
+        alDeleteBuffers(static_cast<ALsizei>(_buffers.size()), _buffers.data());
     }
 
     void play(float volume, float pitch) {
+        _hushed = 0;
         alSourcef(_name, AL_GAIN, volume);
         alSourcef(_name, AL_PITCH, pitch);
         if (_reader) _read_ahead();
         // What has come to its end stays there, but for music whose next piece was late.
-        const bool begin = _state() == AL_STOPPED ? _reader && _free.size() < PIECES : _state() != AL_PLAYING;
+        const bool begin =
+            _state() == AL_STOPPED ? _reader && _free.size() < _buffers.size() : _state() != AL_PLAYING;
         if (begin) alSourcePlay(_name);
     }
-    void pause() { alSourcePause(_name); }
+    void pause() {
+        if (hush()) alSourcePause(_name);
+    }
+    // What is cut off clicks, so it becomes quiet first. True when that is done.
+    bool hush() {
+        alSourcef(_name, AL_GAIN, 0);
+        return ++_hushed > HUSH_FRAMES;
+    }
 
     const Int start;  // of the voice: another number means another sound
 
@@ -83,9 +94,9 @@ private:
             alSourceUnqueueBuffers(_name, 1, &buffer);
             _free.push_back(buffer);
         }
-        std::vector<std::int16_t> piece(static_cast<std::size_t>(PIECE_SECONDS * _reader->rate) *
-                                        _reader->channels);
+        const auto samples = static_cast<std::size_t>(PIECE_SECONDS * _reader->rate) * _reader->channels;
         for (int count = 0; count < PIECES_PER_FRAME && !_free.empty(); ++count) {
+            std::vector<std::int16_t> piece(samples);
             const std::size_t filled = _reader->read(piece, _sound.loop_from(), _sound.loop_to());
             if (filled == 0) return;
             _fill(_free.back(), {piece.data(), filled}, _reader->channels, _reader->rate);
@@ -96,6 +107,7 @@ private:
 
     Sound _sound;
     ALuint _name = 0;
+    int _hushed = 0;                      // frames
     std::vector<ALuint> _buffers, _free;  // all, and those that hold nothing to be played
     std::unique_ptr<OggReader> _reader;
 };
@@ -111,6 +123,7 @@ Speaker::Speaker(ALCdevice* device, const ALCint* attributes) : _device(device) 
 
 Speaker::~Speaker() {
     _sources.clear();
+    _leaving.clear();
     if (only == this) only = nullptr;
     alcMakeContextCurrent(nullptr);
     if (_context) alcDestroyContext(_context);
@@ -120,15 +133,19 @@ Speaker::~Speaker() {
 Speaker* Speaker::current() { return only; }
 
 void Speaker::follow(const std::vector<Voice*>& voices) {
-    std::erase_if(_sources,
-                  [&](const auto& entry) { return std::ranges::find(voices, entry.first) == voices.end(); });
+    for (auto entry = _sources.begin(); entry != _sources.end();) {
+        const bool gone = std::ranges::find(voices, entry->first) == voices.end();
+        if (gone) _leaving.push_back(std::move(entry->second));
+        entry = gone ? _sources.erase(entry) : std::next(entry);
+    }
     for (const Voice* voice : voices) {
         auto& source = _sources[voice];
-        if (source && source->start != voice->_start) source = nullptr;
+        if (source && source->start != voice->_start) _leaving.push_back(std::move(source));
         if (!source && voice->_plays) source = std::make_unique<Source>(voice->_sound, voice->_start);
         if (!source) continue;
         float volume = gain(voice->level) * gain(Sounds::master);
         if (&voice->_group != &Sounds::master) volume *= gain(voice->_group);
         voice->paused ? source->pause() : source->play(volume, voice->pitch);
     }
+    std::erase_if(_leaving, [](const auto& source) { return !source || source->hush(); });
 }

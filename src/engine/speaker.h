@@ -24,4 +24,5 @@ private:
     ALCdevice* _device;
     ALCcontext* _context;
     std::map<const Voice*, std::unique_ptr<Source>> _sources;
+    std::vector<std::unique_ptr<Source>> _leaving;  // stopped, and about to be quiet
 };

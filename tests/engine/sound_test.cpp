@@ -172,6 +172,20 @@ TEST_F(SpeakerTest, plays_what_the_voices_say) {
     EXPECT_EQ(strength(heard, 0.1, 0.2), 0);
 }
 
+TEST_F(SpeakerTest, cuts_nothing_off_with_a_click) {
+    const float step = 0.25f * 440 * 2 * std::numbers::pi_v<float> / RATE;
+    for (bool paused : {false, true}) {
+        Voice voice;
+        voice.play(tone(2));
+        std::vector<float> heard = hear(0.1);
+        paused ? void(voice.paused = true) : voice.stop();
+        std::vector<float> after = hear(0.1);
+        heard.insert(heard.end(), after.begin(), after.end());
+        EXPECT_LT(largest_step(heard, 0.01), step * 1.2);
+        EXPECT_EQ(heard.back(), 0);
+    }
+}
+
 TEST_F(SpeakerTest, loops_have_no_gap_and_no_click) {
     const float step = 0.25f * 440 * 2 * std::numbers::pi_v<float> / RATE;
     Voice voice;
