@@ -50,8 +50,12 @@ private:
     Scene& _scene;
     Size _points;  // the window in the system's own measure, in which it tells places
     float _points_per_unit = 1;
-    std::vector<std::optional<SDL_FingerID>> _fingers;  // by index
-    Point _finger_place;
+    struct Finger {
+        SDL_FingerID id = 0;
+        bool down = false;
+        Point place;
+    };
+    std::vector<Finger> _fingers;  // by index
     Control::Cursor _cursor = Control::Cursor::arrow;
     std::array<SDL_Cursor*, 4> _cursors{};
 };
@@ -73,7 +77,7 @@ void Window::draw() {
     _screen.painter.begin(width, height);
     _scene.draw(_screen.painter);
     _screen.painter.finish();
-    SDL_GL_SwapWindow(_screen.window);
+    _screen.show();
 }
 
 void Window::follow_scene() {
@@ -101,11 +105,11 @@ void Window::follow_scene() {
 
 void Window::_leave() {
     for (std::size_t index = 0; index < _fingers.size(); ++index) {
-        if (!std::exchange(_fingers[index], std::nullopt)) continue;
+        if (!std::exchange(_fingers[index].down, false)) continue;
         PointerEvent canceled;
         canceled.phase = PointerPhase::canceled;
         canceled.index = static_cast<int>(index);
-        canceled.window = _finger_place;
+        canceled.window = _fingers[index].place;
         _scene.pointer(canceled);
     }
     _scene.tell_everybody(Notice::to_background);
@@ -124,19 +128,21 @@ void Window::_mouse(PointerPhase phase, int x, int y, int button, Point movement
 }
 
 void Window::_finger(PointerPhase phase, const SDL_TouchFingerEvent& event) {
-    auto known = std::ranges::find(_fingers, std::optional(event.fingerId));
-    if (phase == PointerPhase::pressed && known == _fingers.end()) {
-        known = std::ranges::find(_fingers, std::optional<SDL_FingerID>());
-        if (known == _fingers.end()) known = _fingers.emplace(known);
-        *known = event.fingerId;
+    bool presses = phase == PointerPhase::pressed;
+    auto finger = std::ranges::find_if(_fingers, [&](const Finger& known) {
+        return presses ? !known.down : known.down && known.id == event.fingerId;
+    });
+    if (finger == _fingers.end()) {
+        if (!presses) return;  // it came down before our time
+        finger = _fingers.emplace(finger);
     }
-    if (known == _fingers.end()) return;  // its press was before our time
+    *finger = {event.fingerId, phase != PointerPhase::released,
+               _units(event.x * _points.x, event.y * _points.y)};
     PointerEvent touch;
     touch.phase = phase;
-    touch.index = static_cast<int>(known - _fingers.begin());
-    touch.window = _finger_place = _units(event.x * _points.x, event.y * _points.y);
+    touch.index = static_cast<int>(finger - _fingers.begin());
+    touch.window = finger->place;
     touch.movement = _units(event.dx * _points.x, event.dy * _points.y);
-    if (phase == PointerPhase::released) *known = std::nullopt;
     _scene.pointer(touch);
 }
 

@@ -3,6 +3,7 @@
 // meet without a seam and lines are even. Many small shapes cost one call to the driver.
 #pragma once
 
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
@@ -35,8 +36,6 @@ struct Box {
     static Box textured(Picture picture, Sides picture_sides, Sides margins = {});
 };
 
-enum class Align { begin, center, end };
-
 class Canvas {
 public:
     virtual ~Canvas() = default;
@@ -53,6 +52,12 @@ public:
     // From one angle to another, clockwise from the right, in radians. A whole turn makes a ring.
     virtual void arc(Point center, float radius, float from, float to, Color color, float width = 1) = 0;
     virtual void polygon(std::span<const Point> points, Color color) = 0;  // concave ones too
+    void polyline(std::initializer_list<Point> points, Color color, float width = 1, bool closed = false) {
+        polyline(std::span(points.begin(), points.size()), color, width, closed);
+    }
+    void polygon(std::initializer_list<Point> points, Color color) {
+        polygon(std::span(points.begin(), points.size()), color);
+    }
     virtual void triangle(const std::array<Point, 3>& corners, const std::array<Color, 3>& colors) = 0;
 
     // A picture or a region of a sheet, stretched into the rectangle.

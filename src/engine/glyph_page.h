@@ -2,6 +2,9 @@
 // scale.
 #pragma once
 
+#include <unordered_map>
+#include <vector>
+
 #include "engine/glyphs.h"
 
 class GlyphPage {

@@ -12,6 +12,8 @@
 #include "engine/routine.h"
 
 class Node;
+class Control;
+class Layer;
 class Scene;
 struct PointerEvent;
 
@@ -56,6 +58,10 @@ public:
     Node(const Node&) = delete;
 
     std::string name;
+
+    // Null for what is none. Layout and drawing ask this too often for a dynamic_cast.
+    virtual Control* as_control() const { return nullptr; }
+    virtual Layer* as_layer() const { return nullptr; }
 
     // The family. New children come last, and what comes last is drawn on top and touched first.
     template <std::derived_from<Node> T, class... Args>

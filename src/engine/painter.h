@@ -3,6 +3,10 @@
 // off-screen views may draw in between.
 #pragma once
 
+#include <map>
+#include <string>
+#include <vector>
+
 #include "engine/canvas.h"
 #include "engine/glyph_page.h"
 #include "engine/shaders.h"
@@ -20,7 +24,7 @@ public:
     // One unit is so many pixels.
     static float unit(int width, int height);
 
-    using Canvas::picture;
+    using Canvas::picture, Canvas::polygon, Canvas::polyline;
     void rectangle(Rect rect, Color color, float width) override;
     void box(Rect rect, const Box& box) override;
     void line(Point from, Point to, Color color, float width) override;

@@ -63,3 +63,5 @@ Screen* Screen::_open(const std::string& title, bool hidden) {
     SDL_SetWindowMinimumSize(window, 240, 430);
     return only = new Screen(window);
 }
+
+void Screen::show() { SDL_GL_SwapWindow(window); }

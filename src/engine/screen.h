@@ -16,6 +16,8 @@ public:
 
     static const std::string& problem();
 
+    void show();  // what the painter has finished
+
     SDL_Window* const window;
     Painter painter;
 

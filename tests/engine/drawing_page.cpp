@@ -47,11 +47,9 @@ static void rounds(Canvas& canvas) {
 }
 
 static void lines(Canvas& canvas) {
-    std::vector<Point> prices = {{330, 160}, {345, 130}, {352, 150}, {371, 126},
-                                 {380, 158}, {398, 122}, {402, 159}};
-    canvas.polyline(prices, BRASS, 1.5f);
-    std::vector<Point> road = {{414, 126}, {436, 160}, {446, 130}, {462, 150}};
-    canvas.polyline(road, WATER.faded(0.5f), 8);
+    canvas.polyline({{330, 160}, {345, 130}, {352, 150}, {371, 126}, {380, 158}, {398, 122}, {402, 159}},
+                    BRASS, 1.5f);
+    canvas.polyline({{414, 126}, {436, 160}, {446, 130}, {462, 150}}, WATER.faded(0.5f), 8);
     for (int at = 0; at < 12; ++at) {
         float angle = TURN * static_cast<float>(at) / 12;
         Point way{std::cos(angle), std::sin(angle)};
@@ -60,11 +58,9 @@ static void lines(Canvas& canvas) {
     }
     canvas.dashed({90, 184}, {190, 184}, BRASS, 1, 6, 4);
     canvas.dashed({90, 194}, {190, 224}, BRASS, 2, 8, 5);
-    std::vector<Point> frame = {{206, 184}, {246, 184}, {246, 224}, {206, 224}};
-    canvas.polyline(frame, LEAF, 1, true);
-    std::vector<Point> steps = {{212, 218}, {212, 208}, {222, 208}, {222, 198},
-                                {232, 198}, {232, 190}, {240, 190}};
-    canvas.polyline(steps, RUST, 3);
+    canvas.polyline({{206, 184}, {246, 184}, {246, 224}, {206, 224}}, LEAF, 1, true);
+    canvas.polyline({{212, 218}, {212, 208}, {222, 208}, {222, 198}, {232, 198}, {232, 190}, {240, 190}},
+                    RUST, 3);
 }
 
 static std::vector<Point> star(Point center, float size) {
@@ -79,24 +75,34 @@ static std::vector<Point> star(Point center, float size) {
 static void polygons(Canvas& canvas) {
     canvas.polygon(star({284, 206}, 24), BRASS);
     canvas.polygon(star({320, 192}, 8), BRASS.faded(0.5f));
-    std::vector<Point> arrow = {{312, 214}, {330, 214}, {330, 206}, {346, 218},
-                                {330, 230}, {330, 222}, {312, 222}};
-    canvas.polygon(arrow, PAPER);
-    std::vector<Point> comb = {{356, 184}, {404, 184}, {404, 226}, {396, 226}, {396, 194},
-                               {388, 194}, {388, 226}, {380, 226}, {380, 194}, {372, 194},
-                               {372, 226}, {364, 226}, {364, 194}, {356, 194}};
-    canvas.polygon(comb, WATER);
+    canvas.polygon({{312, 214}, {330, 214}, {330, 206}, {346, 218}, {330, 230}, {330, 222}, {312, 222}},
+                   PAPER);
+    canvas.polygon({{356, 184},
+                    {404, 184},
+                    {404, 226},
+                    {396, 226},
+                    {396, 194},
+                    {388, 194},
+                    {388, 226},
+                    {380, 226},
+                    {380, 194},
+                    {372, 194},
+                    {372, 226},
+                    {364, 226},
+                    {364, 194},
+                    {356, 194}},
+                   WATER);
     canvas.triangle({Point{414, 226}, Point{440, 182}, Point{466, 226}},
                     {Color(0xff0000), Color(0x00ff00), Color(0x0000ff)});
 }
 
 static void pictures(Canvas& canvas) {
     float x = 14;
-    for (const char* key : {"items/rice", "items/crowbar", "items/rum", "animals/chicken_adult_01"}) {
+    for (const char* key : {"items/rice", "items/egg", "animals/chicken_adult_01"}) {
         Picture picture = Pictures::get(key);
         for (float scale : {0.5f, 0.75f, 1.f, 1.5f}) {
             canvas.picture(picture, {{x, 240}, picture.size() * scale});
-            x += picture.size().x * scale + 3;
+            x += picture.size().x * scale + 2;
         }
     }
     Picture big = Pictures::get("items/crate_lv3");
@@ -106,7 +112,7 @@ static void pictures(Canvas& canvas) {
     canvas.restore();
     x = 140;
     for (int quarter = 0; quarter < 4; ++quarter, x += 44)
-        canvas.picture(Pictures::get("items/crowbar"), {x, 340, 40, 40}, Color::WHITE, {.quarters = quarter});
+        canvas.picture(Pictures::get("items/crowbar"), {x, 350, 40, 19}, Color::WHITE, {.quarters = quarter});
     canvas.picture(big, {140, 390, 40, 40}, Color::WHITE, {.mirrored = true});
     canvas.picture(big, {184, 390, 40, 40}, Color::WHITE, {.flipped = true});
     canvas.picture(big, {228, 390, 40, 40}, Color(1.8f, 1.8f, 1.8f, 1), {});
@@ -182,25 +188,26 @@ static void water(Canvas& canvas) {
 }
 
 static void texts(Canvas& canvas) {
-    Point at{14, 524};
+    Point at{14, 520};
     for (float size : {10.f, 12.f, 14.f, 16.f, 20.f, 28.f}) {
-        TextLayout text("出售 32 个鸡蛋，共 ¥186.50 ★ Eggs", Font{size, size == 20});
+        TextLayout text("出售 32 个鸡蛋 ¥186.50 ★", Font{size, size == 20});
         canvas.text(text, at, PAPER);
         at.y += text.size().y;
     }
+    TextLayout wrapped("老板娘说，今晚的雨会下到天亮。门口的灯一直亮着，等最后一位客人把伞收好。", Font{15},
+                       {.width = 250});
+    canvas.text(wrapped, {14, 680}, PAPER.faded(0.8f), 30);
+
     TextLayout title("月光小店", Font{36, true});
-    canvas.text_outline(title, {304, 520}, 0x4a1f1c, 3);
-    canvas.text(title, {304, 520}, 0xf6cf6a);
-    canvas.text_outline(title, {306, 570}, Color::BLACK.faded(0.6f), 0);
-    canvas.text(title, {304, 568}, PAPER);
+    canvas.text_outline(title, {314, 510}, 0x7d2f28, 3);
+    canvas.text(title, {314, 510}, 0xf6cf6a);
+    canvas.text_outline(title, {316, 562}, Color::BLACK.faded(0.6f), 0);
+    canvas.text(title, {314, 560}, PAPER);
     canvas.save();
-    canvas.transform(Transform::moved({400, 670}) * Transform::turned(-0.2f) *
+    canvas.transform(Transform::moved({390, 760}) * Transform::turned(-0.2f) *
                      Transform::scaled({1.3f, 1.3f}));
     canvas.text_line("今日特价 😀🍎", {0, 0}, Font{18}, BRASS, Align::center);
     canvas.restore();
-    TextLayout wrapped("老板娘说，今晚的雨会下到天亮。门口的灯一直亮着，等最后一位客人把伞收好。", Font{15},
-                       {.width = 250});
-    canvas.text(wrapped, {14, 700}, PAPER.faded(0.8f), 30);
 }
 
 void draw_page(Canvas& canvas) {
