@@ -21,7 +21,8 @@ struct PictureCacheTest : testing::Test {
         return !cache.get(file(width)).empty();
     }
 
-    std::string folder = testing::TempDir() + "picture_cache/";
+    std::string folder =
+        testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name() + "/";
 };
 
 TEST_F(PictureCacheTest, forgets_the_longest_unused_that_nobody_holds) {

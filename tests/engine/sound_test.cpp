@@ -4,8 +4,10 @@
 #include <cmath>
 #include <gtest/gtest.h>
 #include <numbers>
+#include <unistd.h>
 
 #include "base/content.h"
+#include "base/files.h"
 #include "engine/speaker.h"
 
 namespace {
@@ -80,6 +82,17 @@ TEST(Sound, a_cross_fade_may_turn_back_where_it_stands) {
     EXPECT_NEAR(day.level, -2, 0.01);
     EXPECT_TRUE(day.playing());
     EXPECT_FALSE(night.playing());
+}
+
+TEST(Sound, reads_its_files) {
+    using namespace std::literals;
+    const std::string file = testing::TempDir() + "eight_samples_" + std::to_string(getpid()) + ".wav";
+    Files::write(file,
+                 "RIFF\x34\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x10\0\0\0\x20\0\0\0\2\0\x10\0"
+                 "data\x10\0\0\0aabbccddeeffgghh"sv);
+    EXPECT_EQ(Sound::from_file(file).seconds(), 0.5);
+    Files::remove(file);
+    EXPECT_EQ(hum().seconds(), 0.5);
 }
 
 TEST(Sound, what_cannot_be_read_is_empty) {
