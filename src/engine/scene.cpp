@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/sound.h"
+
 static constexpr float MOUSE_DRAG_UNITS = 8;
 
 static Scene* current = nullptr;
@@ -141,6 +143,7 @@ void Scene::frame(double seconds) {
         }
     }
     settle();
+    Sounds::frame(seconds);
 }
 
 Scene::Event::~Event() {
