@@ -3,13 +3,17 @@
 
 #include "rules/items/game_state.h"
 
-// A floor of 10 x 48 with 120 places of 2 x 2: material boxes, each full of stacks, then canisters of water.
-// The last place is free.
+static void open_shop(GameState& state) {
+    state.individual_items = true;
+    state.inventories.set("shop", Dict{{"size", Cell(10, 48)}, {"kind", "shop"}, {"owner", 0}});
+}
+
+// 120 places of 2 x 2 on the floor: material boxes, each full of stacks, then canisters of water. The last
+// place is free.
 static void fill(GameState& state, Int items) {
     static constexpr Int PLACES = 119, STACKS_IN_A_BOX = 48;
     static const char* const GOODS[] = {"scrap", "nails", "rope", "tape", "fuel", "wire", "cloth"};
-    state.individual_items = true;
-    state.inventories.set("shop", Dict{{"size", Cell(10, 48)}, {"kind", "shop"}, {"owner", 0}});
+    open_shop(state);
     Int boxes = (items - PLACES) / STACKS_IN_A_BOX;
     for (Int place = 0; place < PLACES; ++place) {
         Cell cell(place % 5 * 2, place / 5 * 2);
@@ -61,6 +65,22 @@ static void organise_every_grid(benchmark::State& run) {
     }
 }
 BENCHMARK(organise_every_grid)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+
+// Nothing can be packed anew when one thing finds no place: here a crop, which no floor takes.
+static void pull_everything_forward(benchmark::State& run) {
+    GameState state;
+    open_shop(state);
+    for (Int at = 2; at < 480; ++at) state.add_item("rice", "shop", Cell(at % 10, at / 10));
+    state.edit_item(state.uids().back())["kind"] = "crop";
+    const Value untidy = state.items();
+    for (auto _ : run) {
+        run.PauseTiming();
+        state.set_items(untidy);
+        run.ResumeTiming();
+        state.organize_inventory("shop");
+    }
+}
+BENCHMARK(pull_everything_forward)->Unit(benchmark::kMicrosecond);
 
 // What every save asks first.
 static void check_the_whole_world(benchmark::State& run) {

@@ -5,8 +5,12 @@
 
 #include "base/outside.h"
 #include "engine/screen.h"
+#include "engine/sound.h"
+#include "engine/speaker.h"
 
 static constexpr double LONGEST_FRAME_SECONDS = 0.1;  // after a hitch the game goes on where it was
+
+static constexpr int SOUND_MILLISECONDS = 50;  // sounds need fewer frames than what moves
 
 static int frame_cap = 60;
 static bool closing = false;
@@ -191,7 +195,7 @@ void Window::handle(const SDL_Event& event) {
     const auto& wheel = event.wheel;
     switch (event.type) {
         case SDL_QUIT:
-            closing = true;
+            closing = _scene.may_close();
             return;
         case SDL_WINDOWEVENT:
             return _window_event(event.window);
@@ -228,11 +232,13 @@ void Window::handle(const SDL_Event& event) {
     }
 }
 
-// One turn for each frame. While nothing moves it sleeps until something happens.
+// One turn for each frame. While nothing moves it sleeps until something happens, or the sounds need it.
 void run_loop(Window& window, Scene& scene) {
     double last = Outside::seconds();
     while (!closing) {
-        if (!scene.wants_frame()) {
+        if (!scene.wants_frame() && Sounds::playing()) {
+            SDL_WaitEventTimeout(nullptr, SOUND_MILLISECONDS);
+        } else if (!scene.wants_frame()) {
             SDL_WaitEvent(nullptr);
             last = Outside::seconds();
         }
@@ -260,6 +266,7 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
     }
     closing = false;
     SDL_GL_SetSwapInterval(1);
+    Speaker speaker;
     Scene scene({480, 860});
     Window window(*screen, scene);
     window.resize();

@@ -22,6 +22,7 @@ public:
     // What can't be done now says why, instead of what it would do.
     void set_enabled(bool enabled, std::string why_not = "");
     bool enabled() const { return _enabled; }
+    bool usable() const override { return _enabled; }
     std::string explanation() const override;
 
     bool toggles = false;    // it stays on

@@ -89,6 +89,8 @@ public:
     virtual std::string explanation() const { return tooltip; }
     enum class Cursor { arrow, hand, move, text } cursor = Cursor::arrow;
 
+    virtual bool usable() const { return true; }  // a disabled button can't be used
+
     // Keys come to the control that has the focus.
     virtual bool key(const KeyEvent&) { return false; }
     virtual void text_input(const std::string&) {}

@@ -108,6 +108,7 @@ public:
     virtual void first_look(PointerEvent&) {}    // sees every pointer event before any control does
     virtual void last_look(PointerEvent&) {}     // and what nobody took
     virtual bool back() { return false; }        // escape and the system's back; true: done
+    virtual bool may_close() { return true; }    // the window is to be closed; false: it stays open
     bool processing = false;
     bool looks_first = false, looks_last = false;
     bool runs_while_paused = false;  // and everything below

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/sound.h"
+
 static constexpr float MOUSE_DRAG_UNITS = 8;
 
 static Scene* current = nullptr;
@@ -141,6 +143,7 @@ void Scene::frame(double seconds) {
         }
     }
     settle();
+    Sounds::frame(seconds);
 }
 
 Scene::Event::~Event() {
@@ -399,4 +402,11 @@ bool Scene::back() {
         if (*node && (!control || control->on_screen())) done = (*node)->back();
     }
     return done;
+}
+
+bool Scene::may_close() {
+    bool agreed = true;
+    for (const auto& node : _everybody()) agreed &= !node || node->may_close();
+    _finish_event();
+    return agreed;
 }

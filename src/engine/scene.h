@@ -54,7 +54,8 @@ public:
     void key(const KeyEvent& event);
     void text_input(const std::string& text);
     void text_composing(const std::string& text);
-    bool back();
+    bool back();       // whether anybody had a use for it
+    bool may_close();  // whether nobody objects; everybody is asked
     void tell_everybody(Notice notice);
     bool wants_frame() const;  // something moves; an idle screen may sleep
 

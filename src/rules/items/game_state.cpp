@@ -66,6 +66,14 @@ std::vector<Value> GameState::contents(const std::string& inventory) const {
     return found;
 }
 
+std::vector<std::string> GameState::grids_of(Int uid) const {
+    std::vector<std::string> grids;
+    for (const auto& [id, inventory] : inventories.dict()) {
+        if (inventory["owner"] == uid) grids.emplace_back(id.text());
+    }
+    return grids;
+}
+
 static bool covers(const Value& item, Cell cell) {
     Cell size = ItemCatalog::item_footprint(item);
     Int x = difference(cell.x, item["x"].whole()), y = difference(cell.y, item["y"].whole());
@@ -94,7 +102,7 @@ Int GameState::stack_limit(const std::string& kind) const {
     if ((legacy_food_stacks || legacy_material_stacks) && definition.old_material_limit > 0) {
         return definition.old_material_limit;
     }
-    return ItemCatalog::stack_limit(kind);
+    return definition.limit;
 }
 
 std::string GameState::time_text(Int at) const {
@@ -134,12 +142,9 @@ std::vector<Value> GameState::remove_item_tree(Int uid) {
         Int next = pending.back();
         pending.pop_back();
         if (!has_item(next)) continue;
-        const Value grids = inventories;  // a copy: grids are erased on the way
-        for (const auto& [id, grid] : grids.dict()) {
-            if (grid["owner"] != next) continue;
-            for (const Value& inside : contents(std::string(id.text())))
-                pending.push_back(inside["uid"].whole());
-            inventories.erase(id);
+        for (const std::string& grid : grids_of(next)) {
+            for (const Value& inside : contents(grid)) pending.push_back(inside["uid"].whole());
+            inventories.erase(grid);
         }
         removed.push_back(item(next));
         erase_item(next);

@@ -4,6 +4,9 @@
 // An inventory is one such grid; its record also says who owns it, and the record of "shop" carries
 // everything else that belongs to the shop. Nothing here fails loudly: a refusal is a sentence for the
 // player, or 0, or no cell.
+//
+// Work that may be refused halfway happens on a copy, `GameState copy = state`, and what came of it is taken
+// over when all went well.
 #pragma once
 
 #include <string>
@@ -14,8 +17,6 @@
 #include "rules/items/item_places.h"
 #include "rules/items/occupancy.h"
 
-// Work that may be refused halfway happens on a copy, `GameState copy = state`, and what came of it is taken
-// over when all went well.
 class GameState {
 public:
     static constexpr Int MOST_ITEMS = 5000;
@@ -52,12 +53,19 @@ public:
     void take_over(const GameState& copy);  // its items and inventories, but not its money and time
     void put_at(Int uid, const std::string& inventory, Cell cell, bool rotated);
 
-    // What lies in an inventory, as it is now and in table order; who covers a cell (0: nobody); an item's
-    // own grid, or "".
+    // What lies in an inventory, as it is now and in table order; who covers a cell (0: nobody).
     std::vector<Value> contents(const std::string& inventory) const;
     Int item_at(const std::string& inventory, Cell cell, Int ignored_uid = 0) const;
+
+    // An item's own grid, or "". A cage has more: its nursery, feeder and bins are among `grids_of`.
     std::string inner_id(Int uid) const { return item(uid)["inner"]; }
-    std::string inventory_kind(const std::string& inventory) const { return inventories[inventory]["kind"]; }
+    std::vector<std::string> grids_of(Int uid) const;
+    const Value& owner_of(const KeyView& inventory) const {
+        return item(inventories[inventory]["owner"].whole());
+    }
+    const std::string& inventory_kind(const KeyView& inventory) const {
+        return inventories[inventory]["kind"];
+    }
 
     // Placing.
     void start_new_game();
@@ -106,6 +114,8 @@ public:
     std::string migrate_pelt_sizes();
 
 private:
+    void _begin_pickling(Edit item) const;  // if it has come into a pickle jar
+
     Dict _items;  // uid to record
     ItemPlaces _places;
 };
