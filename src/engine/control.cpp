@@ -198,11 +198,11 @@ void Control::_set_rect(Rect rect) {
 // Only the branches in which something changed are walked.
 void Control::_settle() {
     if (_settled_below) return;
+    _settled_below = true;  // unless somebody who hears of the layout changes it again
     if (!_arranged) {
         _arranged = true;
         arrange();
     }
-    _settled_below = true;
     for (Control* child : shown_children()) child->_settle();
     Size least{least_width(), least_height(_rect.size.x)};
     if (!(least == _told_least)) {
