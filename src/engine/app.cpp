@@ -52,6 +52,7 @@ private:
         Point place;
     };
     std::vector<Finger> _fingers;  // by index
+    Weak<Control> _typing;
     Control::Cursor _cursor = Control::Cursor::arrow;
     std::array<SDL_Cursor*, 4> _cursors{};
 };
@@ -88,15 +89,15 @@ void Window::follow_scene() {
     }
     // On a phone, listening for text brings up the keyboard; elsewhere it costs nothing.
     Control* focus = _scene.focus();
-    bool listens = focus && (focus->wants_keyboard || !SDL_HasScreenKeyboardSupport());
-    if (listens == (SDL_IsTextInputActive() == SDL_TRUE)) return;
-    listens ? SDL_StartTextInput() : SDL_StopTextInput();
-    if (!listens) return;
+    if (_typing == focus) return;
+    _typing = focus;
+    if (!focus || (!focus->wants_keyboard && SDL_HasScreenKeyboardSupport())) return SDL_StopTextInput();
+    SDL_StartTextInput();
     Rect place = focus->window_rect();
     SDL_Rect field{
         static_cast<int>(place.left() * _points_per_unit), static_cast<int>(place.top() * _points_per_unit),
         static_cast<int>(place.size.x * _points_per_unit), static_cast<int>(place.size.y * _points_per_unit)};
-    SDL_SetTextInputRect(&field);
+    SDL_SetTextInputRect(&field);  // input methods show their choices beside it
 }
 
 void Window::_leave() {
@@ -175,6 +176,9 @@ void Window::_window_event(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_EXPOSED:
         case SDL_WINDOWEVENT_RESTORED:
             return _scene.redraw();
+        case SDL_WINDOWEVENT_LEAVE:
+            if (SDL_GetMouseState(nullptr, nullptr) == 0) _mouse(PointerPhase::moved, -1, -1);
+            return;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             return _scene.tell_everybody(Notice::focus_gained);
         case SDL_WINDOWEVENT_FOCUS_LOST:
