@@ -26,6 +26,12 @@ const std::string& folder() {
     return FOUND;
 }
 
+const std::string& art_folder() {
+    static const std::string FOUND =
+        folder() + (fs::is_directory(folder() + "build/art") ? "build/art/" : "art/");
+    return FOUND;
+}
+
 std::string text(const std::string& file) {
     auto bytes = Files::read(folder() + "content/" + file);
     if (!bytes) throw ContentFault(file, "the whole file", "it is missing or can't be read");

@@ -24,6 +24,9 @@ namespace Content {
 // share/kestravin beside an installed bin.
 const std::string& folder();
 
+// Where the pictures and sounds lie that the build made from art/: build/art/, or art/ in an installed game.
+const std::string& art_folder();
+
 std::string text(const std::string& file);
 Value json(const std::string& file);
 Value parse_json(const std::string& file, const std::string& text);

@@ -35,7 +35,8 @@ template <class... Args>
 class Signal {
 public:
     Signal() = default;
-    Signal(const Signal&) = delete;  // listeners belong to one object; a copied world starts without
+    Signal(const Signal&) {}  // listeners belong to one object; a copied world starts without
+    Signal& operator=(const Signal&) = delete;
 
     [[nodiscard]] Listening listen(std::function<void(Args...)> tell) {
         if (!_listeners) _listeners = std::make_shared<Listeners>();

@@ -5,8 +5,12 @@
 
 #include "base/outside.h"
 #include "engine/screen.h"
+#include "engine/sound.h"
+#include "engine/speaker.h"
 
 static constexpr double LONGEST_FRAME_SECONDS = 0.1;  // after a hitch the game goes on where it was
+
+static constexpr int SOUND_MILLISECONDS = 50;  // sounds need fewer frames than what moves
 
 static int frame_cap = 60;
 static bool closing = false;
@@ -52,7 +56,7 @@ private:
         Point place;
     };
     std::vector<Finger> _fingers;  // by index
-    Weak<Control> _typing;
+    Weak<Control> _writer;
     Control::Cursor _cursor = Control::Cursor::arrow;
     std::array<SDL_Cursor*, 4> _cursors{};
 };
@@ -87,17 +91,19 @@ void Window::follow_scene() {
         if (!_cursors[kind]) _cursors[kind] = SDL_CreateSystemCursor(SYSTEM[kind]);
         SDL_SetCursor(_cursors[kind]);
     }
-    // On a phone, listening for text brings up the keyboard; elsewhere it costs nothing.
+    // On a phone, listening for text brings up the keyboard, which keeps the place of the text in view;
+    // elsewhere it costs nothing.
     Control* focus = _scene.focus();
-    if (_typing == focus) return;
-    _typing = focus;
-    if (!focus || (!focus->wants_keyboard && SDL_HasScreenKeyboardSupport())) return SDL_StopTextInput();
-    SDL_StartTextInput();
-    Rect place = focus->window_rect();
-    SDL_Rect field{
-        static_cast<int>(place.left() * _points_per_unit), static_cast<int>(place.top() * _points_per_unit),
-        static_cast<int>(place.size.x * _points_per_unit), static_cast<int>(place.size.y * _points_per_unit)};
-    SDL_SetTextInputRect(&field);  // input methods show their choices beside it
+    bool listens = focus && (focus->wants_keyboard || !SDL_HasScreenKeyboardSupport());
+    if (listens && !(_writer == focus)) {
+        Rect place = focus->window_rect();
+        auto points = [&](float units) { return static_cast<int>(units * _points_per_unit); };
+        SDL_Rect text{points(place.left()), points(place.top()), points(place.size.x), points(place.size.y)};
+        SDL_SetTextInputRect(&text);
+    }
+    _writer = listens ? focus : nullptr;
+    if (listens == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    listens ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 void Window::_leave() {
@@ -192,7 +198,7 @@ void Window::handle(const SDL_Event& event) {
     const auto& wheel = event.wheel;
     switch (event.type) {
         case SDL_QUIT:
-            closing = true;
+            closing = _scene.may_close();
             return;
         case SDL_WINDOWEVENT:
             return _window_event(event.window);
@@ -219,16 +225,23 @@ void Window::handle(const SDL_Event& event) {
             return _key(event.key);
         case SDL_TEXTINPUT:
             return _scene.text_input(event.text.text);
+        case SDL_TEXTEDITING:
+            return _scene.text_composing(event.edit.text);
+        case SDL_TEXTEDITING_EXT:  // a long one
+            _scene.text_composing(event.editExt.text);
+            return SDL_free(event.editExt.text);
         default:
             return;
     }
 }
 
-// One turn for each frame. While nothing moves it sleeps until something happens.
+// One turn for each frame. While nothing moves it sleeps until something happens, or the sounds need it.
 void run_loop(Window& window, Scene& scene) {
     double last = Outside::seconds();
     while (!closing) {
-        if (!scene.wants_frame()) {
+        if (!scene.wants_frame() && Sounds::playing()) {
+            SDL_WaitEventTimeout(nullptr, SOUND_MILLISECONDS);
+        } else if (!scene.wants_frame()) {
             SDL_WaitEvent(nullptr);
             last = Outside::seconds();
         }
@@ -256,6 +269,7 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
     }
     closing = false;
     SDL_GL_SetSwapInterval(1);
+    Speaker speaker;
     Scene scene({480, 860});
     Window window(*screen, scene);
     window.resize();

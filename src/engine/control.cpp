@@ -5,8 +5,8 @@
 // The controls directly below a node, past the plain nodes in between.
 static void collect(const Node& node, std::vector<Control*>& found) {
     for (const auto& child : node.children()) {
-        if (dynamic_cast<Layer*>(child.get())) continue;
-        if (auto* control = dynamic_cast<Control*>(child.get())) {
+        if (child->as_layer()) continue;
+        if (Control* control = child->as_control()) {
             found.push_back(control);
         } else {
             collect(*child, found);
@@ -22,10 +22,10 @@ std::vector<Control*> Control::shown_children() const {
 }
 
 Control* Control::parent_control() const {
-    if (dynamic_cast<const Layer*>(this)) return nullptr;
+    if (as_layer()) return nullptr;
     const Node* at = parent();
-    while (at && !dynamic_cast<const Control*>(at)) at = at->parent();
-    return static_cast<Control*>(const_cast<Node*>(at));
+    while (at && !at->as_control()) at = at->parent();
+    return at ? at->as_control() : nullptr;
 }
 
 void Control::move(Point position) {
@@ -127,7 +127,7 @@ void Control::set_visible(bool visible) {
 
 bool Control::on_screen() const {
     for (const Node* at = this; at; at = at->parent()) {
-        auto* control = dynamic_cast<const Control*>(at);
+        const Control* control = at->as_control();
         if (control && !control->_visible) return false;
         if (!at->parent()) return Scene::exists() && at == &Scene::get().root();
     }
@@ -194,17 +194,18 @@ void Control::_settle() {
     }
 }
 
-void Control::_draw(Canvas& canvas) {
+void Control::_draw(Canvas& canvas, bool aligned) {
     canvas.save();
     canvas.transform(transform());
+    if (aligned) canvas.align();
     if (_opacity != 1) canvas.fade(_opacity);
     if (!(_tint == Color::WHITE)) canvas.tint(_tint);
     draw(canvas);
     if (clips) {
         canvas.save();
-        canvas.clip({{}, _rect.size});
+        canvas.clip(view());
     }
-    for (Control* child : shown_children()) child->_draw(canvas);
+    for (Control* child : shown_children()) child->_draw(canvas, crisp_units);
     if (clips) canvas.restore();
     draw_above(canvas);
     canvas.restore();

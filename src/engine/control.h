@@ -23,6 +23,7 @@ struct Fit {
 class Control : public Node {
 public:
     explicit Control(std::string name = "") : Node(std::move(name)) {}
+    Control* as_control() const override { return const_cast<Control*>(this); }
 
     // Where it lies in a parent that is no container: its edges by shares of the parent's size, plus units.
     struct Edges {
@@ -61,7 +62,8 @@ public:
     Control* parent_control() const;               // the next one above, past plain nodes; null for a layer
     void set_opacity(float opacity);
     void set_tint(Color tint);
-    bool clips = false;        // its children, at its edges
+    bool clips = false;  // its children, at the edges of its view
+    virtual Rect view() const { return {{}, size()}; }
     bool crisp_units = false;  // its children lie on whole window pixels
 
     std::optional<Theme> theme;  // for itself and everything below; call measure_again after a change
@@ -69,7 +71,7 @@ public:
     const T& look(const Look& own, Look Theme::* kind, std::optional<T> Look::* entry) const {
         if (own.*entry) return *(own.*entry);
         for (const Node* at = this; at; at = at->parent()) {
-            auto* control = dynamic_cast<const Control*>(at);
+            const Control* control = at->as_control();
             if (control && control->theme && (*control->theme.*kind).*entry)
                 return *((*control->theme.*kind).*entry);
         }
@@ -82,12 +84,17 @@ public:
     virtual bool covers(Point place) const;  // its own shape, when it is no rectangle
     virtual void pointer(PointerEvent&) {}
     virtual void hover(bool /*over*/) {}
-    std::string tooltip;  // shown to a resting mouse and to a long touch
+    bool handles_pointer_pan = false;  // lists around it leave it the touches that begin on it
+    std::string tooltip;               // shown to a resting mouse and to a long touch
+    virtual std::string explanation() const { return tooltip; }
     enum class Cursor { arrow, hand, move, text } cursor = Cursor::arrow;
+
+    virtual bool usable() const { return true; }  // a disabled button can't be used
 
     // Keys come to the control that has the focus.
     virtual bool key(const KeyEvent&) { return false; }
     virtual void text_input(const std::string&) {}
+    virtual void text_composing(const std::string&) {}  // so far, with an input method
     virtual void focus_changed(bool /*has*/) {}
     void take_focus();
     bool has_focus() const;
@@ -114,7 +121,7 @@ protected:
 
 private:
     friend class Scene;
-    void _draw(Canvas& canvas);
+    void _draw(Canvas& canvas, bool aligned = false);
     void _settle();
     void _set_rect(Rect rect);
     void _tell(Notice notice);  // itself and what is below

@@ -20,7 +20,9 @@ TextLayout::TextLayout(std::string_view text, const Font& font, const TextShape&
         _data = layout.data;
         return;
     }
-    _data = std::make_shared<const Data>(typeset({{shaped, font}}, shape));
+    Data data = typeset({{shaped, font}}, shape);
+    data.text = text;
+    _data = std::make_shared<const Data>(std::move(data));
     if (shaped->layouts.size() == MOST_REMEMBERED) shaped->layouts.erase(shaped->layouts.begin());
     shaped->layouts.push_back({font.size, shape, _data});
 }
@@ -28,9 +30,14 @@ TextLayout::TextLayout(std::string_view text, const Font& font, const TextShape&
 TextLayout::TextLayout(const std::vector<TextSpan>& spans, const TextShape& shape) {
     if (spans.empty()) return;
     std::vector<ShapedSpan> shaped;
-    for (const TextSpan& span : spans)
+    std::string text;
+    for (const TextSpan& span : spans) {
         shaped.push_back({shape_text(span.text, span.font.bold), span.font, span.color, span.link});
-    _data = std::make_shared<const Data>(typeset(std::move(shaped), shape));
+        text += span.text;
+    }
+    Data data = typeset(std::move(shaped), shape);
+    data.text = std::move(text);
+    _data = std::make_shared<const Data>(std::move(data));
 }
 
 Size TextLayout::size() const { return _data ? _data->size : Size(); }

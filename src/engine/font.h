@@ -27,9 +27,12 @@ struct TextSpan {
     std::string link;
 };
 
+enum class Align { begin, center, end, fill };  // fill is for texts: both edges of a line are straight
+
 struct TextShape {
+    using Align = ::Align;
     float width = 0;  // lines break at it and are aligned in it; 0: only line breaks end a line
-    enum class Align { begin, center, end, fill } align = Align::begin;
+    Align align = Align::begin;
     float line_spacing = 0;
     Int most_lines = 0;     // 0: as many as it takes
     bool ellipsis = false;  // the last of the most lines ends in "…" when there is more

@@ -35,6 +35,7 @@ struct TextLayout::Data {
     Size size;
     Int characters = 0;
     bool cut = false;
+    std::string text;  // as it was given
 };
 
 // A glyph drawn at a size in window pixels. Colour glyphs (emoji) bring their own colours.

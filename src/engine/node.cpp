@@ -23,8 +23,15 @@ Node& Node::adopt(std::unique_ptr<Node> child, Int at) {
         at < 0 || at > static_cast<Int>(_children.size()) ? _children.end() : _children.begin() + at;
     _children.insert(before, std::move(child));
     if (_in_tree) adopted._enter();
-    notice(Notice::children_changed);
+    _tell_children_changed();
     return adopted;
+}
+
+void Node::_tell_children_changed() {
+    Node* at = this;
+    while (at && !at->as_control()) at = at->_parent;
+    if (at) at->as_control()->measure_again();
+    notice(Notice::children_changed);
 }
 
 std::unique_ptr<Node> Node::_take_out() {
@@ -33,7 +40,7 @@ std::unique_ptr<Node> Node::_take_out() {
     std::unique_ptr<Node> self = std::move(*found);
     siblings.erase(found);
     Node* parent = std::exchange(_parent, nullptr);
-    parent->notice(Notice::children_changed);
+    parent->_tell_children_changed();
     return self;
 }
 
@@ -48,7 +55,7 @@ void Node::raise() {
     auto found = std::ranges::find(siblings, this, [](const auto& child) { return child.get(); });
     if (found + 1 == siblings.end()) return;
     std::rotate(found, found + 1, siblings.end());
-    _parent->notice(Notice::children_changed);
+    _parent->_tell_children_changed();
 }
 
 bool Node::is_inside(const Node& ancestor) const {

@@ -12,6 +12,8 @@
 #include "engine/routine.h"
 
 class Node;
+class Control;
+class Layer;
 class Scene;
 struct PointerEvent;
 
@@ -56,6 +58,10 @@ public:
     Node(const Node&) = delete;
 
     std::string name;
+
+    // Null for what is none. Layout and drawing ask this too often for a dynamic_cast.
+    virtual Control* as_control() const { return nullptr; }
+    virtual Layer* as_layer() const { return nullptr; }
 
     // The family. New children come last, and what comes last is drawn on top and touched first.
     template <std::derived_from<Node> T, class... Args>
@@ -102,6 +108,7 @@ public:
     virtual void first_look(PointerEvent&) {}    // sees every pointer event before any control does
     virtual void last_look(PointerEvent&) {}     // and what nobody took
     virtual bool back() { return false; }        // escape and the system's back; true: done
+    virtual bool may_close() { return true; }    // the window is to be closed; false: it stays open
     bool processing = false;
     bool looks_first = false, looks_last = false;
     bool runs_while_paused = false;  // and everything below
@@ -137,6 +144,7 @@ private:
     friend class Scene;
     friend struct detail::Run;
     std::unique_ptr<Node> _take_out();
+    void _tell_children_changed();
     void _enter();
     void _leave();
     void _end();

@@ -91,6 +91,11 @@ void Painter::restore() {
     _saved.pop_back();
 }
 void Painter::transform(const Transform& by) { _state.transform = _state.transform * by; }
+
+void Painter::align() {
+    Point& origin = _state.transform.origin;
+    if (_upright()) origin = {std::round(origin.x), std::round(origin.y)};
+}
 void Painter::fade(float opacity) { _state.tint.a *= opacity; }
 void Painter::tint(Color by) { _state.tint = _state.tint.times(by); }
 void Painter::add_light(bool on) { _state.adds_light = on; }

@@ -44,6 +44,7 @@ public:
     void save() override;
     void restore() override;
     void transform(const Transform& by) override;
+    void align() override;
     void clip(Rect rect) override;
     void fade(float opacity) override;
     void tint(Color by) override;

@@ -68,15 +68,9 @@ struct Album {
     };
     std::unordered_map<std::string, Entry> entries;
 
-    // Built from the sources the folder is the build's, in an installed game it lies beside content/.
-    static std::string folder() {
-        std::string built = Content::folder() + "build/art/";
-        return Files::exists(built + "pictures.tsv") ? built : Content::folder() + "art/";
-    }
-
     Album() {
         std::vector<std::shared_ptr<Texture>> pages;
-        std::istringstream lines(Files::read(folder() + "pictures.tsv").value_or(""));
+        std::istringstream lines(Files::read(Content::art_folder() + "pictures.tsv").value_or(""));
         for (std::string line; std::getline(lines, line);) {
             std::istringstream cells(line);
             std::string key, remarks;
@@ -91,7 +85,7 @@ struct Album {
     }
 
     static std::shared_ptr<Texture> read_page(std::size_t number) {
-        std::string file = folder() + "page-" + std::to_string(number) + ".png";
+        std::string file = Content::art_folder() + "page-" + std::to_string(number) + ".png";
         auto read = [file] { return Pixels::from_png(Files::read(file).value_or("")); };
         return std::make_shared<Texture>(read, true);
     }

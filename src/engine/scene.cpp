@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/sound.h"
+
 static constexpr float MOUSE_DRAG_UNITS = 8;
 
 static Scene* current = nullptr;
@@ -46,7 +48,7 @@ void Scene::resize(Size window) {
 
 static void collect_layers(const Node& node, std::vector<Layer*>& found) {
     for (const auto& child : node.children()) {
-        if (auto* layer = dynamic_cast<Layer*>(child.get())) found.push_back(layer);
+        if (Layer* layer = child->as_layer()) found.push_back(layer);
         collect_layers(*child, found);
     }
 }
@@ -77,7 +79,7 @@ void Scene::settle() {
 }
 
 static void collect_nodes(Node& node, std::vector<Weak<Node>>& found) {
-    if (dynamic_cast<Layer*>(&node)) return;
+    if (node.as_layer()) return;
     found.emplace_back(node);
     for (const auto& child : node.children()) collect_nodes(*child, found);
 }
@@ -96,10 +98,10 @@ std::vector<Weak<Node>> Scene::_everybody() const {
 }
 
 void Scene::tell_everybody(Notice notice) {
+    Event lasts(*this);
     for (const auto& node : _everybody()) {
         if (node) node->notice(notice);
     }
-    _finish_event();
 }
 
 std::vector<Node*> Scene::group(const std::string& name) const {
@@ -133,12 +135,20 @@ void Scene::_wake_routines(double seconds) {
 
 void Scene::frame(double seconds) {
     if (!paused()) _time += seconds;
-    _wake_routines(seconds);
-    for (const auto& node : _everybody()) {
-        if (node && node->processing && !stands_still(*node)) node->process(seconds);
+    {
+        Event lasts(*this);
+        _wake_routines(seconds);
+        for (const auto& node : _everybody()) {
+            if (node && node->processing && !stands_still(*node)) node->process(seconds);
+        }
     }
-    _finish_event();
     settle();
+    Sounds::frame(seconds);
+}
+
+Scene::Event::~Event() {
+    if (_scene._events == 1) _scene._finish_event();
+    --_scene._events;
 }
 
 void Scene::_finish_event() {
@@ -167,30 +177,49 @@ void Scene::draw(Canvas& canvas) {
     for (Control* root : _roots()) root->_draw(canvas);
 }
 
-static Control* topmost(Control& control, Point place_in_parent) {
+using Wanted = bool (*)(const Control&);
+static bool takes_touches(const Control& control) { return control.touch != Touch::ignore; }
+static bool can_be_read(const Control& control) {
+    return takes_touches(control) || !control.explanation().empty();
+}
+
+static Control* topmost(Control& control, Point place_in_parent, Wanted wanted) {
     Point place = control.transform().inverse() * place_in_parent;
     bool covered = control.covers(place);
     if (control.clips && !covered) return nullptr;
     auto children = control.shown_children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
-        if (Control* found = topmost(**child, place)) return found;
+        if (control.clips && !control.view().contains(place)) break;
+        if (Control* found = topmost(**child, place, wanted)) return found;
     }
-    return covered && control.touch != Touch::ignore ? &control : nullptr;
+    return covered && wanted(control) ? &control : nullptr;
 }
 
-Control* Scene::control_at(Point window_place) const {
-    const_cast<Scene*>(this)->settle();
-    auto roots = _roots();
+static Control* topmost(const std::vector<Control*>& roots, Point window_place, Wanted wanted) {
     for (auto root = roots.rbegin(); root != roots.rend(); ++root) {
-        if (Control* found = topmost(**root, window_place)) return found;
+        if (Control* found = topmost(**root, window_place, wanted)) return found;
     }
     return nullptr;
 }
 
+Control* Scene::control_at(Point window_place) const {
+    const_cast<Scene*>(this)->settle();
+    return topmost(_roots(), window_place, takes_touches);
+}
+
+Control* Scene::explained_at(Point window_place) const {
+    const_cast<Scene*>(this)->settle();
+    Control* at = topmost(_roots(), window_place, can_be_read);
+    while (at && at->explanation().empty() && at->touch != Touch::stop) at = at->parent_control();
+    return at && !at->explanation().empty() ? at : nullptr;
+}
+
 void Scene::pointer(PointerEvent event) {
+    Event lasts(*this);
     settle();
     if (event.index == 0) _pointer = event.window;
     event.at = event.window;
+    if (event.phase == PointerPhase::pressed) _end_writing(event.window);
     _look(event, true);
     if (_drag && event.index == 0) {
         _drag_along(event);
@@ -198,7 +227,13 @@ void Scene::pointer(PointerEvent event) {
         _touch(event);
     }
     if (!event.handled) _look(event, false);
-    _finish_event();
+}
+
+// Who touches something else has finished writing. His text counts before the touch does.
+void Scene::_end_writing(Point touched) {
+    if (!_focus || !_focus->wants_keyboard) return;
+    Control* at = control_at(touched);
+    if (!at || !at->is_inside(*_focus)) set_focus(nullptr);
 }
 
 // Children before their parents, the topmost first.
@@ -243,7 +278,7 @@ void Scene::_press(PointerEvent& event) {
     Weak<Control> at = control_at(event.window);
     while (at) {
         Weak<Control> above = at->parent_control();
-        bool stops = at->touch == Touch::stop;
+        bool stops = at->touch == Touch::stop && event.phase != PointerPhase::wheel;
         if (at->touch != Touch::ignore) send(*at, event);
         if (event.handled || stops) break;
         at = above;
@@ -342,24 +377,36 @@ void Scene::set_focus(Control* control) {
 }
 
 void Scene::key(const KeyEvent& event) {
+    Event lasts(*this);
     for (Weak<Control> at = _focus; at; at = at->parent_control()) {
         if (at->key(event)) break;
     }
-    _finish_event();
 }
 
 void Scene::text_input(const std::string& text) {
+    Event lasts(*this);
     if (_focus) _focus->text_input(text);
-    _finish_event();
+}
+
+void Scene::text_composing(const std::string& text) {
+    Event lasts(*this);
+    if (_focus) _focus->text_composing(text);
 }
 
 bool Scene::back() {
+    Event lasts(*this);
     bool done = false;
     auto nodes = _everybody();
     for (auto node = nodes.rbegin(); node != nodes.rend() && !done; ++node) {
-        auto* control = *node ? dynamic_cast<Control*>(node->get()) : nullptr;
+        Control* control = *node ? (*node)->as_control() : nullptr;
         if (*node && (!control || control->on_screen())) done = (*node)->back();
     }
-    _finish_event();
     return done;
+}
+
+bool Scene::may_close() {
+    bool agreed = true;
+    for (const auto& node : _everybody()) agreed &= !node || node->may_close();
+    _finish_event();
+    return agreed;
 }

@@ -32,6 +32,7 @@ public:
     explicit Layer(int number, std::string name = "") : Control(std::move(name)), number(number) {
         touch = Touch::ignore;
     }
+    Layer* as_layer() const override { return const_cast<Layer*>(this); }
     const int number;
 };
 
@@ -52,7 +53,9 @@ public:
     void pointer(PointerEvent event);  // `window` filled in
     void key(const KeyEvent& event);
     void text_input(const std::string& text);
-    bool back();
+    void text_composing(const std::string& text);
+    bool back();       // whether anybody had a use for it
+    bool may_close();  // whether nobody objects; everybody is asked
     void tell_everybody(Notice notice);
     bool wants_frame() const;  // something moves; an idle screen may sleep
 
@@ -65,7 +68,8 @@ public:
     void later(std::function<void()> work) { _later.push_back(std::move(work)); }
     void settle();  // the layout, as far as something changed
 
-    Control* control_at(Point window_place) const;  // the topmost that lies in the pointer's way
+    Control* control_at(Point window_place) const;    // the topmost that lies in the pointer's way
+    Control* explained_at(Point window_place) const;  // the topmost, if it has something to say about itself
     Control* hovered() const { return _hovered.get(); }
     Point pointer_place() const { return _pointer; }  // where the first finger or the mouse was last
     // Sends the rest of a press elsewhere, or nowhere: the control that had it hears it as canceled.
@@ -88,8 +92,19 @@ private:
     friend class PauseHold;
     struct Drag;
 
+    // An event, or a frame. What comes within one belongs to it: the memory of what has gone lasts until the
+    // outermost is over, so that everybody who is just telling or doing something can finish.
+    class Event {
+    public:
+        explicit Event(Scene& scene) : _scene(scene) { ++scene._events; }
+        ~Event();
+
+    private:
+        Scene& _scene;
+    };
     void _finish_event();  // what was to be done later, and the memory of what has gone
     void _wake_routines(double seconds);
+    void _end_writing(Point touched);
     void _look(PointerEvent& event, bool first);
     void _touch(PointerEvent& event);
     void _press(PointerEvent& event);
@@ -103,7 +118,7 @@ private:
     Size _size;
     double _time = 0;
     bool _redraw = true, _unsettled = true, _settling = false;
-    int _pauses = 0;
+    int _pauses = 0, _events = 0;
     std::vector<std::function<void()>> _later;
     std::vector<std::unique_ptr<Node>> _gone;  // out of the tree, not yet out of memory
     std::vector<Weak<Node>> _going;

@@ -16,6 +16,7 @@ struct LabelLook {
     std::optional<float> outline_width;
     std::optional<Point> shadow_offset;
     std::optional<float> line_spacing;
+    std::optional<Color> link;
 };
 
 struct ButtonLook {
@@ -23,6 +24,12 @@ struct ButtonLook {
     std::optional<Box> normal, hover, pressed, disabled, focus;  // focus is drawn over the others
     std::optional<Color> color, color_hover, color_pressed, color_disabled;
     std::optional<float> icon_gap;
+    std::optional<Size> least;  // that a finger hits well; Size() where there is no room for that
+};
+
+struct RuleLook {
+    std::optional<Color> color;
+    std::optional<float> width, room;  // of the line, and on each side of it
 };
 
 struct PanelLook {
@@ -31,13 +38,14 @@ struct PanelLook {
 
 struct FieldLook {  // text and number fields
     std::optional<Font> font;
-    std::optional<Box> normal, focus, disabled;
+    std::optional<Box> normal, focus;
     std::optional<Color> color, hint, selection, caret;
 };
 
 struct SliderLook {  // and progress bars and scroll bars
-    std::optional<Box> track, filled, grip, grip_pressed;
+    std::optional<Box> track, filled, grip, grip_hover, grip_pressed;
     std::optional<float> thickness;
+    std::optional<Size> grip_size;  // of a slider's knob
 };
 
 struct MenuLook {
@@ -47,16 +55,18 @@ struct MenuLook {
     std::optional<float> row_height;
 };
 
-struct TickLook {  // check boxes and switches
+struct TickLook {  // what a check box or a switch has beside its caption
     std::optional<Box> off, on, disabled;
-    std::optional<Color> mark;
+    std::optional<Color> mark;  // the tick, or the switch's knob
     std::optional<Size> size;
 };
 
 struct Theme {
     LabelLook label;
     ButtonLook button, drop_down;
+    ButtonLook choice;  // a check box or a switch, without its box
     PanelLook panel, tooltip;
+    RuleLook rule;
     FieldLook field;
     SliderLook slider, progress, scroll_bar;
     MenuLook menu;

@@ -1,4 +1,5 @@
-// Where a station's products go: into the boxes that take them, or onto the floor.
+// Where finished goods go: into the boxes that take them, then into plain crates, then onto the shop's floor.
+// And the sentence that tells the player where they went.
 #pragma once
 
 #include <string>
@@ -10,9 +11,13 @@ class GameState;
 
 namespace OutputStorage {
 
+// The order in which goods of a kind look for a place. Without a kind the sorted boxes are left out.
 std::vector<std::string> destinations(const GameState& state, const std::string& kind = "");
-std::string place(GameState& state, const std::string& kind, Int count,
-                  const Value& properties = Dict());  // all or none
+
+// All of them, or none and the refusal.
+std::string place(GameState& state, const std::string& kind, Int count, const Value& properties = Dict());
+
+// Taken before a run, with the next uid; afterwards `describe` tells what has come since.
 Dict quantities(const GameState& state);
 std::string describe(const GameState& state, Int first_new_uid, const Value& previous = Dict());
 

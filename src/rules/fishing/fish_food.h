@@ -7,13 +7,15 @@
 
 namespace FishFood {
 
-const Value& info(const std::string& species);
+// Fish meat is meat like any other, but for the species in its state.
 bool is_fish_meat(const Value& item);
-std::string meat_species(const Value& item);
-std::string processing_error(const std::string& species, Int whole_grams);
+std::string meat_species(const Value& item);  // as its state says, known or not
+
+std::string processing_error(const std::string& species, Int whole_grams);  // why a fish can't be cut, or ""
 Int edible_grams(const std::string& species, Int whole_grams);
-Int meat_calories(const std::string& species, Int grams);
-Int caught_calories(const Value& caught);
-Int calories(const Value& item);  // of the whole stack; 0 for what is no fish
+
+Int meat_calories(const std::string& species, Int grams);  // of so much meat
+Int caught_calories(const Value& caught);                  // of what is edible of a catch, see FishStats
+Int calories(const Value& item);                           // of the whole stack; 0 for what is no fish
 
 }  // namespace FishFood

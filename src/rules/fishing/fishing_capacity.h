@@ -1,4 +1,5 @@
-// How much fish the creel holds: by weight, and more once the estuary is known.
+// How much fish the creel holds: by number and by weight, and more once the fisherman's commission is done.
+// The creel is the catch grid, and with it the list of catches that older shops kept.
 #pragma once
 
 #include <string>
@@ -9,12 +10,21 @@ class GameState;
 
 namespace FishingCapacity {
 
+inline constexpr const char* CATCH_GRID = "fishing_catch";
+inline constexpr Int COUNT_LIMIT = 24;
+inline constexpr Int NEW_FISH_LIMIT_G = 35000;  // a single fish
+
 Int limit_g(const GameState& state);
 Int count(const GameState& state);
 Int weight_g(const GameState& state);
+
+// Why a fish may not enter the catch grid, or "". `ignored_uid` is the item that moves, 0 for a new one.
 std::string insertion_error(const GameState& state, const std::string& kind, const Value& properties,
                             Int ignored_uid = 0);
-bool ensure(GameState& state);  // whether the profile changed
+
+// Notes the larger creel in the fishing profile, so that it stays whatever becomes of the commission. Tells
+// whether the profile changed.
+bool ensure(GameState& state);
 std::string validation_error(const Value& inventories);
 
 }  // namespace FishingCapacity

@@ -5,6 +5,6 @@
 
 namespace ItemIntroductions {
 
-std::string of(const std::string& kind);
+std::string of(const std::string& kind);  // never empty, and never a template: it may hold a percent sign
 
 }  // namespace ItemIntroductions

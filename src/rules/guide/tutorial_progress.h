@@ -1,7 +1,9 @@
-// What a new player has already been shown and has done.
+// The new player's course, as the shop's record "tutorial" remembers it, and what the rest of the game tells
+// it. A shop without the record has no course; then all of this does nothing.
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "base/value.h"
 
@@ -9,9 +11,18 @@ class GameState;
 
 namespace TutorialProgress {
 
-Int owner(const GameState& state);  // the first cage or coop on the floor
+inline constexpr std::string_view STEPS[] = {
+    "open",   "inspect",   "offer", "confirm", "bell",  "second", "sign",     "display", "animal", "manage",
+    "feeder", "load_feed", "feed",  "water",   "close", "rest",   "products", "collect", "done"};
+
+Int owner(const GameState& state);  // the animals' home that the course cares for: the first on the floor
+
+// The record of a course that begins today. A fresh one belongs to a new shop: its first buyers are sent to
+// learn from.
 Dict initial(const GameState& state, bool fresh = true);
-Dict migrated(const GameState& state);
+Dict migrated(const GameState& state);  // the record as it is written today; empty when there is none
+
+// Told by the counter after a sale, and by whoever moves things just before they move.
 void sale(GameState& state, Int amount, const std::string& customer = "");
 void transferred(GameState& state, const std::string& source, const std::string& destination, Int quantity);
 

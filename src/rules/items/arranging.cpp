@@ -1,6 +1,7 @@
 // Moving, merging, splitting and tidying what already lies somewhere.
 #include <algorithm>
 #include <tuple>
+#include <unordered_map>
 
 #include "base/text.h"
 #include "rules/guide/tutorial_progress.h"
@@ -12,43 +13,33 @@
 #include "rules/items/storage_organization.h"
 #include "rules/items/storage_rules.h"
 
-Value pickled(const std::string& kind, Int day);
-
-static bool is_factory(const std::string& inventory_kind) {
-    return inventory_kind == "factory_warehouse" || inventory_kind == "factory_parcel";
-}
-
 static std::string move_refusal(const GameState& state, Int uid, const std::string& inventory) {
     const Value& item = state.item(uid);
-    if (is_factory(state.inventory_kind(inventory)) || is_factory(state.inventory_kind(item["inventory"]))) {
+    if (StorageRules::is_factory(state.inventory_kind(inventory)) ||
+        StorageRules::is_factory(state.inventory_kind(item["inventory"]))) {
         return "远程物资请通过工厂调度，交换包裹次日送达。";
     }
     if (item["state"].has("factory_hold")) return "本批生产已预留，请交给员工或取消订单后再移动。";
     if (!state.has_item(uid)) return "物品已经不在这里了。";
     if (item["kind"] == "brewery" && item["state"].has("brew_batch"))
         return "这桶还没收好，酿好领取后再搬吧。";
-    if (item["kind"] == "incubator" && item["state"].has("incubation")) {
+    if (item["kind"] == "incubator" && item["state"].has("incubation"))
         return "先等雏鸡孵出并安置，再搬动孵蛋器。";
-    }
     if (item["kind"] == "crop") return "作物已扎根，请收获或拔除。";
     if (state.inventory_kind(inventory) == "nursery") return "待安置区不能主动存放物品。";
     return "";
 }
 
 std::string GameState::move_item(Int uid, const std::string& inventory, Cell cell, bool rotated) {
-    if (std::string refusal = move_refusal(*this, uid, inventory); !refusal.empty()) return refusal;
-    const std::string kind = item(uid)["kind"].text();
-    std::string refusal = placement_error(kind, inventory, cell, rotated, uid);
+    std::string refusal = move_refusal(*this, uid, inventory);
+    if (refusal.empty()) refusal = placement_error(item(uid)["kind"], inventory, cell, rotated, uid);
     if (!refusal.empty()) return refusal;
 
     TutorialProgress::transferred(*this, item(uid)["inventory"], inventory, item(uid)["quantity"].whole());
-    std::string location = inventory_kind(inventory);
-    if (location == "pickle_jar" && kind != "pickling_veg" && kind != "heirloom_pickles") {
-        edit_item(uid)["kind"] = "pickling_veg";
-        edit_item(uid)["state"] = pickled(kind, day);
-    }
-    if (location != "bag" && location != "vehicle") edit_item(uid)["state"].erase("unload_keep");
     put_at(uid, inventory, cell, rotated);
+    _begin_pickling(edit_item(uid));
+    if (!is_one_of(inventory_kind(inventory), {"bag", "vehicle"}))
+        edit_item(uid)["state"].erase("unload_keep");
     changed();
     return "";
 }
@@ -61,9 +52,8 @@ std::string GameState::merge_error(Int source_uid, Int target_uid) const {
         return "请选择另一份同类物品。";
     Int limit = stack_limit(source["kind"]);
     if (limit <= 1) return "物品不叠加，请放到空格。";
-    if (!FoodQuality::same_stack(source, target) || !source["inner"].text().empty()) {
+    if (!FoodQuality::same_stack(source, target) || !source["inner"].text().empty())
         return "只有同种、同状态的材料可以合并。";
-    }
     return target["quantity"].whole() >= limit ? "这叠物品放不下，请选择空格。" : "";
 }
 
@@ -77,8 +67,8 @@ std::string GameState::merge_items(Int source_uid, Int target_uid) {
     if (std::string refusal = merge_error(source_uid, target_uid); !refusal.empty()) return refusal;
     Edit source = edit_item(source_uid), target = edit_item(target_uid);
     const std::string destination = target["inventory"].text();
-    Int room = stack_limit(source["kind"]) - target["quantity"].whole();
-    Int amount = std::min(source["quantity"].whole(), room);
+    Int room = difference(stack_limit(source["kind"]), target["quantity"].whole());
+    Int amount = std::clamp<Int>(source["quantity"].whole(), 0, room);
 
     if (source["state"].has("unload_keep") || target["state"].has("unload_keep")) {
         Int kept = kept_units(source), moved_kept = std::min(amount, kept);
@@ -119,74 +109,76 @@ std::string GameState::split_item(Int uid, Int amount) {
     return "";
 }
 
-static std::vector<Int> uids_of(std::vector<Value> items) {
-    std::vector<Int> uids;
-    for (const Value& item : items) uids.push_back(item["uid"].whole());
-    return uids;
+void GameState::use_up(Int uid, Int units) {
+    StackTradeCredit::consume(edit_item(uid), units);
+    if (item(uid)["quantity"].whole() == 0) remove_item_tree(uid);
 }
 
+// The oldest stack takes from the younger ones until it is full, then the next.
 static void merge_like_stacks(GameState& state, const std::string& inventory, bool merge_loot) {
-    std::vector<Int> uids = uids_of(state.contents(inventory));
-    std::ranges::sort(uids);
-    auto takes_part = [&](const Value& item) {
-        return !item.is_nothing() && !StorageRules::is_protected(item) &&
-               (merge_loot || !item["state"].has("loot_day"));
-    };
-    for (std::size_t into = 0; into < uids.size(); ++into) {
-        Int limit = state.stack_limit(state.item(uids[into]).get("kind", ""));
-        if (limit <= 1 || !takes_part(state.item(uids[into]))) continue;
-        for (std::size_t from = into + 1; from < uids.size(); ++from) {
-            if (state.item(uids[into])["quantity"].whole() >= limit) break;
-            const Value& later = state.item(uids[from]);
-            if (takes_part(later) && FoodQuality::same_stack(later, state.item(uids[into]))) {
-                state.merge_items(uids[from], uids[into]);
-            }
+    std::vector<Value> stacks = state.contents(inventory);
+    std::erase_if(stacks, [&](const Value& stack) {
+        bool is_fresh_loot = stack["state"].has("loot_day") && !merge_loot;
+        return is_fresh_loot || StorageRules::is_protected(stack) || state.stack_limit(stack["kind"]) <= 1;
+    });
+    std::ranges::sort(stacks, {}, [](const Value& stack) { return stack["uid"].whole(); });
+    for (auto target = stacks.begin(); target != stacks.end(); ++target) {
+        Int uid = (*target)["uid"].whole(), limit = state.stack_limit((*target)["kind"]);
+        for (auto later = target + 1; later != stacks.end(); ++later) {
+            if (!state.has_item(uid) || state.item(uid)["quantity"].whole() >= limit) break;
+            if ((*later)["kind"] == (*target)["kind"]) state.merge_items((*later)["uid"].whole(), uid);
         }
     }
 }
 
 // Largest first; equal ones by the text of their kind, then by age.
-static std::vector<Value> packing_order(std::vector<Value> items) {
-    std::ranges::sort(items, {}, [](const Value& item) {
+static std::vector<Int> packing_order(const std::vector<Value>& items) {
+    std::vector<std::tuple<Int, std::string_view, Int>> order;
+    for (const Value& item : items) {
         Cell size = ItemCatalog::item_footprint(item);
-        return std::tuple(-size.x * size.y, item["kind"].text(), item["uid"].whole());
-    });
-    return items;
+        order.emplace_back(-size.x * size.y, item["kind"].text(), item["uid"].whole());
+    }
+    std::ranges::sort(order);
+    std::vector<Int> uids;
+    for (const auto& [area, kind, uid] : order) uids.push_back(uid);
+    return uids;
 }
 
 // Everything as far up and left as it fits, at once. False when something would find no place.
-static bool repack(GameState& state, const std::string& inventory, const std::vector<Value>& order) {
+static bool repack(GameState& state, const std::string& inventory, const std::vector<Int>& order) {
     std::vector<Cell> cells;
     Occupancy planned(state.inventories[inventory]["size"].cell());
-    for (const Value& item : order) {
-        bool rotated = item["rotated"].flag();
-        Cell cell =
-            state.first_space(item["kind"], inventory, rotated, item["uid"].whole(), Dict(), &planned);
+    for (Int uid : order) {
+        const Value& item = state.item(uid);
+        Cell cell = state.first_space(item["kind"], inventory, item["rotated"].flag(), uid, Dict(), &planned);
         if (cell == GameState::NO_CELL) return false;
-        planned.mark(item["uid"].whole(), cell, ItemCatalog::item_footprint(item));
+        planned.mark(uid, cell, ItemCatalog::item_footprint(item));
         cells.push_back(cell);
     }
     for (std::size_t at = 0; at < order.size(); ++at) {
-        state.put_at(order[at]["uid"].whole(), inventory, cells[at], order[at]["rotated"].flag());
+        state.put_at(order[at], inventory, cells[at], state.item(order[at])["rotated"].flag());
     }
     return true;
 }
 
-static void pull_forward(GameState& state, const std::string& inventory, const std::vector<Value>& order) {
-    for (const Value& item : order) {
-        Int uid = item["uid"].whole();
-        Cell cell = state.first_space(item["kind"], inventory, item["rotated"].flag(), uid);
-        bool earlier =
-            std::tuple<Int, Int>(cell.y, cell.x) < std::tuple(item["y"].whole(), item["x"].whole());
-        if (!(cell == GameState::NO_CELL) && earlier)
-            state.put_at(uid, inventory, cell, item["rotated"].flag());
+static void pull_forward(GameState& state, const std::string& inventory, const std::vector<Int>& order) {
+    Occupancy occupied = state.occupancy(inventory);
+    for (Int uid : order) {
+        const Value& item = state.item(uid);
+        bool rotated = item["rotated"].flag();
+        Cell now(item["x"].whole(), item["y"].whole()), size = ItemCatalog::item_footprint(item);
+        Cell cell = state.first_space(item["kind"], inventory, rotated, uid, Dict(), &occupied);
+        if (cell == GameState::NO_CELL || std::tie(cell.y, cell.x) >= std::tie(now.y, now.x)) continue;
+        occupied.release(uid, now, size);
+        occupied.mark(uid, cell, size);
+        state.put_at(uid, inventory, cell, rotated);
     }
 }
 
 std::string GameState::organize_inventory(const std::string& inventory, bool merge_loot) {
     if (!inventories.has(inventory)) return "找不到容器。";
     merge_like_stacks(*this, inventory, merge_loot);
-    std::vector<Value> order = packing_order(contents(inventory));
+    const std::vector<Int> order = packing_order(contents(inventory));
     if (!repack(*this, inventory, order)) pull_forward(*this, inventory, order);
     changed();
     return "";
@@ -204,7 +196,7 @@ void GameState::toggle_lock(Int uid) {
 }
 
 std::string GameState::inventory_name(const std::string& inventory) const {
-    std::string kind = inventory_kind(inventory);
+    const std::string& kind = inventory_kind(inventory);
     if (inventory == "fishing_catch") return "鱼获暂存";
     if (kind == "nursery") return "待安置幼鼠";
     if (kind == "feeder") return "投食设备";
@@ -212,7 +204,7 @@ std::string GameState::inventory_name(const std::string& inventory) const {
     if (kind == "manure_bin") return "粪便";
     if (inventory == "promotion") return "宣传招牌";
     if (inventory == "shop") return "店内空间";
-    const Value& owner = item(inventories[inventory]["owner"].whole());
+    const Value& owner = owner_of(inventory);
     if (owner.is_nothing()) return "容器";
     std::string name = owner["state"].get("display_name", ItemCatalog::get_definition(owner["kind"]).name);
     std::string number = StorageRules::box_number(owner);
@@ -221,29 +213,24 @@ std::string GameState::inventory_name(const std::string& inventory) const {
 
 std::vector<std::string> GameState::invariant_errors() const {
     std::vector<std::string> errors;
-    Dict inventories_seen;  // id to the place of its occupancy below
-    std::vector<Occupancy> occupied;
-    auto occupancy_of = [&](const std::string& inventory) -> const Occupancy& {
-        if (!inventories_seen.has(inventory)) {
-            inventories_seen.set(inventory, occupied.size());
-            occupied.push_back(occupancy(inventory));
-        }
-        return occupied[static_cast<std::size_t>(inventories_seen[inventory].whole())];
+    std::unordered_map<std::string, Occupancy> occupied;  // by inventory
+    auto occupancy_of = [&](const std::string& inventory) {
+        auto [place, is_new] = occupied.try_emplace(inventory);
+        if (is_new) place->second = occupancy(inventory);
+        return &place->second;
     };
     for (const auto& [key, item] : _items.dict()) {
         Int uid = key.whole(), quantity = item["quantity"].whole();
         const std::string &kind = item["kind"], &inventory = item["inventory"].text();
         const std::string& inner = item["inner"].text();
-        std::string misplaced =
-            placement_error(kind, inventory, Cell(item["x"].whole(), item["y"].whole()),
-                            item["rotated"].flag(), uid, Dict(), &occupancy_of(inventory));
+        std::string misplaced = placement_error(kind, inventory, Cell(item["x"].whole(), item["y"].whole()),
+                                                item["rotated"].flag(), uid, Dict(), occupancy_of(inventory));
         if (!misplaced.empty()) errors.push_back(format_text("%d: %s", uid, misplaced));
         if (inventory == "hands" && quantity != 1) errors.push_back("手持装备只能一件。");
         if (quantity < 1 || quantity > stack_limit(kind))
             errors.push_back(format_text("%d: 无效堆叠数量", uid));
-        if (!inner.empty() && inventories[inner]["owner"] != uid) {
+        if (!inner.empty() && inventories[inner]["owner"] != uid)
             errors.push_back(format_text("%d: 容器归属不一致", uid));
-        }
     }
     return errors;
 }
@@ -278,9 +265,8 @@ bool GameState::advance_animal_growth(Int uid) {
     Dict grown = animal["state"];
     grown.edit()["growth"] += 1;
     Cell cell(animal["x"].whole(), animal["y"].whole());
-    if (!placement_error(kind, inventory, cell, rotated, uid, grown).empty()) {
+    if (!placement_error(kind, inventory, cell, rotated, uid, grown).empty())
         cell = first_space(kind, inventory, rotated, uid, grown);
-    }
     if (cell == NO_CELL && inventory != "shop") {
         inventory = "shop";
         cell = first_space(kind, inventory, rotated, uid, grown);

@@ -1,60 +1,19 @@
 #include "rules/items/food_quality.h"
 
-#include <algorithm>
+#include "base/text.h"
+#include "rules/items/item_catalog.h"
 
 namespace FoodQuality {
 
 using Keys = std::initializer_list<KeyView>;
 
-static constexpr std::string_view LIFE[] = {"premium_seafood",
-                                            "reserve_ration",
-                                            "chili",
-                                            "cucumber",
-                                            "soybean",
-                                            "strawberry",
-                                            "grape",
-                                            "apple",
-                                            "krabby_burger",
-                                            "rice",
-                                            "flour",
-                                            "noodles",
-                                            "corn",
-                                            "sweet_potato",
-                                            "cabbage",
-                                            "radish",
-                                            "tomato",
-                                            "mushroom",
-                                            "instant_noodles",
-                                            "sausage",
-                                            "luncheon_meat",
-                                            "canned_fruit",
-                                            "pickles",
-                                            "peanuts",
-                                            "sunflower_seeds",
-                                            "candy",
-                                            "cookies",
-                                            "cooked_rice",
-                                            "porridge",
-                                            "flatbread",
-                                            "cooked_noodles",
-                                            "roast_meat",
-                                            "meat_soup",
-                                            "jerky",
-                                            "boiled_egg",
-                                            "potato",
-                                            "baked_potato",
-                                            "egg",
-                                            "meal",
-                                            "soup",
-                                            "stew",
-                                            "rat_meat",
-                                            "meat_medium",
-                                            "meat_large",
-                                            "veg",
-                                            "berry",
-                                            "grain"};
-
-bool carries_batch_day(const std::string& kind) { return std::ranges::find(LIFE, kind) != std::end(LIFE); }
+// All food but these.
+bool carries_batch_day(const std::string& kind) {
+    return ItemCatalog::get_definition(kind).category == "food" &&
+           !is_one_of(kind, {"fresh_fish", "grilled_fish", "fish_soup", "fish_stew", "pickling_veg",
+                             "heirloom_pickles", "salt", "sugar", "cooking_oil", "chili_sauce", "biscuit",
+                             "canned_meat", "chocolate", "gift_chocolate"});
+}
 
 Dict stack_state(const std::string& kind, const Value& properties) {
     Dict state = properties;
@@ -75,14 +34,11 @@ Dict stack_state(const std::string& kind, const Value& properties) {
 
 bool same_stack(const Value& a, const Value& b) {
     const std::string& kind = a["kind"].text();
-    return b["kind"] == kind && stack_state(kind, a["state"]) == stack_state(kind, b["state"]);
+    if (b["kind"] != kind) return false;
+    return a["state"] == b["state"] || stack_state(kind, a["state"]) == stack_state(kind, b["state"]);
 }
 
 bool usable(const Value& item) { return item["kind"] != "pickling_veg"; }
-bool perishable(const std::string&) { return false; }
-Int remaining(const Value&, Int) { return 9999; }
-std::string status(const Value&, Int) { return ""; }
-std::string description(const Value&, Int) { return ""; }
-double price_factor(const Value& item, Int) { return usable(item) ? 1.0 : 0.0; }
+double price_factor(const Value& item) { return usable(item) ? 1 : 0; }
 
 }  // namespace FoodQuality

@@ -1,12 +1,9 @@
-// When two stacks are the same stack. (Food keeps for ever here; what still asks about freshness hears so.)
+// When two stacks are the same stack, and what may be used. Food keeps for ever.
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "base/value.h"
-
-class GameState;
 
 namespace FoodQuality {
 
@@ -16,11 +13,6 @@ bool same_stack(const Value& a, const Value& b);  // two item records of one kin
 
 bool carries_batch_day(const std::string& kind);  // the food kinds that know the day they were made
 bool usable(const Value& item);                   // all but vegetables that are still pickling
-
-bool perishable(const std::string& kind);
-Int remaining(const Value& item, Int day);
-std::string status(const Value& item, Int day);
-std::string description(const Value& item, Int day);
-double price_factor(const Value& item, Int day);
+double price_factor(const Value& item);           // 0 for what can't be used yet, else 1
 
 }  // namespace FoodQuality

@@ -12,6 +12,13 @@ void GameState::set_items(const Value& items) {
     _places.rebuild(_items);
 }
 
+std::vector<Int> GameState::uids() const {
+    std::vector<Int> uids;
+    for (const auto& [uid, item] : _items.dict()) uids.push_back(uid.whole());
+    std::ranges::sort(uids);
+    return uids;
+}
+
 void GameState::store_item(const Value& item) {
     Int uid = item["uid"].whole();
     if (!has_item(uid)) {
@@ -26,6 +33,13 @@ void GameState::erase_item(Int uid) {
     if (!has_item(uid)) return;
     _places.remove(uid, _items[uid]["inventory"].text());
     _items.erase(uid);
+}
+
+void GameState::take_over(const GameState& copy) {
+    _items = copy._items;
+    _places = copy._places;
+    inventories = copy.inventories;
+    next_uid = copy.next_uid;
 }
 
 void GameState::put_at(Int uid, const std::string& inventory, Cell cell, bool rotated) {
@@ -50,6 +64,14 @@ std::vector<Value> GameState::contents(const std::string& inventory) const {
     if (expected != found.size()) mistake("an item's inventory was changed without put_at");
 #endif
     return found;
+}
+
+std::vector<std::string> GameState::grids_of(Int uid) const {
+    std::vector<std::string> grids;
+    for (const auto& [id, inventory] : inventories.dict()) {
+        if (inventory["owner"] == uid) grids.emplace_back(id.text());
+    }
+    return grids;
 }
 
 static bool covers(const Value& item, Cell cell) {
@@ -80,7 +102,7 @@ Int GameState::stack_limit(const std::string& kind) const {
     if ((legacy_food_stacks || legacy_material_stacks) && definition.old_material_limit > 0) {
         return definition.old_material_limit;
     }
-    return ItemCatalog::stack_limit(kind);
+    return definition.limit;
 }
 
 std::string GameState::time_text(Int at) const {
@@ -120,12 +142,9 @@ std::vector<Value> GameState::remove_item_tree(Int uid) {
         Int next = pending.back();
         pending.pop_back();
         if (!has_item(next)) continue;
-        const Value grids = inventories;  // a copy: grids are erased on the way
-        for (const auto& [id, grid] : grids.dict()) {
-            if (grid["owner"] != next) continue;
-            for (const Value& inside : contents(std::string(id.text())))
-                pending.push_back(inside["uid"].whole());
-            inventories.erase(id);
+        for (const std::string& grid : grids_of(next)) {
+            for (const Value& inside : contents(grid)) pending.push_back(inside["uid"].whole());
+            inventories.erase(grid);
         }
         removed.push_back(item(next));
         erase_item(next);

@@ -4,6 +4,9 @@
 // An inventory is one such grid; its record also says who owns it, and the record of "shop" carries
 // everything else that belongs to the shop. Nothing here fails loudly: a refusal is a sentence for the
 // player, or 0, or no cell.
+//
+// Work that may be refused halfway happens on a copy, `GameState copy = state`, and what came of it is taken
+// over when all went well.
 #pragma once
 
 #include <string>
@@ -42,18 +45,27 @@ public:
     const Value& items() const { return _items; }
     const Value& item(Int uid) const { return _items[uid]; }  // nothing when there is none
     bool has_item(Int uid) const { return _items.has(uid); }
+    std::vector<Int> uids() const;  // of all items, the oldest first, whatever their order in the table
     Edit edit_item(Int uid) { return _items.edit(uid); }
-    void set_items(const Value& items);  // the whole table at once
-    void store_item(const Value& item);  // under its uid: in its old place of the order, or last
-    void erase_item(Int uid);            // the record alone, see remove_item_tree
+    void set_items(const Value& items);     // the whole table at once
+    void store_item(const Value& item);     // under its uid: in its old place of the order, or last
+    void erase_item(Int uid);               // the record alone, see remove_item_tree
+    void take_over(const GameState& copy);  // its items and inventories, but not its money and time
     void put_at(Int uid, const std::string& inventory, Cell cell, bool rotated);
 
-    // What lies in an inventory, as it is now and in table order; who covers a cell (0: nobody); an item's
-    // own grid, or "".
+    // What lies in an inventory, as it is now and in table order; who covers a cell (0: nobody).
     std::vector<Value> contents(const std::string& inventory) const;
     Int item_at(const std::string& inventory, Cell cell, Int ignored_uid = 0) const;
+
+    // An item's own grid, or "". A cage has more: its nursery, feeder and bins are among `grids_of`.
     std::string inner_id(Int uid) const { return item(uid)["inner"]; }
-    std::string inventory_kind(const std::string& inventory) const { return inventories[inventory]["kind"]; }
+    std::vector<std::string> grids_of(Int uid) const;
+    const Value& owner_of(const KeyView& inventory) const {
+        return item(inventories[inventory]["owner"].whole());
+    }
+    const std::string& inventory_kind(const KeyView& inventory) const {
+        return inventories[inventory]["kind"];
+    }
 
     // Placing.
     void start_new_game();
@@ -81,6 +93,7 @@ public:
     std::string merge_error(Int source_uid, Int target_uid) const;
     std::string merge_items(Int source_uid, Int target_uid);
     std::string split_item(Int uid, Int amount);
+    void use_up(Int uid, Int units = 1);  // eaten, burnt or built in; doesn't tell `changed`
     std::string organize_inventory(const std::string& inventory, bool merge_loot = false);
     std::string organize_shop();
     void toggle_lock(Int uid);
@@ -101,6 +114,8 @@ public:
     std::string migrate_pelt_sizes();
 
 private:
+    void _begin_pickling(Edit item) const;  // if it has come into a pickle jar
+
     Dict _items;  // uid to record
     ItemPlaces _places;
 };

@@ -1,8 +1,5 @@
 #include "rules/items/item_catalog.h"
 
-#include <algorithm>
-#include <unordered_map>
-
 #include "base/content.h"
 #include "base/text.h"
 #include "rules/hunting/hunting_pelts.h"
@@ -14,7 +11,7 @@ static constexpr Int LARGE_FISH_G = 5000;
 
 struct Catalog {
     std::vector<ItemDefinition> rows;
-    std::unordered_map<std::string_view, const ItemDefinition*> by_kind;
+    Dict places;  // of the kinds among the rows
 };
 
 static ItemDefinition read(const Content::Row& row) {
@@ -27,10 +24,10 @@ static ItemDefinition read(const Content::Row& row) {
     d.color = row.text("color");
     d.price = row.whole("price", 0);
     d.stack = row.whole("stack", 1);
-    d.limit = row.whole("limit", 0);
     d.old_food_limit = row.whole("old_food_limit", 0);
     d.old_material_limit = row.whole("old_material_limit", 0);
     d.draft = flag("draft");
+    d.limit = row.whole("limit", d.draft ? d.stack : 1);
     d.rare = flag("rare");
     d.min_threat = row.whole("min_threat", 0);
     d.inside = Cell(row.whole("inside_w", 0), row.whole("inside_h", 0));
@@ -49,17 +46,20 @@ static ItemDefinition read(const Content::Row& row) {
 
 static const Content::Once<Catalog> CATALOG([] {
     Catalog catalog;
-    for (const Content::Row& row : Content::Table("items.tsv")) catalog.rows.push_back(read(row));
-    for (const ItemDefinition& row : catalog.rows) catalog.by_kind[row.kind] = &row;
+    for (const Content::Row& row : Content::Table("items.tsv")) {
+        if (catalog.places.has(row.text("kind"))) row.fault("kind", "it has a row already");
+        catalog.places.set(row.text("kind"), catalog.rows.size());
+        catalog.rows.push_back(read(row));
+    }
     return catalog;
 });
 
 const std::vector<ItemDefinition>& definitions() { return CATALOG->rows; }
 
-const ItemDefinition& get_definition(const std::string& kind) {
+const ItemDefinition& get_definition(const KeyView& kind) {
     static const ItemDefinition BLANK;
-    auto found = CATALOG->by_kind.find(kind);
-    return found == CATALOG->by_kind.end() ? BLANK : *found->second;
+    const Value* place = CATALOG->places.find(kind);
+    return place ? CATALOG->rows[static_cast<std::size_t>(place->whole())] : BLANK;
 }
 
 std::string item_category(const std::string& kind) {
@@ -90,19 +90,15 @@ static Cell size_of(const ItemDefinition& definition, const Value& state, bool l
     return definition.size;
 }
 
-static Cell shape(const std::string& kind, bool rotated, const Value& state, bool lies_somewhere) {
+Cell footprint(const std::string& kind, bool rotated, const Value& properties, bool lies_somewhere) {
     const ItemDefinition& definition = get_definition(kind);
     if (!definition.exists()) return {1, 1};
-    Cell size = size_of(definition, state, lies_somewhere);
+    Cell size = size_of(definition, properties, lies_somewhere);
     return rotated ? Cell(size.y, size.x) : size;
 }
 
-Cell footprint(const std::string& kind, bool rotated, const Value& properties) {
-    return shape(kind, rotated, properties, false);
-}
-
 Cell item_footprint(const Value& item) {
-    return shape(item["kind"], item["rotated"].flag(), item["state"], true);
+    return footprint(item["kind"], item["rotated"].flag(), item["state"], true);
 }
 
 bool can_rotate(const Value& item) {
@@ -112,11 +108,7 @@ bool can_rotate(const Value& item) {
     return size.x != size.y;
 }
 
-Int stack_limit(const std::string& kind) {
-    const ItemDefinition& definition = get_definition(kind);
-    if (definition.limit > 0) return definition.limit;
-    return definition.draft ? definition.stack : 1;
-}
+Int stack_limit(const std::string& kind) { return get_definition(kind).limit; }
 
 bool is_high_grade(const std::string& kind) {
     return is_one_of(

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "base/value.h"
@@ -13,9 +12,9 @@ struct ItemDefinition {
     Cell size;          // columns and rows, unrotated
     std::string color;  // RRGGBB, behind it on a grid and where a picture is missing
     Int price = 0;
-    Int stack = 1;  // in the first shops; today only for draft rows
-    Int limit = 0;  // units of a stack today; 0: see stack_limit
-    Int old_food_limit = 0, old_material_limit = 0;
+    Int limit = 1;                                   // units of a stack
+    Int stack = 1;                                   // the same in the first shops
+    Int old_food_limit = 0, old_material_limit = 0;  // and in later ones; 0: as today
     bool draft = false, rare = false;
     Int min_threat = 0;          // the expedition threat from which on it is found; 0: none
     Cell inside;                 // of its own grid at level 1; 0 x 0: it holds nothing
@@ -35,13 +34,14 @@ namespace ItemCatalog {
 
 const std::vector<ItemDefinition>& definitions();  // in the order of the catalogue's pages
 
-const ItemDefinition& get_definition(const std::string& kind);  // a blank row for an unknown kind
-std::string category(const std::string& kind);       // as the table says; empty for an unknown kind
-std::string item_category(const std::string& kind);  // as the player sees it: a bag is equipment
+const ItemDefinition& get_definition(const KeyView& kind);  // a blank row for an unknown kind
+std::string item_category(const std::string& kind);         // as the player sees it: a bag is equipment
 
 // The shape of a kind with a state that need not belong to an item yet, and of an item that lies somewhere.
-// They differ for things from old shops: an item without the mark of the new shape has the old one.
-Cell footprint(const std::string& kind, bool rotated = false, const Value& properties = Dict());
+// They differ for things from old shops: what lies somewhere without the mark of the new shape has the old
+// one.
+Cell footprint(const std::string& kind, bool rotated = false, const Value& properties = Dict(),
+               bool lies_somewhere = false);
 Cell item_footprint(const Value& item);
 bool can_rotate(const Value& item);
 

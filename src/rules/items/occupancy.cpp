@@ -7,28 +7,47 @@
 static constexpr Int MOST_CELLS_A_SIDE = 64;  // a damaged save may name any size
 
 Occupancy::Occupancy(Cell size)
-    : _columns(std::clamp<Int>(size.x, 0, MOST_CELLS_A_SIDE)),
-      _rows(std::clamp<Int>(size.y, 0, MOST_CELLS_A_SIDE)),
-      _owners(static_cast<std::size_t>(_columns * _rows), FREE) {}
+    : _size(std::clamp<Int>(size.x, 0, MOST_CELLS_A_SIDE), std::clamp<Int>(size.y, 0, MOST_CELLS_A_SIDE)),
+      _owners(static_cast<std::size_t>(_size.x * _size.y), FREE) {}
+
+Occupancy::Cells Occupancy::_inside(Cell at, Cell size) const {
+    return {std::max<Int>(at.x, 0), std::max<Int>(at.y, 0), std::min<Int>(Int{at.x} + size.x, _size.x),
+            std::min<Int>(Int{at.y} + size.y, _size.y)};
+}
 
 void Occupancy::mark(const Value& item) {
     mark(item["uid"].whole(), Cell(item["x"].whole(), item["y"].whole()), ItemCatalog::item_footprint(item));
 }
 
 void Occupancy::mark(Int uid, Cell at, Cell size) {
-    for (Int y = std::max<Int>(at.y, 0); y < std::min<Int>(Int{at.y} + size.y, _rows); ++y) {
-        for (Int x = std::max<Int>(at.x, 0); x < std::min<Int>(Int{at.x} + size.x, _columns); ++x) {
-            Int& owner = _owners[static_cast<std::size_t>(y * _columns + x)];
+    const Cells cells = _inside(at, size);
+    for (Int y = cells.top; y < cells.bottom; ++y) {
+        for (Int x = cells.left; x < cells.right; ++x) {
+            Int& owner = _owner(x, y);
             owner = owner == FREE || owner == uid ? uid : CONTESTED;
         }
     }
 }
 
+void Occupancy::release(Int uid, Cell at, Cell size) {
+    const Cells cells = _inside(at, size);
+    for (Int y = cells.top; y < cells.bottom; ++y) {
+        for (Int x = cells.left; x < cells.right; ++x) {
+            if (_owner(x, y) == uid) _owner(x, y) = FREE;
+        }
+    }
+}
+
+bool Occupancy::contains(Cell at, Cell size) const {
+    // Subtracted, not added: a damaged save may name a cell at the end of all numbers.
+    return at.x >= 0 && at.y >= 0 && at.x <= Int{_size.x} - size.x && at.y <= Int{_size.y} - size.y;
+}
+
 bool Occupancy::blocks(Int uid, Cell at, Cell size) const {
-    for (Int y = std::max<Int>(at.y, 0); y < std::min<Int>(Int{at.y} + size.y, _rows); ++y) {
-        for (Int x = std::max<Int>(at.x, 0); x < std::min<Int>(Int{at.x} + size.x, _columns); ++x) {
-            Int owner = _owners[static_cast<std::size_t>(y * _columns + x)];
-            if (owner != FREE && owner != uid) return true;
+    const Cells cells = _inside(at, size);
+    for (Int y = cells.top; y < cells.bottom; ++y) {
+        for (Int x = cells.left; x < cells.right; ++x) {
+            if (_owner(x, y) != FREE && _owner(x, y) != uid) return true;
         }
     }
     return false;

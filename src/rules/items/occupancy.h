@@ -8,19 +8,28 @@
 
 class Occupancy {
 public:
-    static constexpr Int FREE = 0, CONTESTED = -1;  // two items claim the cell: it blocks both
-
     Occupancy() = default;
-    explicit Occupancy(Cell size);
+    explicit Occupancy(Cell size);  // all free
+    Cell size() const { return _size; }
 
-    // What an item covers, but for the parts that stick out of the grid.
+    // What an item covers, but for the parts that stick out of the grid. A cell that two items claim blocks
+    // both from then on.
     void mark(const Value& item);
     void mark(Int uid, Cell at, Cell size);
+    void release(Int uid, Cell at, Cell size);
 
+    bool contains(Cell at, Cell size) const;
     bool blocks(Int uid, Cell at, Cell size) const;  // some cell there belongs to another item
-    bool blocks(Int uid, Cell at) const { return blocks(uid, at, Cell(1, 1)); }
 
 private:
-    Int _columns = 0, _rows = 0;
+    static constexpr Int FREE = 0, CONTESTED = -1;
+    struct Cells {
+        Int left, top, right, bottom;
+    };
+    Cells _inside(Cell at, Cell size) const;
+    Int& _owner(Int x, Int y) { return _owners[static_cast<std::size_t>(y * _size.x + x)]; }
+    Int _owner(Int x, Int y) const { return _owners[static_cast<std::size_t>(y * _size.x + x)]; }
+
+    Cell _size;
     std::vector<Int> _owners;
 };

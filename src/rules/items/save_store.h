@@ -1,7 +1,9 @@
 // One shop's progress on disk: two files in turn, so that whatever happens the last good save is still there.
+// For one thread at a time.
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,19 +20,29 @@ public:
     };
 
     SaveStore();  // the first shop's
-    explicit SaveStore(std::string path_prefix);
+    explicit SaveStore(std::string path_prefix) : prefix(std::move(path_prefix)) {}
     virtual ~SaveStore() = default;
 
-    std::vector<Slot> candidates();  // the sound saves, newest first
-    bool exists() const;             // sound or not
+    std::vector<Slot> candidates() { return _read(true); }  // the sound saves, newest first
+    bool exists() const;                                    // sound or not
     std::string write(const Value& snapshot);
+
+    // Only a shop can be deleted, not the ledger of shops. Both files go, or none.
+    static bool is_shop(const std::string& prefix);
     std::string delete_shop();
 
     std::string prefix;
     int protected_slot = -1;  // the one that was loaded: `write` spares it while it is sound
 
     // For the ledger of shops, which keeps its own copies.
-    virtual bool remove_shop_file(const std::string& path);
-    virtual bool restore_shop_file(const std::string& path, const std::string& bytes);
     std::string slot_path(int slot) const;
+    virtual bool remove_shop_file(const std::string& path);
+    bool restore_shop_file(const std::string& path, const std::string& bytes);
+
+private:
+    std::vector<Slot> _read(bool with_snapshots);
+    std::optional<Slot> _read_slot(int slot, bool with_snapshot);
+    int _free_slot(const std::vector<Slot>& sound) const;
+
+    std::array<std::string, 2> _readable;  // the hash in each slot whose snapshot is known to read back
 };

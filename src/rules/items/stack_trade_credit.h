@@ -7,7 +7,7 @@
 
 namespace StackTradeCredit {
 
-inline constexpr const char* FIELD = "trade_xp_unpaid";
+inline constexpr KeyView FIELD = "trade_xp_unpaid";
 
 Int unpaid(const Value& item);
 void set_unpaid(Edit item, Int count);

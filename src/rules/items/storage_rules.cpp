@@ -1,7 +1,6 @@
 #include "rules/items/storage_rules.h"
 
 #include <algorithm>
-#include <set>
 
 #include "base/text.h"
 #include "rules/fishing/story_item_rules.h"
@@ -10,17 +9,17 @@
 
 namespace StorageRules {
 
-static constexpr std::pair<std::string_view, std::string_view> BOXES[] = {{"ammo_box", "ammo"},
-                                                                          {"weapon_box", "weapon"},
-                                                                          {"food_box", "food"},
-                                                                          {"material_box", "material"},
-                                                                          {"medical_box", "medical"}};
+struct SortedBox {
+    std::string_view kind, takes;
+};
+static constexpr SortedBox BOXES[] = {
+    {"ammo_box", "ammo"},         {"weapon_box", "weapon"},   {"food_box", "food"},
+    {"material_box", "material"}, {"medical_box", "medical"},
+};
 
-// The group a sorted box is for; "" for any other item.
-static std::string box_group(const Value& item) {
-    auto found =
-        std::ranges::find(BOXES, item["kind"].text(), &std::pair<std::string_view, std::string_view>::first);
-    return found == std::end(BOXES) ? "" : std::string(found->second);
+std::string box_group(const Value& item) {
+    auto found = std::ranges::find(BOXES, item["kind"].text(), &SortedBox::kind);
+    return found == std::end(BOXES) ? "" : std::string(found->takes);
 }
 
 bool is_protected(const Value& item) {
@@ -33,78 +32,87 @@ std::string group(const std::string& kind) {
     const std::string& category = definition.category;
     if (kind.starts_with("fishing_rod_")) return "weapon";
     if (kind == "water_bucket") return "material";
-    if (is_one_of(kind, {"rat_meat", "meat_medium", "meat_large"})) return "food";
-    if (category == "ammo") return "ammo";
-    if (is_one_of(category, {"weapon", "equipment", "tool"}) && !definition.has_inside()) return "weapon";
+    if (is_one_of(category, {"ammo", "medical"})) return category;
     if (is_one_of(category, {"food", "water"})) return "food";
-    if (category == "medical") return "medical";
-    bool material = is_one_of(category, {"material", "seed", "feed", "fuel"}) ||
-                    is_one_of(kind, {"feed", "manure", "fertilizer", "fuel", "filter", "longlife_filter"});
-    return material ? "material" : "";
+    if (is_one_of(category, {"material", "seed"})) return "material";
+    bool gear = is_one_of(category, {"weapon", "equipment", "tool"});
+    return gear && !definition.has_inside() ? "weapon" : "";
 }
 
-static const Value& owner_of(const GameState& state, const std::string& inventory) {
-    return state.item(state.inventories[inventory]["owner"].whole());
+bool is_factory(const std::string& inventory_kind) {
+    return inventory_kind == "factory_warehouse" || inventory_kind == "factory_parcel";
 }
 
-bool accepts(const GameState& state, const std::string& inventory, const std::string& kind) {
-    if (!state.inventories.has(inventory)) return false;
-    std::string wanted = box_group(owner_of(state, inventory));
-    return wanted.empty() || group(kind) == wanted;
+bool accepts(const GameState& state, const KeyView& inventory, const std::string& kind) {
+    const Value& grid = state.inventories[inventory];
+    std::string wanted = box_group(state.item(grid["owner"].whole()));
+    return !grid.is_nothing() && (wanted.empty() || wanted == group(kind));
 }
+
+// The walks below go from an item outwards, from owner to owner. Whoever takes more steps than there are
+// inventories goes round in a circle, which only a damaged save holds.
+static Int most_steps(const GameState& state) { return state.inventories.size(); }
 
 bool shop_accessible(const GameState& state, Int uid, bool include_bags) {
-    if (!state.has_item(uid)) return false;
-    std::set<std::string> seen;
-    std::string inventory = state.item(uid)["inventory"].text();
-    while (inventory != "shop") {
-        if (!seen.insert(inventory).second) return false;
-        std::string kind = state.inventory_kind(inventory);
+    const Value* item = &state.item(uid);
+    for (Int steps = 0; steps <= most_steps(state) && !item->is_nothing(); ++steps) {
+        if (steps > 0 && is_protected(*item)) return false;
+        const Value& inventory = (*item)["inventory"];
+        if (inventory == "shop") return true;
+        const std::string& kind = state.inventory_kind(inventory);
         bool open = is_one_of(kind, {"crate", "equipment_storage"}) ||
                     (include_bags && is_one_of(kind, {"bag", "showcase"}));
-        const Value& owner = owner_of(state, inventory);
-        if (!open || owner.is_nothing() || is_protected(owner)) return false;
-        inventory = owner["inventory"].text();
-    }
-    return true;
-}
-
-std::string sale_source_error(const GameState& state, Int uid) {
-    if (std::string refusal = StoryItemRules::disposal_error(state, uid); !refusal.empty()) return refusal;
-    std::set<Int> seen;
-    for (Int at = uid; state.has_item(at);) {
-        const Value& item = state.item(at);
-        if (!seen.insert(at).second) return "物品所在容器无效。";
-        const std::string& inventory = item["inventory"].text();
-        if (state.inventory_kind(inventory) == "showcase")
-            return "这是招牌展示品，请先取回店内库存，再选择出售。";
-        if (is_protected(item)) return "这件物品或所在容器已留用，不能出售。";
-        at = state.inventories[inventory]["owner"].whole();
-    }
-    return "";
-}
-
-bool auto_storage_allowed(const GameState& state, Int uid) {
-    std::set<Int> seen;
-    for (Int at = uid; state.has_item(at);) {
-        const Value& item = state.item(at);
-        if (!seen.insert(at).second || !item["state"].get("auto_storage", true)) return false;
-        if (item["inventory"] == "shop") return true;
-        at = state.inventories[item["inventory"]]["owner"].whole();
+        if (!open) return false;
+        item = &state.owner_of(inventory);
     }
     return false;
 }
 
-std::vector<std::string> destinations(const GameState& state, const std::string& kind) {
-    std::vector<Value> boxes;
-    for (const auto& [uid, item] : state.items().dict()) {
-        if (state.inventory_kind(item["inner"].text()) == "crate") boxes.push_back(item);
+std::string sale_source_error(const GameState& state, Int uid) {
+    if (std::string refusal = StoryItemRules::disposal_error(state, uid); !refusal.empty()) return refusal;
+    const Value* item = &state.item(uid);
+    for (Int steps = 0; steps <= most_steps(state); ++steps) {
+        if (item->is_nothing()) return "";
+        const Value& inventory = (*item)["inventory"];
+        if (state.inventory_kind(inventory) == "showcase")
+            return "这是招牌展示品，请先取回店内库存，再选择出售。";
+        if (is_protected(*item)) return "这件物品或所在容器已留用，不能出售。";
+        item = &state.owner_of(inventory);
     }
-    std::ranges::sort(boxes, {}, [](const Value& box) { return box["uid"].whole(); });
+    return "物品所在容器无效。";
+}
+
+bool auto_storage_allowed(const GameState& state, Int uid) {
+    const Value* item = &state.item(uid);
+    for (Int steps = 0; steps <= most_steps(state) && !item->is_nothing(); ++steps) {
+        if (!(*item)["state"].get("auto_storage", true)) return false;
+        const Value& inventory = (*item)["inventory"];
+        if (inventory == "shop") return true;
+        item = &state.owner_of(inventory);
+    }
+    return false;
+}
+
+static std::string loop_refusal(const GameState& state, const Value& destination, Int uid) {
+    const Value* box = &destination;
+    for (Int steps = 0; steps <= most_steps(state); ++steps) {
+        if (box->is_nothing()) return "";
+        if ((*box)["uid"] == uid) return "不能把箱子放进自己或自己的箱子里。";
+        box = &state.owner_of((*box)["inventory"]);
+    }
+    return "容器不能循环嵌套。";
+}
+
+std::vector<std::string> destinations(const GameState& state, const std::string& kind) {
+    std::vector<Int> boxes;
+    for (const auto& [id, inventory] : state.inventories.dict()) {
+        if (inventory["kind"] == "crate") boxes.push_back(inventory["owner"].whole());
+    }
+    std::ranges::sort(boxes);
     std::vector<std::string> sorted, plain;
     std::string wanted = kind.empty() ? "" : group(kind);
-    for (const Value& box : boxes) {
-        Int uid = box["uid"].whole();
+    for (Int uid : boxes) {
+        const Value& box = state.item(uid);
         if (is_protected(box) || !shop_accessible(state, uid) || !auto_storage_allowed(state, uid)) continue;
         std::string takes = box_group(box);
         if (takes.empty())
@@ -117,41 +125,32 @@ std::vector<std::string> destinations(const GameState& state, const std::string&
     return sorted;
 }
 
-static std::string loop_refusal(const GameState& state, const std::string& destination, Int uid) {
-    std::set<std::string> seen;
-    std::string inventory = destination;
-    while (inventory != "shop" && state.inventories.has(inventory)) {
-        if (!seen.insert(inventory).second) return "容器不能循环嵌套。";
-        Int owner = state.inventories[inventory]["owner"].whole();
-        if (uid > 0 && owner == uid) return "不能把箱子放进自己或自己的箱子里。";
-        if (!state.has_item(owner)) break;
-        inventory = state.item(owner)["inventory"].text();
-    }
-    return "";
-}
+static bool needs_care(const std::string& kind) { return is_one_of(kind, {"rat", "chicken", "crop"}); }
 
 static bool holds_life(const GameState& state, Int uid) {
-    for (const auto& [id, grid] : state.inventories.dict()) {
-        if (grid["owner"] != uid) continue;
-        for (const Value& item : state.contents(std::string(id.text()))) {
-            if (is_one_of(item["kind"], {"rat", "chicken", "crop"})) return true;
+    for (const std::string& grid : state.grids_of(uid)) {
+        for (const Value& item : state.contents(grid)) {
+            if (needs_care(item["kind"])) return true;
         }
     }
     return false;
 }
 
-std::string nesting_error(const GameState& state, const std::string& kind, const std::string& inventory,
+std::string nesting_error(const GameState& state, const std::string& kind, const KeyView& inventory,
                           Int uid) {
-    std::string location = state.inventory_kind(inventory);
-    std::string around = state.inventory_kind(owner_of(state, inventory)["inventory"].text());
+    const std::string& location = state.inventory_kind(inventory);
+    const Value& box = state.owner_of(inventory);
+    const std::string& around = state.inventory_kind(box["inventory"]);
     if (location == "crate" && is_one_of(around, {"bag", "vehicle"}))
         return "携带的空箱不能再装物品，请先把箱子放回仓库。";
-    if (std::string refusal = loop_refusal(state, inventory, uid); !refusal.empty()) return refusal;
+    if (std::string refusal = loop_refusal(state, box, uid); !refusal.empty()) return refusal;
+    const char* const CARE = "先安置动物或收完作物，再收纳设备。";
+    if (around == "equipment_storage" && needs_care(kind)) return CARE;  // the cage itself is stored away
     if (location != "equipment_storage") return "";
     if (kind == "equipment_cabinet") return "设备收纳柜不能相互套放。";
     if (ItemCatalog::get_definition(kind).category != "facility")
         return "这里收纳储物箱和设备，物资请放入分类箱。";
-    if (uid > 0 && holds_life(state, uid)) return "先安置动物或收完作物，再收纳设备。";
+    if (uid > 0 && holds_life(state, uid)) return CARE;
     if (state.item(uid)["state"].has("brew_batch")) return "先领取酿造中的成品，再收纳设备。";
     return "";
 }

@@ -15,10 +15,11 @@ namespace StorageRules {
 bool is_protected(const Value& item);
 
 std::string group(const std::string& kind);  // "ammo", "weapon", "food", "material", "medical" or ""
-bool accepts(const GameState& state, const std::string& inventory, const std::string& kind);
-std::string nesting_error(const GameState& state, const std::string& kind, const std::string& inventory,
-                          Int uid);
+std::string box_group(const Value& item);    // the one group that a sorted box takes; "" for anything else
+bool accepts(const GameState& state, const KeyView& inventory, const std::string& kind);
+std::string nesting_error(const GameState& state, const std::string& kind, const KeyView& inventory, Int uid);
 
+bool is_factory(const std::string& inventory_kind);  // out of reach until the goods are sent home
 bool shop_accessible(const GameState& state, Int uid, bool include_bags = false);
 std::string sale_source_error(const GameState& state, Int uid);
 

@@ -1,6 +1,8 @@
-// What a well-made weapon does better.
+// What a well-made weapon does better: one to three traits, each of rank 1 to 3, as {id, rank} in the
+// "weapon_traits" of its state. Some change its profile, some work by chance, and some the battle reads.
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -9,13 +11,20 @@
 
 namespace WeaponTraits {
 
-std::vector<std::string> pool(const std::string& kind, const WeaponProfile& profile);
-double value(const Value& item, const std::string& trait);
-bool chance(Edit item, const std::string& trait);  // counts a roll on the item
+double value(const Value& item, const std::string& trait);  // 0 when the weapon lacks it
+// Whether it works this time. Counts the roll on the item, so that the same save always rolls alike.
+bool chance(Edit item, const std::string& trait);
 void modify(const Value& item, WeaponProfile& profile);
-List generate(const std::string& kind, const WeaponProfile& profile, Int crafter_level, Random& random);
-Int pick(const std::vector<Int>& weights, Random& random);
+
+std::vector<std::string> pool(const WeaponProfile& profile);  // the traits that such a weapon may have
+List generate(const WeaponProfile& profile, Int crafter_level, Random& random);
+Int pick(std::span<const Int> weights, Random& random);  // a place in the list
+
+// Of one {id, rank}, and of all that a weapon has.
+std::string title(const Value& trait);
+std::string description(const Value& trait);
 std::string summary(const Value& item, bool details = false);
-std::string validation_error(const Value& item, const WeaponProfile* profile);
+
+std::string validation_error(const Value& item);
 
 }  // namespace WeaponTraits

@@ -1,4 +1,4 @@
-// Animals age by night and die of it.
+// Rats and chickens age by the night, grow old and die of it, fed or not.
 #pragma once
 
 #include <string>
@@ -10,12 +10,23 @@ class GameState;
 
 namespace AnimalLifecycle {
 
-Int age(const Value& animal);
-bool elderly(const Value& animal, Int at = -1);
-std::string phase(const Value& animal);
-Int remaining(const Value& animal);  // nights
-void tick(Edit animal, std::vector<std::string>& logs);
-Dict migrated(const Value& items);  // animals of old shops get an age
-std::string tonight(const GameState& state);
+inline constexpr Int ADULT_GROWTH = 3;  // the stage from which an animal is grown
+
+// In nights: when it is old, and its whole life.
+struct LifeSpan {
+    Int old, limit;
+};
+LifeSpan life_span(const std::string& kind);
+
+Int age(const Value& animal);                    // as its life span counts it
+bool elderly(const Value& animal, Int at = -1);  // now, or at an age
+Int remaining(const Value& animal);              // nights
+std::string phase(const Value& animal);          // for the player
+std::string tonight(const GameState& state);     // the evening's warning of deaths, or ""
+
+void tick(Edit animal, std::vector<std::string>& logs);  // a night passes
+
+// Animals from before there was a life span start it old at most, so that nobody's herd dies overnight.
+void migrate(Edit items);
 
 }  // namespace AnimalLifecycle

@@ -1,7 +1,8 @@
-// Animals by weight: what one weighs, and the meat it gives.
+// Animals by weight, the meat they give, and the boning knife that turns one into the other.
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/value.h"
@@ -10,12 +11,24 @@ class GameState;
 
 namespace Livestock {
 
-Int weight(const Value& item);  // grams
-Int mass(const Value& meat);
+// The kinds of meat, smallest first: the most that a piece weighs, and what it weighs when it doesn't say.
+struct MeatSize {
+    std::string_view kind;
+    Int grams;
+};
+inline constexpr MeatSize MEAT[] = {{"rat_meat", 100}, {"meat_medium", 200}, {"meat_large", 400}};
+
 bool is_meat(const std::string& kind);
 std::string meat_kind(Int grams);
-std::vector<Value> cuts(const Value& animal);  // {kind, mass_g} each
-std::string butcher(GameState& state, Int knife, Int animal);
-std::string cut_meat(GameState& state, Int knife, Int meat);
+Int mass(const Value& item);    // of one piece, in grams; 0 for anything but meat
+Int weight(const Value& item);  // of a living animal, in grams
+
+// Meat as it is cut up, large pieces first: {kind, mass_g} each.
+std::vector<Value> pieces(Int grams);
+std::vector<Value> cuts(const Value& animal);
+
+// Both use a boning knife, which doesn't wear, and do all of it or nothing.
+std::string butcher(GameState& state, Int knife, Int animal);  // the meat comes to lie on the shop's floor
+std::string cut_meat(GameState& state, Int knife, Int meat);   // one piece into small ones, where it lies
 
 }  // namespace Livestock

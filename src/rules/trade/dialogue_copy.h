@@ -1,4 +1,4 @@
-// What people say: every line by its id, in one of its variants.
+// What people say and what the shop tells the player: every line by its id, in one of its variants.
 #pragma once
 
 #include <string>
@@ -7,7 +7,8 @@
 
 namespace DialogueCopy {
 
-// The same customer says the same thing until the haggling goes on. "" for an id without lines.
+// The same customer says the same thing until the haggling goes on. A 【name】 in the line is replaced by the
+// value of that name. "" for an id without lines.
 std::string line(const std::string& id, const Value& client = Dict(), const Value& values = Dict(),
                  Int salt = 0);
 

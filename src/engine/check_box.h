@@ -1,0 +1,15 @@
+// A box that is ticked or not, with its caption behind it.
+#pragma once
+
+#include "engine/button.h"
+
+class CheckBox : public Button {
+public:
+    explicit CheckBox(std::string caption = "", std::string name = "");
+    TickLook box_style;
+
+protected:
+    ButtonLook Theme::* kind() const override { return &Theme::choice; }
+    Size mark_size() const override;
+    void draw_mark(Canvas& canvas, Rect place) override;
+};

@@ -1,0 +1,35 @@
+// Text to be read. Touches fall through it.
+#pragma once
+
+#include "engine/control.h"
+
+class Label : public Control {
+public:
+    explicit Label(std::string text = "", std::string name = "");
+    void set_text(std::string text);
+    const std::string& text() const { return _text; }
+
+    // As it is, a label is as wide as its text. A wrapped one takes the width it gets and breaks its lines
+    // there; what is longer than so many lines ends in "…", so `wrap(1)` is one line that is cut. With
+    // `clips` the text is cut at the edge instead.
+    void wrap(Int most_lines = 0);
+
+    Align align = Align::begin, align_down = Align::begin;  // call redraw after a change
+    LabelLook style;                                        // and measure_again after one here
+
+    // For text that appears letter by letter; its place is that of the whole text. -1: all.
+    void show_characters(Int count);
+
+protected:
+    float content_width() const override;
+    float content_height(float width) const override;
+    void draw(Canvas& canvas) override;
+
+private:
+    const Box& _box() const { return look(style, &Theme::label, &LabelLook::box); }
+    TextLayout _layout(float width) const;
+
+    std::string _text;
+    bool _wraps = false;
+    Int _most_lines = 0, _shown = -1;
+};

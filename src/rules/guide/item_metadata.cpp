@@ -1,0 +1,47 @@
+#include "rules/guide/item_metadata.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "base/content.h"
+
+namespace ItemMetadata {
+
+static List words(const std::string& text) {
+    std::istringstream rest(text);
+    List words;
+    for (std::string word; rest >> word;) words.push(word);
+    return words;
+}
+
+static const Content::Once<Dict> ROWS([] {
+    Dict rows;
+    for (const Content::Row& line : Content::Table("item_metadata.tsv")) {
+        Dict row{{"tags", words(line.text("tags"))}};
+        if (!line.is_empty("unit")) row.set("unit", line.text("unit"));
+        if (!line.is_empty("base_price")) {
+            row.set("purchase_price_initial", line.whole("purchase_price"));
+            row.set("current_base_price_initial", line.whole("base_price"));
+        }
+        rows.set(line.text("kind"), row);
+    }
+    return rows;
+});
+
+static const Content::Once<Dict> TAG_LABELS([] {
+    Dict labels;
+    for (const Content::Row& line : Content::Table("item_tags.tsv"))
+        labels.set(line.text("tag"), line.text("label"));
+    return labels;
+});
+
+const Value& row(const std::string& kind) { return (*ROWS)[kind]; }
+
+std::string category_label(const std::string& key) {
+    const auto found = std::ranges::find(CATEGORIES, key, &Category::key);
+    return found == std::end(CATEGORIES) ? key : std::string(found->label);
+}
+
+std::string tag_label(const std::string& tag) { return (*TAG_LABELS)[tag]; }
+
+}  // namespace ItemMetadata

@@ -1,0 +1,117 @@
+#include "rules/items/save_store.h"
+
+#include <algorithm>
+
+#include "base/files.h"
+#include "base/stored_form.h"
+#include "base/text.h"
+
+static constexpr std::string_view FIRST_SHOP = "kestravin_save";
+
+SaveStore::SaveStore() : SaveStore(Files::data_folder() + std::string(FIRST_SHOP)) {}
+
+std::string SaveStore::slot_path(int slot) const { return format_text("%s.%d.sav", prefix, slot); }
+
+bool SaveStore::exists() const { return Files::exists(slot_path(0)) || Files::exists(slot_path(1)); }
+
+// Nothing when the file is missing or damaged in whatever way.
+static Value read_envelope(const std::string& path) {
+    if (Files::size(path) > SaveStore::MAX_BYTES) return {};
+    const Value envelope = from_stored(Files::read(path).value_or("")).value_or(Value());
+    bool sound = envelope["version"] == SaveStore::VERSION && envelope["generation"].is_whole() &&
+                 envelope["payload"].is_bytes() && envelope["hash"] == sha256(envelope["payload"].bytes());
+    return sound ? envelope : Value();
+}
+
+// Taking a snapshot apart is slow next to the rest, so before a write it is left out for what is known.
+std::optional<SaveStore::Slot> SaveStore::_read_slot(int slot, bool with_snapshot) {
+    const Value envelope = read_envelope(slot_path(slot));
+    if (envelope.is_nothing()) return std::nullopt;
+    const Int generation = envelope["generation"].whole();
+    std::string& readable = _readable[static_cast<std::size_t>(slot)];
+    if (!with_snapshot && envelope["hash"] == readable) return Slot{generation, slot, Value()};
+
+    const Value snapshot = from_stored(envelope["payload"].bytes()).value_or(Value());
+    if (!snapshot.is_dict()) return std::nullopt;
+    readable = envelope["hash"].text();
+    return Slot{generation, slot, snapshot};
+}
+
+std::vector<SaveStore::Slot> SaveStore::_read(bool with_snapshots) {
+    std::vector<Slot> sound;
+    for (int slot : {0, 1}) {
+        if (auto found = _read_slot(slot, with_snapshots)) sound.push_back(*found);
+    }
+    std::ranges::stable_sort(sound, std::greater(), &Slot::generation);
+    return sound;
+}
+
+int SaveStore::_free_slot(const std::vector<Slot>& sound) const {
+    for (const Slot& found : sound) {
+        if (found.slot == protected_slot) return 1 - protected_slot;
+    }
+    return sound.empty() ? 0 : 1 - sound[0].slot;
+}
+
+std::string SaveStore::write(const Value& snapshot) {
+    static constexpr const char* NOT_VERIFIED = "存档校验失败，上一份有效存档仍保留。";
+    std::string payload = snapshot.is_dict() ? to_stored(snapshot) : "";
+    if (payload.empty()) return NOT_VERIFIED;  // it could never be read back
+    if (static_cast<Int>(payload.size()) > MAX_PAYLOAD) return "存档过大，未覆盖原存档。";
+
+    const std::vector<Slot> sound = _read(false);
+    const Int generation = sound.empty() ? 1 : sum(sound[0].generation, 1);
+    const int slot = _free_slot(sound);
+    const std::string hash = sha256(payload);
+    const Dict envelope{{"version", VERSION},
+                        {"generation", generation},
+                        {"payload", Value::from_bytes(std::move(payload))},
+                        {"hash", hash}};
+    switch (Files::write(slot_path(slot), to_stored(envelope))) {
+        case Files::Written::not_opened:
+            return "无法写入存档，进度尚未保存。";
+        case Files::Written::not_verified:
+            return NOT_VERIFIED;
+        case Files::Written::done:
+            break;
+    }
+    _readable[static_cast<std::size_t>(slot)] = hash;
+    protected_slot = slot;
+    return "";
+}
+
+bool SaveStore::is_shop(const std::string& prefix) {
+    const std::string& folder = Files::data_folder();
+    if (!prefix.starts_with(folder)) return false;
+    const std::string name = prefix.substr(folder.size());
+    return (name == FIRST_SHOP || name.starts_with("opening_")) &&
+           name.find_first_of("/\\:") == std::string::npos;
+}
+
+std::string SaveStore::delete_shop() {
+    if (!is_shop(prefix)) return "这份档案不属于店铺存档，未删除。";
+    std::vector<std::pair<std::string, std::string>> files;  // path and bytes
+    for (int slot : {0, 1}) {
+        const std::string path = slot_path(slot);
+        if (!Files::exists(path)) continue;
+        const auto bytes = Files::read(path);
+        if (!bytes) return "无法读取店铺档案，未删除，请稍后重试。";
+        files.emplace_back(path, *bytes);
+    }
+    for (std::size_t at = 0; at < files.size(); ++at) {
+        if (remove_shop_file(files[at].first)) continue;
+        bool restored = true;
+        while (at-- > 0) restored &= restore_shop_file(files[at].first, files[at].second);
+        return restored ? "无法删除店铺，原档案已保留，请稍后重试。"
+                        : "删除未完成，部分档案未能恢复，请检查存储空间。";
+    }
+    protected_slot = -1;
+    _readable = {};
+    return "";
+}
+
+bool SaveStore::remove_shop_file(const std::string& path) { return Files::remove(path); }
+
+bool SaveStore::restore_shop_file(const std::string& path, const std::string& bytes) {
+    return Files::write(path, bytes) == Files::Written::done;
+}

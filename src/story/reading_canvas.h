@@ -1,0 +1,56 @@
+// A canvas that draws nothing and remembers what a player would read: every text with its place in the
+// window, unless it is cut off, faded out or painted over.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/canvas.h"
+
+class ReadingCanvas : public Canvas {
+public:
+    explicit ReadingCanvas(Size window) : _states{{Transform(), {{}, window}, 1}} {}
+
+    struct Seen {
+        std::string text;
+        Rect place;  // its visible part
+    };
+    std::vector<Seen> texts;
+
+    void rectangle(Rect rect, Color color, float width) override;
+    void box(Rect rect, const Box& box) override;
+    void line(Point, Point, Color, float) override {}
+    void polyline(std::span<const Point>, Color, float, bool) override {}
+    void dashed(Point, Point, Color, float, float, float) override {}
+    void disc(Point, float, Color) override {}
+    void ellipse(Point, Size, Color) override {}
+    void arc(Point, float, float, float, Color, float) override {}
+    void polygon(std::span<const Point>, Color) override {}
+    void triangle(const std::array<Point, 3>&, const std::array<Color, 3>&) override {}
+    void picture(const Picture&, Rect, Color, Turn) override {}
+    void text(const TextLayout& text, Point at, Color color, Int visible_characters) override;
+    void text_line(std::string_view text, Point baseline, const Font& font, Color color,
+                   Align align) override;
+    void text_outline(const TextLayout&, Point, Color, float, Int) override {}
+
+    void save() override { _states.push_back(_states.back()); }
+    void restore() override { _states.pop_back(); }
+    void transform(const Transform& by) override { _states.back().way = _states.back().way * by; }
+    void clip(Rect rect) override;
+    void fade(float opacity) override { _states.back().opacity *= opacity; }
+    void tint(Color by) override { _states.back().opacity *= by.a; }
+    void add_light(bool) override {}
+    void effect(std::string_view, const Picture&, Rect, std::span<const float>, const Picture&) override {}
+
+private:
+    struct State {
+        Transform way;
+        Rect clip;
+        float opacity;
+    };
+    Rect _in_window(Rect rect) const;
+    void _write(std::string_view text, Rect place, Color color);
+    void _paint_over(Rect rect, Color color);
+
+    std::vector<State> _states;
+};

@@ -1,0 +1,258 @@
+#include "story/story.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <sstream>
+#include <unistd.h>
+
+#include "base/files.h"
+#include "base/outside.h"
+#include "base/text.h"
+#include "base/workers.h"
+#include "engine/app.h"
+
+static constexpr double FRAME = 1.0 / 60;
+static constexpr double TAP = 0.05, LIFT = 0.2, PULL = 0.3;  // seconds that a tap, a lift and a pull take
+
+Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::move(settings)) {
+    if (_settings.data.empty()) {
+        _settings.data = std::filesystem::temp_directory_path() / format_text("kestravin_story_%d", getpid());
+        std::filesystem::remove_all(_settings.data);
+    }
+    Files::set_data_folder(_settings.data);
+    Outside::drive(_settings.seed);
+    Job::always_wait(true);
+    _start();
+}
+
+Story::~Story() {
+    _scene = nullptr;
+    Outside::stop_driving();
+    Job::always_wait(false);
+}
+
+void Story::_start() {
+    _scene = nullptr;
+    _scene = std::make_unique<Scene>(App::units(_settings.width, _settings.height));
+    _stage.begin(*_scene);
+    _pass(2 * FRAME);
+}
+
+std::string Story::play(const std::string& script) {
+    std::istringstream lines(script);
+    Int number = 0;
+    for (std::string line; std::getline(lines, line);) {
+        ++number;
+        std::string wrong = _line(line);
+        if (!wrong.empty()) return format_text("line %d: %s\n    %s", number, line, wrong);
+    }
+    return "";
+}
+
+std::string Story::_line(const std::string& line) {
+    std::istringstream words(line);
+    std::string command, rest;
+    words >> command;
+    std::getline(words >> std::ws, rest);
+    if (command.empty() || command[0] == '#') return "";
+    if (!_scene && command != "restart") return "the game is closed";
+    bool handled = false;
+    std::string wrong = _stage.line(command, rest, handled);
+    if (handled) return wrong;
+    if (is_one_of(command, {"tap", "hold", "drag", "swipe"})) return _touch(command, rest);
+    if (is_one_of(command, {"see", "no", "until", "tree", "shot"})) return _look(command, rest);
+    return _happen(command, rest);
+}
+
+void Story::_pass(double seconds) {
+    for (double passed = 0; passed < seconds - 1e-9; passed += FRAME) {
+        Outside::pass_time(FRAME);
+        _scene->frame(FRAME);
+    }
+}
+
+bool Story::_until(double seconds, const std::function<bool()>& reached) {
+    for (double passed = 0; !reached(); passed += FRAME) {
+        if (passed >= seconds) return false;
+        _pass(FRAME);
+    }
+    return true;
+}
+
+// Splits off the first thing that a line names: a text in quotes, or a word.
+static std::string next_what(std::string& rest) {
+    std::size_t end = rest.starts_with('"') ? rest.find('"', 1) + 1 : rest.find(' ');
+    std::string what = rest.substr(0, end);
+    rest = end < rest.size() ? rest.substr(std::min(rest.find_first_not_of(' ', end), rest.size())) : "";
+    return what;
+}
+
+static double seconds_in(const std::string& rest, double otherwise) {
+    double seconds = otherwise;
+    std::istringstream(rest) >> seconds;
+    return seconds;
+}
+
+Story::Found Story::_find_text(const std::string& text) {
+    ReadingCanvas canvas(_scene->size());
+    _scene->draw(canvas);
+    // The last one drawn lies on top.
+    for (auto seen = canvas.texts.rbegin(); seen != canvas.texts.rend(); ++seen) {
+        if (seen->text.find(text) != std::string::npos) return {true, seen->place.center()};
+    }
+    return {};
+}
+
+// What of a control its ancestors and the window leave to be seen.
+static Rect visible_part(const Control& control, Rect part) {
+    for (const Control* at = &control; at; at = at->parent_control()) {
+        if (at == &control || at->clips) part = part.shared_with(at->window_rect());
+    }
+    return part.shared_with({{}, Scene::get().size()});
+}
+
+Story::Found Story::_find(const std::string& what) {
+    if (what.starts_with('"')) return _find_text(what.substr(1, what.size() - 2));
+    Point place;
+    if (std::sscanf(what.c_str(), "%f,%f", &place.x, &place.y) == 2) return {true, place};
+
+    std::size_t bracket = what.find('[');
+    auto* control = _scene->root().find_below<Control>(what.substr(0, bracket));
+    if (!control || !control->on_screen()) return {};
+    Rect whole = control->window_rect();
+    if (bracket != std::string::npos) whole = _stage.part(*control, what.substr(bracket));
+    Rect part = visible_part(*control, whole);
+    if (part.size.x <= 0 || part.size.y <= 0) return {};
+    // Something else on top covers it, unless it is air for touches and lies in what gets them.
+    Control* top = _scene->control_at(part.center());
+    bool covered =
+        top && !top->is_inside(*control) && !(control->touch != Touch::stop && control->is_inside(*top));
+    return {!covered, part.center()};
+}
+
+std::string Story::_missing(const std::string& what) {
+    return format_text("expected to see %s; there is:\n%s", what, _tree());
+}
+
+std::string Story::_tree() {
+    ReadingCanvas canvas(_scene->size());
+    _scene->draw(canvas);
+    std::string out;
+    std::function<void(const Node&)> describe = [&](const Node& node) {
+        auto* control = dynamic_cast<const Control*>(&node);
+        if (control && !control->on_screen()) return;
+        if (control && !control->name.empty()) {
+            Rect at = control->window_rect();
+            out += format_text("    %s  %.0f,%.0f %.0fx%.0f%s", control->name, at.left(), at.top(), at.size.x,
+                               at.size.y, control->usable() ? "" : "  disabled");
+            for (const auto& seen : canvas.texts) {
+                if (at.contains(seen.place.center())) out += format_text("  \"%s\"", seen.text);
+            }
+            out += '\n';
+        }
+        for (const auto& child : node.children()) describe(*child);
+    };
+    describe(_scene->root());
+    for (const auto& seen : canvas.texts) {
+        out += format_text("    \"%s\"  %.0f,%.0f\n", seen.text, seen.place.left(), seen.place.top());
+    }
+    return out;
+}
+
+void Story::_finger(PointerPhase phase, Point at) {
+    PointerEvent event;
+    event.phase = phase;
+    event.window = at;
+    event.movement = phase == PointerPhase::pressed ? Point() : at - _last;
+    _last = at;
+    _scene->pointer(event);
+}
+
+void Story::_glide(Point from, Point to, double seconds) {
+    for (double passed = FRAME; passed < seconds; passed += FRAME) {
+        _finger(PointerPhase::moved, between(from, to, static_cast<float>(passed / seconds)));
+        _pass(FRAME);
+    }
+    _finger(PointerPhase::moved, to);
+    _pass(FRAME);
+}
+
+std::string Story::_touch(const std::string& command, const std::string& line) {
+    std::string rest = line, what = next_what(rest);
+    Found from = _find(what);
+    if (!from.seen) return _missing(what);
+    Point to = from.place;
+    double down = TAP;
+    if (command == "hold") down = seconds_in(rest, 1);
+    if (command == "drag") {
+        std::string target = next_what(rest);
+        Found found = _find(target);
+        if (!found.seen) return _missing(target);
+        to = found.place;
+        down = LIFT;
+    }
+    double pull = PULL;
+    if (command == "swipe") {
+        Point by;
+        std::istringstream(rest) >> by.x >> by.y >> pull;
+        if (pull <= 0) pull = PULL;
+        to = from.place + by;
+        down = 0;
+    }
+    _finger(PointerPhase::pressed, from.place);
+    _pass(down);
+    if (!(to == from.place)) _glide(from.place, to, pull);
+    _finger(PointerPhase::released, to);
+    _pass(2 * FRAME);
+    return "";
+}
+
+std::string Story::_look(const std::string& command, const std::string& line) {
+    if (command == "tree") {
+        std::printf("%s", _tree().c_str());
+        return "";
+    }
+    if (command == "shot") {
+        Pixels picture = App::take_picture(*_scene, _settings.width, _settings.height);
+        if (picture.width == 0) return "no picture can be drawn here";
+        std::string path = _settings.shots + "/" + line + ".png";
+        return Files::write(path, picture.to_png()) == Files::Written::done ? "" : "can't write " + path;
+    }
+    std::string rest = line, what = next_what(rest);
+    if (command == "see") return _find(what).seen ? "" : _missing(what);
+    if (command == "no") return _find(what).seen ? "expected not to see " + what : "";
+    double seconds = seconds_in(rest, 10);
+    return _until(seconds, [&] { return _find(what).seen; }) ? "" : _missing(what);
+}
+
+std::string Story::_happen(const std::string& command, const std::string& rest) {
+    auto key = [&](KeyEvent::Key which) {
+        KeyEvent event;
+        event.key = which;
+        _scene->key(event);
+    };
+    if (command == "wait") {
+        _pass(seconds_in(rest, 1));
+    } else if (command == "type") {
+        _scene->text_input(rest);
+    } else if (command == "enter") {
+        key(KeyEvent::Key::enter);
+    } else if (command == "back" || command == "escape") {
+        _scene->back();
+    } else if (command == "blur") {
+        _scene->tell_everybody(Notice::focus_lost);
+    } else if (command == "focus") {
+        _scene->tell_everybody(Notice::focus_gained);
+    } else if (command == "sleep") {
+        _scene->tell_everybody(Notice::to_background);
+    } else if (command == "restart") {
+        _start();
+    } else if (command == "close") {
+        if (_scene->may_close()) _scene = nullptr;
+        return "";
+    } else {
+        return "no such command: " + command;
+    }
+    _pass(2 * FRAME);
+    return "";
+}

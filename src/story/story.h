@@ -1,0 +1,70 @@
+// Plays the game by script, with the touches of a finger, and says whether a player saw what was promised.
+// docs/stories.md lists the lines a story is made of.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/scene.h"
+#include "story/reading_canvas.h"
+
+// What a story plays: the game, or a page of a test.
+class Stage {
+public:
+    virtual ~Stage() = default;
+    virtual void begin(Scene& scene) = 0;  // on the data folder as it is
+
+    // Lines that only this stage knows. `handled` tells whether it does; the answer is what went wrong, or
+    // "".
+    virtual std::string line(const std::string& /*command*/, const std::string& /*rest*/, bool& handled) {
+        handled = false;
+        return "";
+    }
+    // The place of something inside a control, such as a grid's cell "[3,0]"; empty when there is none.
+    virtual Rect part(Control& /*control*/, const std::string& /*part*/) { return {}; }
+};
+
+class Story {
+public:
+    struct Settings {
+        std::string data;               // the folder; empty: a new one for each story
+        int width = 480, height = 860;  // of the window, in pixels
+        Int seed = 1;
+        std::string shots = ".";
+    };
+    Story(Stage& stage, Settings settings);
+    ~Story();
+
+    // Plays a whole script. "" when everything was as promised, else the number of the line that wasn't, what
+    // was expected and what was there.
+    std::string play(const std::string& script);
+
+private:
+    std::string _line(const std::string& line);
+    void _start();
+    void _pass(double seconds);
+    bool _until(double seconds, const std::function<bool()>& reached);
+
+    // Where a finger would touch what is named: a control, a text in quotes, a place. No place: it can't be
+    // seen.
+    struct Found {
+        bool seen = false;
+        Point place;
+    };
+    Found _find(const std::string& what);
+    Found _find_text(const std::string& text);
+    std::string _missing(const std::string& what);
+    std::string _tree();
+
+    void _finger(PointerPhase phase, Point at);
+    void _glide(Point from, Point to, double seconds);
+    std::string _touch(const std::string& command, const std::string& rest);
+    std::string _look(const std::string& command, const std::string& rest);
+    std::string _happen(const std::string& command, const std::string& rest);
+
+    Stage& _stage;
+    Settings _settings;
+    std::unique_ptr<Scene> _scene;
+    Point _last;
+};

@@ -1,0 +1,16 @@
+// build/story: plays the game by script, see docs/stories.md.
+#include "game.h"
+#include "story/tell_stories.h"
+
+namespace {
+
+struct Game : Stage {
+    void begin(Scene& scene) override { begin_game(scene); }
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    Game game;
+    return tell_stories(game, count, words);
+}

@@ -1,0 +1,165 @@
+#include "rules/items/save_store.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+#include "base/files.h"
+#include "base/stored_form.h"
+
+namespace {
+
+std::string empty_data_folder() {
+    std::string folder = testing::TempDir() + "kestravin_saves_" + std::to_string(getpid()) + "/";
+    std::filesystem::remove_all(folder);
+    Files::set_data_folder(folder);
+    return folder;
+}
+
+struct SaveStoreTest : testing::Test {
+    std::string folder = empty_data_folder();
+    SaveStore store;
+
+    ~SaveStoreTest() override { std::filesystem::remove_all(folder); }
+
+    static Dict shop(Int day) { return Dict{{"day", day}, {"items", Dict{{7, Dict{{"size", Cell(2, 1)}}}}}}; }
+
+    // What can be loaded, newest first: "generation:slot:day …"
+    std::string sound() {
+        std::string found;
+        for (const auto& [generation, slot, snapshot] : store.candidates()) {
+            found += std::to_string(generation) + ":" + std::to_string(slot) + ":" +
+                     std::to_string(snapshot["day"].whole()) + " ";
+        }
+        return found;
+    }
+    void damage(int slot) {
+        std::string bytes = *Files::read(store.slot_path(slot));
+        bytes[bytes.size() / 2] ^= 1;
+        Files::write(store.slot_path(slot), bytes);
+    }
+};
+
+// Its second file can't be removed.
+struct StuckStore : SaveStore {
+    using SaveStore::SaveStore;
+    bool remove_shop_file(const std::string& path) override {
+        return path == slot_path(0) && SaveStore::remove_shop_file(path);
+    }
+};
+
+}  // namespace
+
+TEST_F(SaveStoreTest, writes_in_turn_and_survives_damage) {
+    EXPECT_EQ(store.prefix, folder + "kestravin_save");
+    EXPECT_FALSE(store.exists());
+    EXPECT_EQ(store.write(shop(1)), "");
+    EXPECT_EQ(store.write(shop(2)), "");
+    EXPECT_EQ(sound(), "2:1:2 1:0:1 ");
+    EXPECT_EQ(store.candidates()[0].snapshot, shop(2));
+
+    damage(1);
+    EXPECT_EQ(sound(), "1:0:1 ");
+    EXPECT_EQ(store.write(shop(3)), "");
+    EXPECT_EQ(sound(), "2:1:3 1:0:1 ");
+
+    damage(0);
+    damage(1);
+    EXPECT_EQ(sound(), "");
+    EXPECT_TRUE(store.exists());
+    EXPECT_EQ(store.write(shop(4)), "");
+    EXPECT_EQ(sound(), "1:0:4 ");
+}
+
+TEST_F(SaveStoreTest, spares_what_was_loaded) {
+    for (Int day : {1, 2, 3}) store.write(shop(day));
+    SaveStore loaded;
+    loaded.protected_slot = 1;  // the newest didn't make sense as a world, so day 2 was loaded
+    EXPECT_EQ(loaded.write(shop(20)), "");
+    EXPECT_EQ(sound(), "4:0:20 2:1:2 ");
+
+    loaded.protected_slot = 1;
+    damage(1);
+    EXPECT_EQ(loaded.write(shop(21)), "");
+    EXPECT_EQ(sound(), "5:1:21 4:0:20 ");
+}
+
+TEST_F(SaveStoreTest, counts_only_sound_envelopes) {
+    const std::string payload = to_stored(shop(5));
+    auto envelope = [](const std::string& held, const std::string& hash) {
+        return Dict{{"version", 1}, {"generation", 7}, {"payload", Value::from_bytes(held)}, {"hash", hash}};
+    };
+    const Dict good = envelope(payload, sha256(payload));
+    auto with = [&](const KeyView& key, const Value& value) {
+        Dict changed = good;
+        changed.set(key, value);
+        return changed;
+    };
+    std::string capitals = sha256(payload);
+    std::ranges::transform(capitals, capitals.begin(), ::toupper);
+    struct {
+        const char* what;
+        Dict envelope;
+        const char* sound;
+    } const CASES[] = {
+        {"good", good, "7:1:5 "},
+        {"version", with("version", 2), ""},
+        {"generation", with("generation", 7.0), ""},
+        {"payload", with("payload", "text"), ""},
+        {"hash", with("hash", sha256("")), ""},
+        {"capitals", with("hash", capitals), ""},
+        {"no record", envelope(to_stored(5), sha256(to_stored(5))), ""},
+        {"no stored form", envelope("?", sha256("?")), ""},
+        {"too long", with("more", Value::from_bytes(std::string(SaveStore::MAX_BYTES, ' '))), ""},
+    };
+    for (const auto& [what, written, expected] : CASES) {
+        Files::write(store.slot_path(1), to_stored(written));
+        EXPECT_EQ(sound(), expected) << what;
+    }
+
+    Files::write(store.slot_path(1), to_stored(good));
+    EXPECT_EQ(store.write(shop(6)), "");
+    EXPECT_EQ(sound(), "8:0:6 7:1:5 ");
+    Files::write(store.slot_path(1), *Files::read(store.slot_path(0)));
+    EXPECT_EQ(sound(), "8:0:6 8:1:6 ");
+}
+
+TEST_F(SaveStoreTest, refuses_what_could_not_be_read_back) {
+    auto filled = [](Int bytes) {
+        return Dict{{"filler", Value::from_bytes(std::string(static_cast<std::size_t>(bytes), ' '))}};
+    };
+    const Int around =
+        static_cast<Int>(to_stored(filled(SaveStore::MAX_PAYLOAD)).size()) - SaveStore::MAX_PAYLOAD;
+    EXPECT_EQ(store.write(filled(SaveStore::MAX_PAYLOAD - around + 1)), "存档过大，未覆盖原存档。");
+    EXPECT_EQ(store.write(Dict{{"price", std::nan("")}}), "存档校验失败，上一份有效存档仍保留。");
+    EXPECT_EQ(store.write(5), "存档校验失败，上一份有效存档仍保留。");
+    EXPECT_FALSE(store.exists());
+    EXPECT_EQ(store.write(filled(SaveStore::MAX_PAYLOAD - around)), "");
+    EXPECT_EQ(store.candidates().size(), 1u);
+
+    std::filesystem::create_directory(store.slot_path(1) + ".new");  // in the way of the next file
+    EXPECT_EQ(store.write(shop(2)), "无法写入存档，进度尚未保存。");
+    EXPECT_EQ(store.protected_slot, 0);
+}
+
+TEST_F(SaveStoreTest, deletes_shops_whole_or_not_at_all) {
+    for (const std::string name : {"shop_settlements", "opening_/a", "opening_a:b", "../opening_1"}) {
+        EXPECT_EQ(SaveStore(folder + name).delete_shop(), "这份档案不属于店铺存档，未删除。") << name;
+    }
+    EXPECT_EQ(SaveStore("/opening_1").delete_shop(), "这份档案不属于店铺存档，未删除。");
+
+    StuckStore stuck(folder + "opening_1_2");
+    stuck.write(shop(1));
+    stuck.write(shop(2));
+    EXPECT_EQ(stuck.delete_shop(), "无法删除店铺，原档案已保留，请稍后重试。");
+    EXPECT_EQ(stuck.candidates().size(), 2u);
+    std::filesystem::create_directory(stuck.slot_path(0) + ".new");
+    EXPECT_EQ(stuck.delete_shop(), "删除未完成，部分档案未能恢复，请检查存储空间。");
+
+    store.write(shop(1));
+    store.write(shop(2));
+    EXPECT_EQ(store.delete_shop(), "");
+    EXPECT_FALSE(store.exists());
+    EXPECT_EQ(store.delete_shop(), "");
+    EXPECT_EQ(store.write(shop(3)), "");
+    EXPECT_EQ(sound(), "1:0:3 ");
+}
