@@ -34,7 +34,7 @@ struct ShopFloor : testing::Test {
 
     const Value& state_of(Int uid) { return state.item(uid)["state"]; }
     Int quantity(Int uid) { return state.item(uid)["quantity"].whole(); }
-    Cell cell_of(Int uid) { return Cell(state.item(uid)["x"].whole(), state.item(uid)["y"].whole()); }
+    Cell cell_of(Int uid) { return ::cell_of(state.item(uid)); }
     // How many units there are of a kind, wherever they lie.
     Int count(const std::string& kind) {
         Int units = 0;
