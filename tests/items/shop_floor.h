@@ -28,6 +28,7 @@ struct ShopFloor : testing::Test {
         return add(kind, properties, quantity, state.inner_id(container));
     }
     std::string inside(Int container) { return state.inner_id(container); }
+    void set_grid(Int container, Cell size) { state.inventories.edit(inside(container))["size"] = size; }
     std::string move(Int uid, const std::string& inventory, Cell cell = {0, 0}, bool rotated = false) {
         return state.move_item(uid, inventory, cell, rotated);
     }
