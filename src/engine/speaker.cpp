@@ -140,7 +140,7 @@ void Speaker::follow(const std::vector<Voice*>& voices) {
     }
     for (const Voice* voice : voices) {
         auto& source = _sources[voice];
-        if (source && source->start != voice->_start) _leaving.push_back(std::move(source));
+        if (source && source->start != voice->_start) _leaving.push_back(std::exchange(source, nullptr));
         if (!source && voice->_plays) source = std::make_unique<Source>(voice->_sound, voice->_start);
         if (!source) continue;
         float volume = gain(voice->level) * gain(Sounds::master);

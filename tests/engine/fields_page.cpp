@@ -26,8 +26,9 @@ static void add_settings(Control& page) {
     rate.add_choice(30, "省电 · 30帧");
     auto& target = captioned(page, "送到").add<DropDown>("Target");
     target.across = Fit::expand();
-    const char* PLACES[] = {"店铺地面",  "背包",       "食物箱 #12", "材料箱 #7",
-                            "装备柜 #3", "药品箱 #21", "大货车货厢", "河对岸旧仓库二层靠窗的那一排铁架"};
+    const char* const PLACES[] = {
+        "店铺地面",  "背包",       "食物箱 #12", "材料箱 #7",
+        "装备柜 #3", "药品箱 #21", "大货车货厢", "河对岸旧仓库二层靠窗的那一排铁架"};
     for (Int id = 0; const char* place : PLACES) {
         target.add_choice(id, place, id != 4);
         ++id;

@@ -35,7 +35,7 @@ struct Pad : Control {
     std::vector<std::string>& log;
     explicit Pad(std::string name, std::vector<std::string>& l) : Control(std::move(name)), log(l) {}
     void pointer(PointerEvent& event) override {
-        const char* PHASES[] = {"press", "move", "release", "cancel", "wheel"};
+        const char* const PHASES[] = {"press", "move", "release", "cancel", "wheel"};
         log.push_back(name + " " + PHASES[static_cast<int>(event.phase)]);
         if (tapped && event.is_release()) tapped();
     }

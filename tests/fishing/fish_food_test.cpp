@@ -5,8 +5,8 @@
 #include "base/text.h"
 
 TEST(FishFood, is_the_edible_part_of_a_fish) {
-    const char *SMALL = "整鱼不足100克，太小不适合剔肉；原鱼仍保留。",
-               *PET = "观赏鱼不作食材，可养在鱼缸里观赏。";
+    const char *const SMALL = "整鱼不足100克，太小不适合剔肉；原鱼仍保留。",
+                      *const PET = "观赏鱼不作食材，可养在鱼缸里观赏。";
     struct {
         const char* species;
         Int whole_grams, edible_grams, kcal;

@@ -107,7 +107,7 @@ TEST(HuntingPelts, are_checked_in_saves) {
         EXPECT_EQ(item_error(Dict{{"kind", item.kind}, {"state", item.state}}), item.error)
             << item.kind << to_text(item.state);
 
-    const char *ROLL = "猎物品质抽签记录无效。", *QUALITY = "猎物品质结果无效。";
+    const char *const ROLL = "猎物品质抽签记录无效。", *const QUALITY = "猎物品质结果无效。";
     struct {
         Dict hunt;
         const char* error;

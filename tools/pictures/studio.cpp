@@ -39,7 +39,7 @@ static void paste_parts(std::string& drawing, const std::string& folder) {
 
 Studio::Studio(std::string folder) : _folder(std::move(folder)) {
     static const std::map<std::string, Finish> FINISHES = {
-        {"thing", Finish::THING}, {"skin", Finish::SKIN}, {"scene", Finish::SCENE}};
+        {"thing", Finish::thing}, {"skin", Finish::skin}, {"scene", Finish::scene}};
     for (const Row& row : read_table(_folder + "families.tsv")) {
         if (row.size() < 2 || !FINISHES.contains(row[1]))
             throw std::runtime_error("families.tsv: " + row[0] + " is neither thing, skin nor scene");
@@ -258,13 +258,13 @@ Picture Studio::_rasterise(const std::string& name, int width, int height, Finis
 
     const auto* fine = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface));
     const int stride = cairo_image_surface_get_stride(surface) / int(sizeof(uint32_t));
-    Palette palette(finish == Finish::SCENE ? colours_in(text) : std::vector<Colour>{});
+    Palette palette(finish == Finish::scene ? colours_in(text) : std::vector<Colour>{});
     Picture picture(width, height);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const Block block = average(fine + ptrdiff_t(y) * FINE * stride + x * FINE, stride);
             if (block.cover <= SOLID) continue;
-            const bool fades = finish == Finish::SCENE && block.spread <= FLAT;
+            const bool fades = finish == Finish::scene && block.spread <= FLAT;
             picture.set(x, y, fades ? palette.dithered(block.colour, x, y) : palette.nearest(block.colour));
         }
     cairo_surface_destroy(surface);
@@ -302,6 +302,6 @@ Picture Studio::make(const Order& order) const {
                                  std::to_string(order.size.height));
     const Finish finish = _finish(order.name);
     Picture picture = _paint(order.name, extent.width, extent.height, finish);
-    if (finish == Finish::THING) picture.outline();
+    if (finish == Finish::thing) picture.outline();
     return picture;
 }

@@ -9,9 +9,9 @@
 
 // How the pictures of a family are finished.
 enum class Finish {
-    THING,  // palette and outline
-    SKIN,   // palette only: panels, buttons, icons in buttons
-    SCENE,  // own colours besides the palette, fades are dithered
+    thing,  // palette and outline
+    skin,   // palette only: panels, buttons, icons in buttons
+    scene,  // own colours besides the palette, fades are dithered
 };
 
 // One picture that the game asks for.
