@@ -35,4 +35,6 @@ Int Random::whole(Int least, Int most) {
     return static_cast<Int>(static_cast<std::uint64_t>(least) + static_cast<std::uint64_t>(product >> 64));
 }
 
+Int Random::index(Int count) { return whole(0, difference(count, 1)); }
+
 Int Random::bits() { return static_cast<Int>(_next() >> 32); }

@@ -15,11 +15,11 @@ public:
     // Neighbouring seeds give streams that have nothing in common, from the first draw on.
     explicit Random(Int seed);
 
-    double real();                                        // in [0, 1)
-    double real(double from, double to);                  // in [from, to)
-    Int whole(Int least, Int most);                       // both included; `least` when the range is empty
-    Int index(Int count) { return whole(0, count - 1); }  // a place in a list
-    Int bits();                                           // 0 to 4294967295
+    double real();                        // in [0, 1)
+    double real(double from, double to);  // in [from, to)
+    Int whole(Int least, Int most);       // both included; `least` when the range is empty
+    Int index(Int count);                 // a place in a list
+    Int bits();                           // 0 to 4294967295
 
 private:
     std::uint64_t _next();

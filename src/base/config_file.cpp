@@ -80,7 +80,8 @@ void ConfigFile::erase(const std::string& section, const std::string& key) {
     if (has(section, key)) _sections.edit(section).erase(key);
 }
 
-double ConfigFile::_number(const std::string& section, const std::string& key) const {
-    const Value& value = _find(section, key);
-    return value.is_flag() ? value.flag() : value.number();
+Value ConfigFile::_number(const std::string& section, const std::string& key) const {
+    const Value& value = _sections[section][key];
+    if (value.is_flag()) return value.flag() ? 1 : 0;
+    return value.is_text() ? Value() : value;
 }

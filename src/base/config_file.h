@@ -14,14 +14,15 @@ public:
 
     // Whole numbers, reals and flags stand in for each other here, since people write 1 for 1.0 and for true.
     Int get(const std::string& section, const std::string& key, WholeLike auto otherwise) const {
-        return _find(section, key).is_nothing() ? static_cast<Int>(otherwise)
-                                                : to_whole(_number(section, key));
+        const Value number = _number(section, key);
+        return number.is_real() ? to_whole(number.real()) : number.is_whole() ? number.whole() : otherwise;
     }
     double get(const std::string& section, const std::string& key, double otherwise) const {
-        return _find(section, key).is_nothing() ? otherwise : _number(section, key);
+        const Value number = _number(section, key);
+        return number.is_nothing() ? otherwise : number.number();
     }
     bool get(const std::string& section, const std::string& key, std::same_as<bool> auto otherwise) const {
-        return _find(section, key).is_nothing() ? otherwise : _number(section, key) != 0;
+        return get(section, key, otherwise ? 1.0 : 0.0) != 0;
     }
     std::string get(const std::string& section, const std::string& key,
                     const TextLike auto& otherwise) const {
@@ -34,10 +35,8 @@ public:
     void erase_section(const std::string& section) { _sections.erase(section); }
 
 private:
-    const Value& _find(const std::string& section, const std::string& key) const {
-        return _sections[section][key];
-    }
-    double _number(const std::string& section, const std::string& key) const;
+    // Whole or real; nothing where no number stands.
+    Value _number(const std::string& section, const std::string& key) const;
 
     Dict _sections;
 };

@@ -3,38 +3,36 @@
 #include "base/mistake.h"
 
 Edit Edit::operator[](const KeyView& key) const {
-    if (_depth == DEEPEST) {  // go on from here, as a plain reference would
-        Value* here = _own(false);
-        return here ? Edit(*here)[key] : *this;
+    if (_steps == STEPS) {
+        Edit next(*_root);
+        next._above = std::make_shared<const Edit>(*this);
+        return next[key];
     }
     Edit deeper = *this;
-    deeper._path[_depth] = Key(key);
+    deeper._path[_steps] = Key(key);
 #ifdef KESTRAVIN_CHECKED
-    deeper._sizes[_depth] = _value().is_list() ? _value().size() : 0;
+    deeper._sizes[_steps] = _value().is_list() ? _value().size() : 0;
 #endif
-    ++deeper._depth;
+    ++deeper._steps;
     return deeper;
 }
 
 const Value& Edit::_value() const {
-    const Value* at = _root;
-    for (int step = 0; step < _depth; ++step) at = &(*at)[_path[step]];
+    const Value* at = _above ? &_above->_value() : _root;
+    for (int step = 0; step < _steps; ++step) at = &(*at)[_path[step]];
     return *at;
 }
 
 Value* Edit::_own(bool create) const {
-    Value* at = _root;
-    for (int step = 0; step < _depth; ++step) {
+    Value* at = _above ? _above->_own(false) : _root;
+    for (int step = 0; at && step < _steps; ++step) {
 #ifdef KESTRAVIN_CHECKED
         if (at->is_list() && at->size() != _sizes[step]) {
             mistake("Edit: a list on the way has grown or shrunk since, its places may have shifted");
         }
 #endif
-        at = at->_own_place(_path[step], create && step == _depth - 1);
-        if (!at) {
-            mistake("Edit: the way to the place leads nowhere");
-            return nullptr;
-        }
+        at = at->_own_place(_path[step], create && step == _steps - 1);
+        if (!at) mistake("Edit: the way to the place leads nowhere");
     }
     return at;
 }

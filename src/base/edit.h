@@ -10,6 +10,8 @@
 // Keep uids.
 #pragma once
 
+#include <memory>
+
 #include "base/value.h"
 
 class Edit : public Reads<Edit> {
@@ -43,17 +45,18 @@ public:
 
 private:
     friend class Reads<Edit>;
-    static constexpr int DEEPEST = 8;
+    static constexpr int STEPS = 8;
 
     const Value& _value() const;
     Value* _own(bool create) const;  // the place itself, shared with nobody; null when the way leads nowhere
     void _subtract(const Value& amount) const;
 
     Value* _root;
-    int _depth = 0;
-    Key _path[DEEPEST];
+    std::shared_ptr<const Edit> _above;  // the way until here, where it has more than STEPS steps
+    int _steps = 0;
+    Key _path[STEPS];
 #ifdef KESTRAVIN_CHECKED
-    Int _sizes[DEEPEST] =
-        {};  // of the lists on the way when the handle was made: later places may have shifted
+    // Of the lists on the way when the handle was made: later places may have shifted.
+    Int _sizes[STEPS] = {};
 #endif
 };

@@ -1,6 +1,7 @@
 #include "base/files.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -26,15 +27,17 @@ void set_data_folder(std::string folder) {
 std::optional<std::string> read(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     std::ostringstream bytes;
-    if (!file || fs::is_directory(path) || !(bytes << file.rdbuf() || size(path) == 0)) return std::nullopt;
+    std::error_code ignored;
+    if (!file || fs::is_directory(path, ignored)) return std::nullopt;
+    if (!(bytes << file.rdbuf()) && size(path) > 0) return std::nullopt;  // an empty file counts as a failure
     return std::move(bytes).str();
 }
 
 static bool write_through(int file, std::string_view bytes) {
     while (!bytes.empty()) {
         ssize_t written = ::write(file, bytes.data(), bytes.size());
-        if (written < 0) return false;
-        bytes.remove_prefix(static_cast<std::size_t>(written));
+        if (written < 0 && errno != EINTR) return false;
+        if (written > 0) bytes.remove_prefix(static_cast<std::size_t>(written));
     }
     return ::fsync(file) == 0;
 }
@@ -78,10 +81,10 @@ bool remove(const std::string& path) {
 std::vector<Entry> list(const std::string& folder) {
     std::vector<Entry> entries;
     std::error_code ignored;
-    for (const auto& file : fs::directory_iterator(folder, ignored)) {
+    for (fs::directory_iterator file(folder, ignored), end; file != end; file.increment(ignored)) {
         struct stat about{};
-        if (!file.is_regular_file(ignored) || ::stat(file.path().c_str(), &about) != 0) continue;
-        entries.push_back({file.path().filename().string(), about.st_mtime});
+        if (::stat(file->path().c_str(), &about) != 0 || !S_ISREG(about.st_mode)) continue;
+        entries.push_back({file->path().filename().string(), about.st_mtime});
     }
     std::ranges::sort(entries, {}, &Entry::name);
     return entries;

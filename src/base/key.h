@@ -54,6 +54,7 @@ public:
     KeyView(const Value& text_or_whole);  // a value of any other kind finds nothing
     KeyView(const Edit& text_or_whole);
 
+    bool fits() const { return _form != detail::KeyForm::none; }  // an entry may have it
     bool is_whole() const { return _form == detail::KeyForm::whole; }
     bool is_text() const { return _form > detail::KeyForm::whole; }
     Int whole() const { return _whole; }

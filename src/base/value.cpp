@@ -92,9 +92,7 @@ Key::operator KeyView() const {
 }
 
 bool Key::_equals(const KeyView& other) const {
-    if (_form <= KeyForm::whole || other._form <= KeyForm::whole) {
-        return _form == other._form && whole() == other._whole;
-    }
+    if (!is_text() || !other.is_text()) return is_whole() && other.is_whole() && whole() == other._whole;
     std::string_view own = text();
     return own.size() == other._size && (own.data() == other._text || own == other.text());
 }
@@ -212,15 +210,15 @@ Table& Value::_own_table() {
 }
 
 Value* Value::_own_place(const KeyView& key, bool create) {
-    bool there = _find(key) != nullptr;
-    if (_kind == Kind::dict && (there || create)) return &_own_table().place(key);
-    if (_kind == Kind::list && there) return &_own_elements()[static_cast<std::size_t>(key.whole())];
-    return nullptr;
+    if (_kind == Kind::dict && create && key.fits()) return &_own_table().place(key);
+    if (!_find(key)) return nullptr;
+    return _kind == Kind::dict ? _own_table().find(key)
+                               : &_own_elements()[static_cast<std::size_t>(key.whole())];
 }
 
 void Value::set(const KeyView& key, Value value) {
     Value* place = _own_place(key, true);
-    if (!place) return mistake("set: neither a dictionary nor a place of a list");
+    if (!place) return mistake("set: not a dictionary, not a place of a list, or a key of another kind");
     *place = std::move(value);
 }
 
@@ -252,9 +250,8 @@ Edit Value::edit() { return Edit(*this); }
 Edit Value::edit(const KeyView& key) { return Edit(*this)[key]; }
 
 Dict::Dict(std::initializer_list<Entry> entries) : Dict() {
-    Table& table = _own_table();
-    table.reserve(static_cast<Int>(entries.size()));
-    for (const Entry& entry : entries) table.place(entry.key) = entry.value;
+    _own_table().reserve(static_cast<Int>(entries.size()));
+    for (const Entry& entry : entries) set(entry.key, entry.value);
 }
 
 List::List(std::initializer_list<Value> values) : List() {

@@ -142,8 +142,8 @@ public:
     const Value& operator[](const KeyView& key) const [[clang::lifetimebound]];
 
     // Changes. A dictionary keeps the order of arrival: an entry that is set again keeps its place, one that
-    // was erased comes last. A list only takes places it has. On any other kind they are a mistake and do
-    // nothing.
+    // was erased comes last. A list only takes places it has. On any other kind, or with a key that is
+    // neither a text nor a whole number, they are a mistake and do nothing.
     void set(const KeyView& key, Value value);
     bool erase(const KeyView& key);  // false when there was no such entry
     void push(Value value);
