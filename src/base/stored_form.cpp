@@ -228,17 +228,12 @@ Value Reader::_dict(int depth) {
     std::uint64_t entries = _count();
     for (std::uint64_t left = entries; left > 0 && !_failed; --left) {
         std::string_view kind = _bytes(1);
-        if (kind == "i") {
-            Int key = _signed();
-            dict.set(key, _value(depth + 1));
-        } else if (kind == "t") {
-            const Value& key = _text();
-            dict.set(key, _value(depth + 1));
-        } else {
-            _failed = true;
-        }
+        _failed |= kind != "i" && kind != "t";
+        const Value key = kind == "i" ? Value(_signed()) : _text();
+        Value value = _value(depth + 1);
+        if (!_failed) dict.set(key, std::move(value));
     }
-    _failed |= !_failed && dict.size() != static_cast<Int>(entries);  // a key came twice
+    _failed |= dict.size() != static_cast<Int>(entries);  // a key came twice
     return dict;
 }
 

@@ -42,6 +42,7 @@ TEST_F(FilesTest, settings_keep_their_kinds_and_survive_nonsense) {
     file.set("audio", "volume", 80);
     file.set("audio", "mute", false);
     file.set("controls", "hold", 0.85);
+    file.set("controls", "serial", INT64_MAX);
     file.set("save", "active", "a=\"b\"\\\n米");
     ASSERT_TRUE(file.save(path));
 
@@ -51,14 +52,16 @@ TEST_F(FilesTest, settings_keep_their_kinds_and_survive_nonsense) {
     EXPECT_EQ(back.get("audio", "volume", 1.0), 80.0);
     EXPECT_EQ(back.get("audio", "mute", true), false);
     EXPECT_EQ(back.get("controls", "hold", 1.0), 0.85);
+    EXPECT_EQ(back.get("controls", "serial", 0), INT64_MAX);
     EXPECT_EQ(back.get("save", "active", ""), "a=\"b\"\\\n米");
     EXPECT_EQ(back.get("display", "fps", 60), 60);
     back.erase_section("audio");
     EXPECT_FALSE(back.has("audio", "volume"));
 
-    Files::write(path, "=\n[\n[audio]\nvolume=loud\nmute=\"\nmusic=\"a\nfps=30\nfps\n");
+    Files::write(path, "=\n[\n[audio]\nvolume=loud\nlevel=\"loud\"\nmute=\"\nmusic=\"a\nfps=30\nfps\n");
     back.load(path);
     EXPECT_EQ(back.get("audio", "volume", 7), 7);
+    EXPECT_EQ(back.get("audio", "level", 7), 7);
     EXPECT_EQ(back.get("audio", "fps", 7), 30);
     back.load(folder + "missing.cfg");
     EXPECT_FALSE(back.has("audio", "fps"));

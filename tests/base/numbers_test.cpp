@@ -76,6 +76,7 @@ TEST(Chance, keeps_to_its_ranges) {
     EXPECT_TRUE(seen[0] && seen[1] && seen[2]);
     EXPECT_EQ(random.whole(5, 5), 5);
     EXPECT_EQ(random.index(0), 0);
+    EXPECT_EQ(random.index(INT64_MIN), 0);
 }
 
 TEST(Outside, can_be_driven) {

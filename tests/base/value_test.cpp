@@ -69,6 +69,7 @@ TEST(Value, large_dictionary_behaves_like_a_small_one) {
     for (const auto& [key, value] : dict.dict()) found.emplace_back(key.whole(), value.whole());
     EXPECT_EQ(found, expected);
     EXPECT_EQ(dict.size(), static_cast<Int>(expected.size()));
+    EXPECT_FALSE(dict.has(Value()));  // the gaps that erased entries leave are nobody's
 }
 
 TEST(Value, copies_part_when_one_is_changed) {
@@ -95,6 +96,25 @@ TEST(Value, copies_part_when_one_is_changed) {
     EXPECT_EQ(customers[0]["offers"], List{3});
 }
 
+// However deep the place lies, the handle goes the whole way again.
+static void change_at_depth(Edit place, int depth) {
+    if (depth > 0) return change_at_depth(place["inner"], depth - 1);
+    EXPECT_EQ(place["absent"]["deeper"].whole(), 0);
+    place["quantity"] = 2;
+}
+
+TEST(Value, handles_reach_any_depth) {
+    Value boxes = Dict{{"quantity", 1}}, expected = Dict{{"quantity", 2}};
+    for (int depth = 0; depth < 20; ++depth) {
+        boxes = Dict{{"inner", boxes}};
+        expected = Dict{{"inner", expected}};
+    }
+    Value shot = boxes;
+    change_at_depth(boxes.edit(), 20);
+    EXPECT_EQ(boxes, expected);
+    EXPECT_NE(shot, expected);
+}
+
 TEST(ValueDeathTest, a_write_that_leads_nowhere_stops_a_checked_build) {
     Dict world{{11, Dict{}}};
     Edit gone = world.edit(11);
@@ -105,4 +125,5 @@ TEST(ValueDeathTest, a_write_that_leads_nowhere_stops_a_checked_build) {
     queue.erase(0);
     EXPECT_DEATH(second["served"] = true, "grown or shrunk");
     EXPECT_DEATH(Value(5).push(1), "not a list");
+    EXPECT_DEATH(world.set(world["uid"], 1), "a key of another kind");
 }
