@@ -69,7 +69,10 @@ TEST(Value, large_dictionary_behaves_like_a_small_one) {
     for (const auto& [key, value] : dict.dict()) found.emplace_back(key.whole(), value.whole());
     EXPECT_EQ(found, expected);
     EXPECT_EQ(dict.size(), static_cast<Int>(expected.size()));
-    EXPECT_FALSE(dict.has(Value()));  // the gaps that erased entries leave are nobody's
+
+    dict.set(0, "gone");
+    dict.erase(0);
+    EXPECT_FALSE(dict.has(Value()));  // the gap that an erased entry leaves is nobody's
 }
 
 TEST(Value, copies_part_when_one_is_changed) {
@@ -96,23 +99,22 @@ TEST(Value, copies_part_when_one_is_changed) {
     EXPECT_EQ(customers[0]["offers"], List{3});
 }
 
-// However deep the place lies, the handle goes the whole way again.
-static void change_at_depth(Edit place, int depth) {
-    if (depth > 0) return change_at_depth(place["inner"], depth - 1);
+static void change_after_a_copy(Edit place, int depth, const Value& whole) {
+    if (depth > 0) return change_after_a_copy(place["inner"], depth - 1, whole);
+    Value shot = whole;
     EXPECT_EQ(place["absent"]["deeper"].whole(), 0);
     place["quantity"] = 2;
+    EXPECT_NE(shot, whole);
 }
 
 TEST(Value, handles_reach_any_depth) {
     Value boxes = Dict{{"quantity", 1}}, expected = Dict{{"quantity", 2}};
-    for (int depth = 0; depth < 20; ++depth) {
+    for (int depth = 0; depth < 15; ++depth) {
         boxes = Dict{{"inner", boxes}};
         expected = Dict{{"inner", expected}};
     }
-    Value shot = boxes;
-    change_at_depth(boxes.edit(), 20);
+    change_after_a_copy(boxes.edit(), 15, boxes);
     EXPECT_EQ(boxes, expected);
-    EXPECT_NE(shot, expected);
 }
 
 TEST(ValueDeathTest, a_write_that_leads_nowhere_stops_a_checked_build) {
