@@ -229,7 +229,7 @@ Value Reader::_dict(int depth) {
     for (std::uint64_t left = entries; left > 0 && !_failed; --left) {
         std::string_view kind = _bytes(1);
         _failed |= kind != "i" && kind != "t";
-        const Value key = kind == "i" ? Value(_signed()) : _text();
+        const KeyView key = kind == "i" ? KeyView(_signed()) : KeyView(_text());
         Value value = _value(depth + 1);
         if (!_failed) dict.set(key, std::move(value));
     }
