@@ -64,7 +64,7 @@ bool Node::is_inside(const Node& ancestor) const {
     return at != nullptr;
 }
 
-Int Node::place() const {
+Int Node::index() const {
     const auto& siblings = _parent->_children;
     return std::ranges::find(siblings, this, [](const auto& child) { return child.get(); }) -
            siblings.begin();

@@ -77,7 +77,7 @@ public:
     Node* parent() const { return _parent; }
     const std::vector<std::unique_ptr<Node>>& children() const { return _children; }
     bool is_inside(const Node& ancestor) const;  // or the ancestor itself
-    Int place() const;                           // among its siblings
+    Int index() const;                           // among its siblings
 
     // Going. `free` takes it out of the tree at once; the memory lasts until the current event or frame is
     // over, so a button may free the page it sits on. `free_later` leaves it visible until then.
