@@ -112,7 +112,7 @@ void Button::draw_mark(Canvas& canvas, Rect place) {
 
 float Button::_mark_room() const {
     float width = mark_size().x;
-    return width > 0 && !_caption.empty() ? width + own(&ButtonLook::icon_gap) : width;
+    return width > 0 && !_caption.empty() ? width + style[&ButtonLook::icon_gap] : width;
 }
 
 TextLayout Button::_layout(float width) const {
@@ -123,31 +123,31 @@ TextLayout Button::_layout(float width) const {
         shape.most_lines = _most_lines;
         shape.ellipsis = true;
     }
-    return {_caption, own(&ButtonLook::font), shape};
+    return {_caption, style[&ButtonLook::font], shape};
 }
 
 float Button::content_width() const {
     float caption = _wraps || _caption.empty() ? 0 : _layout(0).size().x;
-    float content = _mark_room() + caption + own(&ButtonLook::normal).margins.sum().x;
-    return std::max(content, own(&ButtonLook::least).x);
+    float content = _mark_room() + caption + style[&ButtonLook::normal].margins.sum().x;
+    return std::max(content, style[&ButtonLook::least].x);
 }
 
 float Button::content_height(float width) const {
-    Size margins = own(&ButtonLook::normal).margins.sum();
+    Size margins = style[&ButtonLook::normal].margins.sum();
     float caption = _caption.empty() ? 0 : _layout(width - margins.x - _mark_room()).size().y;
-    return std::max(std::max(caption, mark_size().y) + margins.y, own(&ButtonLook::least).y);
+    return std::max(std::max(caption, mark_size().y) + margins.y, style[&ButtonLook::least].y);
 }
 
 void Button::draw(Canvas& canvas) {
     bool down = _on || (_held && _over);
-    const Box& box = own(!_enabled  ? &ButtonLook::disabled
-                         : down     ? &ButtonLook::pressed
-                         : _hovered ? &ButtonLook::hover
-                                    : &ButtonLook::normal);
+    const Box& box = style[!_enabled  ? &ButtonLook::disabled
+                           : down     ? &ButtonLook::pressed
+                           : _hovered ? &ButtonLook::hover
+                                      : &ButtonLook::normal];
     canvas.box({{}, size()}, box);
-    if (has_focus()) canvas.box({{}, size()}, own(&ButtonLook::focus));
+    if (has_focus()) canvas.box({{}, size()}, style[&ButtonLook::focus]);
 
-    Rect room = own(&ButtonLook::normal).margins.inside({{}, size()});
+    Rect room = style[&ButtonLook::normal].margins.inside({{}, size()});
     Size mark = mark_size();
     TextLayout text;
     if (!_caption.empty()) text = _layout(room.size.x - _mark_room());
@@ -158,8 +158,8 @@ void Button::draw(Canvas& canvas) {
     if (mark.x > 0) draw_mark(canvas, {{mark_is_last ? room.right() - mark.x : left, middle(mark.y)}, mark});
     if (_caption.empty()) return;
     canvas.text(text, {left + (mark_is_last ? 0 : _mark_room()), middle(text.size().y)},
-                own(!_enabled  ? &ButtonLook::color_disabled
-                    : down     ? &ButtonLook::color_pressed
-                    : _hovered ? &ButtonLook::color_hover
-                               : &ButtonLook::color));
+                style[!_enabled  ? &ButtonLook::color_disabled
+                      : down     ? &ButtonLook::color_pressed
+                      : _hovered ? &ButtonLook::color_hover
+                                 : &ButtonLook::color]);
 }

@@ -22,6 +22,7 @@ Node& Node::adopt(std::unique_ptr<Node> child, Int at) {
     auto before =
         at < 0 || at > static_cast<Int>(_children.size()) ? _children.end() : _children.begin() + at;
     _children.insert(before, std::move(child));
+    Control::_forget_sizes(adopted);  // another theme may hold here
     if (_in_tree) adopted._enter();
     _tell_children_changed();
     return adopted;

@@ -16,7 +16,7 @@ public:
     };
     std::string title;
     std::vector<Choice> choices;
-    MenuLook style;
+    Style<MenuLook> style{*this, &Theme::menu};
     Size greatest{1e6f, 1e6f};  // in any case it fits into the window, and scrolls where it must
 
     Signal<Int> chosen;  // the id

@@ -31,7 +31,7 @@ void ScrollArea::set_growing(bool grows) {
     measure_again();
 }
 
-float ScrollArea::bar_width() const { return look(style, &Theme::scroll_bar, &SliderLook::thickness); }
+float ScrollArea::bar_width() const { return style[&SliderLook::thickness]; }
 
 // Layout
 
@@ -264,9 +264,7 @@ void ScrollArea::_pull_bar(Point at) {
 void ScrollArea::hover(bool over) { _hovered = over; }
 
 void ScrollArea::draw_above(Canvas& canvas) {
-    auto box = [&](std::optional<Box> SliderLook::* entry) -> const Box& {
-        return look(style, &Theme::scroll_bar, entry);
-    };
+    auto box = [&](std::optional<Box> SliderLook::* entry) -> const Box& { return style[entry]; };
     Point pointer = from_window(Scene::get().pointer_place());
     for (bool down : {true, false}) {
         Rect track = _track(down), grip = _grip(down);

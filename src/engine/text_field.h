@@ -2,15 +2,15 @@
 // from a touch on it until Enter, the system's back or a touch elsewhere.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class TextField : public Control {
 public:
     explicit TextField(std::string hint = "", std::string name = "");
-    std::string hint;         // shown while it is empty
-    Int most_characters = 0;  // 0: any number
-    Align align = Align::begin;
-    FieldLook style;
+    Property<std::string> hint;  // shown while it is empty
+    Int most_characters = 0;     // 0: any number
+    Property<Align> align{*this};
+    Style<FieldLook> style{*this, &Theme::field};
 
     const std::string& text() const { return _text; }
     void set_text(std::string text);  // tells nobody
