@@ -29,6 +29,7 @@ Node& Node::adopt(std::unique_ptr<Node> child, Int at) {
 }
 
 void Node::_tell_children_changed() {
+    if (_in_tree) Scene::get()._layers.reset();
     Node* at = this;
     while (at && !at->as_control()) at = at->_parent;
     if (at) at->as_control()->measure_again();
@@ -138,6 +139,7 @@ void Node::_end_routines() {
 
 void Node::_enter() {
     if (std::exchange(_in_tree, true)) return;
+    if (as_layer()) Scene::get()._layers.reset();
     entered();
     for (std::size_t at = 0; at < _children.size(); ++at) _children[at]->_enter();
 }

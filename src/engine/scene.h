@@ -112,10 +112,12 @@ private:
     void _hover(Point window);
     void _drag_along(PointerEvent& event);
     void _end_drag(bool drop);
-    std::vector<Weak<Node>> _everybody() const;  // parents first, higher layers last
-    std::vector<Control*> _roots() const;        // the ordinary tree, then the layers
+    std::vector<Weak<Node>> _everybody(bool (*who)(const Node&)) const;  // parents first, higher layers last
+    const std::vector<Layer*>& _stacked() const;                         // the lowest first
+    std::vector<Control*> _roots() const;  // the ordinary tree, then the layers that are shown
 
     std::unique_ptr<Control> _root;
+    mutable std::optional<std::vector<Layer*>> _layers;  // forgotten when nodes come, go or change places
     Size _size;
     double _time = 0;
     bool _redraw = true, _unsettled = true, _settling = false;
