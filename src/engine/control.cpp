@@ -145,7 +145,10 @@ void Control::set_visible(bool visible) {
     bool was_shown = on_screen();
     _visible = visible;
     measure_again();
-    if (was_shown || on_screen()) _tell(visible ? Notice::shown : Notice::hidden);
+    if (!was_shown && !on_screen()) return;
+    if (!visible && Scene::get().focus() && Scene::get().focus()->is_inside(*this))
+        Scene::get().set_focus(nullptr);
+    _tell(visible ? Notice::shown : Notice::hidden);
 }
 
 bool Control::on_screen() const {

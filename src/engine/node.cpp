@@ -117,6 +117,19 @@ void Node::later(std::function<void()> work) {
     });
 }
 
+static Routine do_after(double duration, std::function<void()> work) {
+    if (duration > 0) {
+        co_await seconds(duration);
+    } else {
+        co_await next_frame();
+    }
+    work();
+}
+
+Running Node::later(double duration, std::function<void()> work) {
+    return run(do_after(duration, std::move(work)));
+}
+
 Running Node::run(Routine routine) {
     auto run = std::make_shared<detail::Run>(*this, std::move(routine));
     _runs.push_back(run);

@@ -26,8 +26,9 @@ private:
     bool _holds = true;
 };
 
-// Its children fill the window above the ordinary tree; a higher number covers and is touched first. One that
-// belongs to another layer lies above that one whatever its number, as a question does above its dialog.
+// Fills the window above the ordinary tree; a higher number covers and is touched first. One that belongs to
+// another layer lies above that one whatever its number, as a question does above its dialog. It lets touches
+// through unless its `touch` is set to stop them.
 class Layer : public Control {
 public:
     explicit Layer(int number, std::string name = "") : Control(std::move(name)), number(number) {

@@ -117,10 +117,6 @@ bool TextField::back() {
     return true;
 }
 
-void TextField::notice(Notice notice) {
-    if (notice == Notice::hidden) back();
-}
-
 void TextField::focus_changed(bool has) {
     _composing.clear();
     _show_caret();

@@ -26,7 +26,6 @@ public:
     void pointer(PointerEvent& event) override;
     bool key(const KeyEvent& event) override;
     bool back() override;
-    void notice(Notice notice) override;
     void text_input(const std::string& text) override;
     void text_composing(const std::string& text) override;
     void focus_changed(bool has) override;

@@ -113,6 +113,18 @@ TEST_F(Controls, AButtonMayJudgeItsTouchesItself) {
 }
 
 // The press must be over before the memory goes, whatever the listener does meanwhile.
+TEST_F(Controls, KeysPressNothingThatIsHidden) {
+    auto& page = root.add<Column>();
+    auto& go = page.add<Button>("继续");
+    page.on(go.pressed, [&] { log += "go "; });
+    go.take_focus();
+    press_key(Key::enter);
+    EXPECT_EQ(heard(), "go ");
+    page.set_visible(false);
+    press_key(Key::enter);
+    EXPECT_EQ(heard(), "");
+}
+
 TEST_F(Controls, AListenerMayFreeThePageOfItsButton) {
     for (bool in_toggled : {true, false}) {
         Panel& page = root.add<Panel>();
