@@ -67,6 +67,12 @@ void Button::forget_press() {
     let_go();
 }
 
+// Something may lie over it by now.
+bool Button::_reached_at(Point window_place) const {
+    Control* at = Scene::get().control_at(window_place);
+    return at && at->is_inside(*this);
+}
+
 void Button::pointer(PointerEvent& event) {
     if (event.is_press() && _enabled) {
         _held = _over = true;
@@ -75,9 +81,7 @@ void Button::pointer(PointerEvent& event) {
     } else if (event.phase == PointerPhase::moved && _held) {
         if (std::exchange(_over, covers(event.at)) != _over) redraw();
     } else if (event.is_release()) {
-        // Something may lie over it by now.
-        Control* under = Scene::get().control_at(event.window);
-        bool presses = _held && under && under->is_inside(*this);
+        bool presses = _held && _reached_at(event.window);
         forget_press();
         if (presses) press();
     } else if (event.phase == PointerPhase::canceled) {
@@ -89,7 +93,7 @@ void Button::hover(bool over) { _hovered = over; }
 
 bool Button::key(const KeyEvent& event) {
     if (event.key != KeyEvent::Key::enter) return false;
-    if (event.pressed && !event.repeated) press();
+    if (event.pressed && !event.repeated && _reached_at(window_rect().center())) press();
     return true;
 }
 

@@ -53,6 +53,7 @@ protected:
     void draw(Canvas& canvas) override;
 
 private:
+    bool _reached_at(Point window_place) const;
     TextLayout _layout(float width) const;
     float _mark_room() const;  // with its gap
 

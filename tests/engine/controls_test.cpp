@@ -113,13 +113,18 @@ TEST_F(Controls, AButtonMayJudgeItsTouchesItself) {
 }
 
 // The press must be over before the memory goes, whatever the listener does meanwhile.
-TEST_F(Controls, KeysPressNothingThatIsHidden) {
+TEST_F(Controls, KeysPressNothingThatAFingerCouldNot) {
     auto& page = root.add<Column>();
     auto& go = page.add<Button>("继续");
     page.on(go.pressed, [&] { log += "go "; });
     go.take_focus();
     press_key(Key::enter);
     EXPECT_EQ(heard(), "go ");
+    auto& question = root.add<Layer>(100);
+    question.touch = Touch::stop;
+    press_key(Key::enter);
+    EXPECT_EQ(heard(), "");
+    question.free();
     page.set_visible(false);
     press_key(Key::enter);
     EXPECT_EQ(heard(), "");
