@@ -73,7 +73,15 @@ void ScrollArea::arrange() {
         down |= more_down;
         across |= more_across;
     }
+    Point wished = _kept.value_or(_offset);
+    _offset = wished;
     _place_content();
+    if (_offset == wished || _kept) return;
+    _kept = wished;
+    later([this] {
+        rect();
+        _kept.reset();
+    });
 }
 
 void ScrollArea::_place_content() {
@@ -101,6 +109,7 @@ Point ScrollArea::offset() const {
 
 void ScrollArea::set_offset(Point offset) {
     rect();
+    _kept.reset();
     _offset = offset;
     _place_content();
     redraw();

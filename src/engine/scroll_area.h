@@ -66,6 +66,7 @@ private:
     bool _grows = false;
     Size _view, _content;
     Point _offset;
+    std::optional<Point> _kept;  // while its content is filled anew and is too short for that
 
     enum class Finger { none, follows, scrolls } _finger = Finger::none;
     Point _began;
