@@ -109,12 +109,13 @@ public:
     bool wants_keyboard = false;  // the system's, on a phone
 
     // Drag and drop. A control offers a payload and a picture that follows the pointer; the topmost control
-    // under the pointer is asked at every move whether it would take it.
+    // under the pointer is asked at every move whether it would take it. The mouse begins by pulling. A
+    // finger may want to scroll: for it the control calls `start_drag` when it has been held long enough.
     virtual Value drag_payload(Point /*from*/) { return {}; }  // nothing: no drag starts here
     virtual std::unique_ptr<Control> drag_picture(const Value& /*payload*/) { return nullptr; }
     virtual bool can_drop(Point /*at*/, const Value& /*payload*/) { return false; }
     virtual void drop(Point /*at*/, const Value& /*payload*/) {}
-    void start_drag(Value payload);  // from code, while the finger is down
+    void start_drag(Value payload);  // while the finger is down
 
     void redraw() const;
     void measure_again();  // its content changed, and maybe its least size

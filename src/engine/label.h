@@ -10,9 +10,9 @@ public:
     void set_text(std::string text);
     const std::string& text() const { return _text; }
 
-    // As it is, a label is as wide as its text. A wrapped one takes the width it gets and breaks its lines
-    // there; what is longer than so many lines ends in "…", so `wrap(1)` is one line that is cut. With
-    // `clips` the text is cut at the edge instead.
+    // As it is, a label is as wide as its text. A wrapped one takes the width it gets (in a row: the share it
+    // asks for) and breaks its lines there; what is longer than so many lines ends in "…", so `wrap(1)` is
+    // one line that is cut. With `clips` the text is cut at the edge instead.
     void wrap(Int most_lines = 0);
 
     Property<Align> align{*this}, align_down{*this};

@@ -22,9 +22,8 @@ public:
     Signal<Int> chosen;  // the id
     Signal<> closed;     // after that, or without a choice
 
-    void open();  // in the middle
-    void open_beside(
-        Rect opener);  // in window units: under it or, without room there, above; as wide at least
+    void open();                    // in the middle
+    void open_beside(Rect opener);  // in window units: under it or, if need be, above; at least as wide
     void close();
 
     void pointer(PointerEvent& event) override;
