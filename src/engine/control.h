@@ -17,6 +17,9 @@
 struct Fit {
     enum class How { fill, begin, center, end } how = How::fill;
     float share = 0;  // 0: none; otherwise its part of the spare room
+    static Fit begin() { return {How::begin}; }
+    static Fit center() { return {How::center}; }
+    static Fit end() { return {How::end}; }
     static Fit expand(float share = 1) { return {How::fill, share}; }
 };
 

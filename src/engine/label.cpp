@@ -2,7 +2,7 @@
 
 Label::Label(std::string text, std::string name) : Control(std::move(name)), _text(std::move(text)) {
     touch = Touch::ignore;
-    down = {Fit::How::center};  // a caption stands level with what is beside it
+    down = Fit::center();  // a caption stands level with what is beside it
 }
 
 Label::Label(std::string text, Font font, std::string name) : Label(std::move(text), std::move(name)) {
