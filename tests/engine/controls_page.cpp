@@ -17,21 +17,21 @@ static const Color GOLD = 0xdfc892, INK = 0x392e25;
 
 static Label& heading(Control& into, const std::string& text) {
     auto& label = into.add<Label>(text);
-    label.style.font = Font{14, true};
-    label.style.color = GOLD;
+    label.style->font = Font{14, true};
+    label.style->color = GOLD;
     return label;
 }
 
 static void add_title(Control& page) {
     auto& row = page.add<Row>(10);
     auto& title = row.add<Label>("整理店铺 · 今晚的雨下得很大，客人都躲在檐下", "Title");
-    title.style.font = Font{22};
-    title.style.color = GOLD;
+    title.style->font = Font{22};
+    title.style->color = GOLD;
     title.wrap(1);
     title.align_down = Align::center;
     title.across = Fit::expand();
     auto& close = row.add<Button>("×", "Close");
-    close.style.font = Font{22};
+    close.style->font = Font{22};
     close.tooltip = "关闭";
 }
 
@@ -43,19 +43,19 @@ static void add_labels(Control& page) {
     auto& cut = row.add<Label>(
         "两行装不下的长说明会在第二行末尾收成省略号，而不是把下面的按钮挤走，也不会盖住旁边的字。");
     cut.wrap(2);
-    cut.style.font = Font{13};
+    cut.style->font = Font{13};
     cut.across = Fit::expand();
     auto& clipped = row.add<Label>("剪到边上的一行字不会撑开");
     clipped.clips = true;
     clipped.across = Fit::expand(0.6f);
     auto& price = row.add<Label>("¥186");
-    price.style.font = Font{26, true};
-    price.style.color = GOLD;
-    price.style.outline = 0x17241e;
-    price.style.outline_width = 3;
+    price.style->font = Font{26, true};
+    price.style->color = GOLD;
+    price.style->outline = 0x17241e;
+    price.style->outline_width = 3;
     auto& boxed = page.add<Label>("“掌柜的，这灯怎么卖？”\n“不卖，留着照路。”");
-    boxed.style.box = Box::flat(0xe6d7b0, 0x916846, 2, 6, {14, 10});
-    boxed.style.color = INK;
+    boxed.style->box = Box::flat(0xe6d7b0, 0x916846, 2, 6, {14, 10});
+    boxed.style->color = INK;
     boxed.align = Align::center;
     boxed.wrap();
 }
