@@ -10,7 +10,7 @@ missing_packages() {
 
 install_packages() {
     if ! command -v dpkg-query >/dev/null || ! command -v apt-get >/dev/null; then
-        echo "This system has no apt-get. Kestravin is built on Debian 12; elsewhere install the counterparts of the packages in packages.txt and build with CMake (see README.md)." >&2
+        echo "This system has no apt-get. Kestravin is built on Debian 12; elsewhere install the counterparts of the packages in packages.txt, then: cmake --preset game && cmake --build --preset game" >&2
         return 1
     fi
     local missing as_root=()

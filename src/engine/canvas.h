@@ -81,7 +81,7 @@ public:
     virtual void save() = 0;
     virtual void restore() = 0;
     virtual void transform(const Transform& by) = 0;
-    virtual void align() {}  // the origin, to the nearest whole pixel of the window
+    virtual void align() {}            // the origin, to the nearest whole pixel of the window
     virtual void clip(Rect rect) = 0;  // axis-aligned also under a turn
     virtual void fade(float opacity) = 0;
     virtual void tint(Color by) = 0;

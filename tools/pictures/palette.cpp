@@ -15,9 +15,7 @@ static const std::map<std::string, std::vector<Colour>> RAMPS = {
     {"cloth", {0xff3a2c4a, 0xff6a4c7c, 0xffa17aa8, 0xffd9b3c8}},
 };
 
-static int channel(Colour c, int shift) {
-    return int(c >> shift & 255);
-}
+static int channel(Colour c, int shift) { return int(c >> shift & 255); }
 
 // How different two colours look; the eye is keenest on green.
 static double distance(double red, double green, double blue) {

@@ -10,9 +10,7 @@ static constexpr Colour OUTLINE = 0xff181618;
 static constexpr int PENCIL_STEP = 70;  // difference in brightness, of 255, that a plan shows as a line
 static constexpr int SIDES[4][2] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
-static int brightness(Colour c) {
-    return int((c >> 16 & 255) * 3 + (c >> 8 & 255) * 6 + (c & 255)) / 10;
-}
+static int brightness(Colour c) { return int((c >> 16 & 255) * 3 + (c >> 8 & 255) * 6 + (c & 255)) / 10; }
 
 Colour Picture::at(int x, int y) const {
     if (x < 0 || y < 0 || x >= width || y >= height) return 0;

@@ -148,9 +148,7 @@ std::string Studio::ingredients(const Order& order) const {
     return all;
 }
 
-Finish Studio::_finish(const std::string& name) const {
-    return _finishes.at(name.substr(0, name.find('/')));
-}
+Finish Studio::_finish(const std::string& name) const { return _finishes.at(name.substr(0, name.find('/'))); }
 
 std::map<std::string, std::string> Studio::remarks(const std::string& name) const {
     static const std::string MARK = " data-";
