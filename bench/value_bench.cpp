@@ -23,7 +23,10 @@ BENCHMARK(copy_and_first_write)->Arg(500)->Arg(5000);
 
 static void compare_untouched_copy(benchmark::State& run) {
     Dict world = world_of(run.range(0)), shot = world;
-    for (auto _ : run) benchmark::DoNotOptimize(world == shot);
+    for (auto _ : run) {
+        benchmark::DoNotOptimize(shot);  // or it would be compared once for all rounds
+        benchmark::DoNotOptimize(world == shot);
+    }
 }
 BENCHMARK(compare_untouched_copy)->Arg(500)->Arg(5000);
 
