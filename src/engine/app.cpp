@@ -13,7 +13,6 @@ static constexpr double LONGEST_FRAME_SECONDS = 0.1;  // after a hitch the game 
 static constexpr int SOUND_MILLISECONDS = 50;  // sounds need fewer frames than what moves
 
 static int frame_cap = 60;
-static bool closing = false;
 
 namespace {
 
@@ -195,7 +194,7 @@ void Window::handle(const SDL_Event& event) {
     const auto& wheel = event.wheel;
     switch (event.type) {
         case SDL_QUIT:
-            closing = _scene.may_close();
+            if (_scene.may_close()) _scene.close();
             return;
         case SDL_WINDOWEVENT:
             return _window_event(event.window);
@@ -235,7 +234,7 @@ void Window::handle(const SDL_Event& event) {
 // One turn for each frame. While nothing moves it sleeps until something happens, or the sounds need it.
 void run_loop(Window& window, Scene& scene) {
     double last = Outside::seconds();
-    while (!closing) {
+    while (!scene.closed()) {
         if (!scene.wants_frame() && Sounds::playing()) {
             SDL_WaitEventTimeout(nullptr, SOUND_MILLISECONDS);
         } else if (!scene.wants_frame()) {
@@ -264,7 +263,6 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
                ".\nTo look at it all the same, let a story take pictures of it:\n"
                "    echo 'shot first' | build/story --shots . -";
     }
-    closing = false;
     SDL_GL_SetSwapInterval(1);
     Speaker speaker;
     Scene scene({480, 860});
@@ -278,7 +276,6 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
 }
 
 void App::set_frame_cap(int frames_per_second) { frame_cap = frames_per_second; }
-void App::close() { closing = true; }
 
 Size App::units(int width, int height) {
     return Size{static_cast<float>(width), static_cast<float>(height)} / Painter::unit(width, height);

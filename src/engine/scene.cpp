@@ -336,6 +336,8 @@ const Value& Scene::drag_payload() const {
     return _drag ? _drag->payload : NONE;
 }
 
+Control* Scene::drop_target() const { return _drag ? _drag->target.get() : nullptr; }
+
 void Scene::ask_drop_again() {
     if (!_drag) return;
     _drag->fits = false;

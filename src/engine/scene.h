@@ -56,6 +56,8 @@ public:
     void text_composing(const std::string& text);
     bool back();       // whether anybody had a use for it
     bool may_close();  // whether nobody objects; everybody is asked
+    void close() { _closed = true; }  // ends the game, without asking
+    bool closed() const { return _closed; }
     void tell_everybody(Notice notice);
     bool wants_frame() const;  // something moves; an idle screen may sleep
 
@@ -83,6 +85,7 @@ public:
     void start_drag(Control& source, Value payload, std::unique_ptr<Control> picture);
     bool dragging() const { return _drag != nullptr; }
     const Value& drag_payload() const;
+    Control* drop_target() const;                    // who was asked last, and would take it or not
     bool drag_taken() const { return _drag_taken; }  // whether the last one was
     void ask_drop_again();                           // when something moved under a resting finger
 
@@ -117,7 +120,7 @@ private:
     std::unique_ptr<Control> _root;
     Size _size;
     double _time = 0;
-    bool _redraw = true, _unsettled = true, _settling = false;
+    bool _redraw = true, _unsettled = true, _settling = false, _closed = false;
     int _pauses = 0, _events = 0;
     std::vector<std::function<void()>> _later;
     std::vector<std::unique_ptr<Node>> _gone;  // out of the tree, not yet out of memory

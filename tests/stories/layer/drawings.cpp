@@ -1,9 +1,9 @@
-#include "engine/drawing_page.h"
+#include "drawings.h"
 
 #include <numbers>
 
 static constexpr float TURN = 2 * std::numbers::pi_v<float>;
-static const Color GROUND = 0x202c26, BRASS = 0xd9b679, PAPER = 0xeeeede, RUST = 0xa8442f, LEAF = 0x5d8a3c,
+static const Color BRASS = 0xd9b679, PAPER = 0xeeeede, RUST = 0xa8442f, LEAF = 0x5d8a3c,
                    WATER = 0x4f86a8;
 
 static void boxes(Canvas& canvas) {
@@ -210,8 +210,8 @@ static void texts(Canvas& canvas) {
     canvas.restore();
 }
 
-void draw_page(Canvas& canvas) {
-    canvas.rectangle({0, 0, 480, 1100}, GROUND);
+void draw_page(Canvas& canvas, Size) {
+    canvas.transform(Transform::moved({-14, -14}));
     boxes(canvas);
     rounds(canvas);
     lines(canvas);
