@@ -1,5 +1,5 @@
-// A page of 100 rows with 300 labels and buttons and 200 pictures: laid out from nothing, refreshed after one
-// change, and drawn as far as that is the controls' work.
+// A scrolled page of 100 rows with 300 labels and buttons and 200 pictures: laid out from nothing, refreshed
+// after one change, and drawn as far as that is the controls' work.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"
@@ -8,6 +8,7 @@
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "engine/scene.h"
+#include "engine/scroll_area.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ Column& build_page(Scene& scene) {
     static const Picture ICON(Pixels(40, 40));
     auto& page = scene.root().add<Panel>();
     page.fill();
-    auto& list = page.add<Column>();
+    auto& list = page.add<ScrollArea>().add<Column>();
     for (Int at = 0; at < 100; ++at) {
         auto& card = list.add<Panel>();
         auto& row = card.add<Row>();

@@ -52,6 +52,7 @@ static void frame_of_500_shapes(benchmark::State& run) {
         run.SetIterationTime(
             std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
         screen->painter.finish();
+        glFinish();  // or the driver's work piles up and is waited for in the middle of a measurement
     }
 }
 BENCHMARK(frame_of_500_shapes)->UseManualTime()->Unit(benchmark::kMicrosecond);
@@ -69,6 +70,7 @@ static void frame_of_1000_letters(benchmark::State& run) {
         run.SetIterationTime(
             std::chrono::duration<double>(std::chrono::steady_clock::now() - before).count());
         screen->painter.finish();
+        glFinish();  // or the driver's work piles up and is waited for in the middle of a measurement
     }
 }
 BENCHMARK(frame_of_1000_letters)->UseManualTime()->Unit(benchmark::kMicrosecond);

@@ -181,6 +181,9 @@ void Window::_window_event(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_EXPOSED:
         case SDL_WINDOWEVENT_RESTORED:
             return _scene.redraw();
+        case SDL_WINDOWEVENT_LEAVE:
+            if (SDL_GetMouseState(nullptr, nullptr) == 0) _mouse(PointerPhase::moved, -1, -1);
+            return;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             return _scene.tell_everybody(Notice::focus_gained);
         case SDL_WINDOWEVENT_FOCUS_LOST:

@@ -3,13 +3,13 @@
 #include "engine/scene.h"
 
 // The controls directly below a node, past the plain nodes in between.
-static void collect(const Node& node, std::vector<Control*>& found) {
+static void collect(const Node& node, std::vector<Control*>& found, bool layers = false) {
     for (const auto& child : node.children()) {
-        if (child->as_layer()) continue;
+        if (child->as_layer() && !layers) continue;
         if (Control* control = child->as_control()) {
             found.push_back(control);
         } else {
-            collect(*child, found);
+            collect(*child, found, layers);
         }
     }
 }
@@ -84,11 +84,12 @@ float Control::least_width() const {
 }
 
 float Control::least_height(float width) const {
-    if (_known_height < 0 || _known_height_for != width) {
-        _known_height = std::max(_least.y, content_height(width));
-        _known_height_for = width;
+    for (const Height& known : _known_heights) {
+        if (known.width == width) return known.height;
     }
-    return _known_height;
+    float height = std::max(_least.y, content_height(width));
+    _known_heights = {Height{width, height}, _known_heights[0]};
+    return height;
 }
 
 Size Control::least_size() const {
@@ -103,7 +104,8 @@ void Control::set_least_size(Size least) {
 
 void Control::measure_again() {
     for (Control* at = this; at; at = at->parent_control()) {
-        at->_known_width = at->_known_height = -1;
+        at->_known_width = -1;
+        at->_known_heights = {};
         at->_arranged = at->_settled_below = false;
     }
     redraw();
@@ -136,7 +138,11 @@ bool Control::on_screen() const {
 
 void Control::_tell(Notice notice) {
     this->notice(notice);
-    for (Control* child : shown_children()) child->_tell(notice);
+    std::vector<Control*> below;
+    collect(*this, below, true);
+    for (Control* child : below) {
+        if (child->_visible) child->_tell(notice);
+    }
 }
 
 void Control::set_opacity(float opacity) {

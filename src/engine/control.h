@@ -138,5 +138,8 @@ private:
     mutable bool _arranged = false;       // its children have their places
     mutable bool _settled_below = false;  // and so on, all the way down
     mutable float _known_width = -1;      // -1: measure again
-    mutable float _known_height = -1, _known_height_for = -1;
+    struct Height {
+        float width = -1, height = 0;
+    };
+    mutable std::array<Height, 2> _known_heights;  // a scrolled page is measured with its bar and without
 };

@@ -34,6 +34,9 @@ public:
     }
 
 protected:
+    float least_text_width(const Font& font) const override {
+        return std::ceil(font.width_of(_number._with_unit(_number._most)));
+    }
     // Chinese input methods may write digits as wide as a character.
     std::string accepted(const std::string& written) const override {
         static constexpr std::string_view NARROW = "0123456789", WIDE = "０１２３４５６７８９";
@@ -72,13 +75,13 @@ NumberField::NumberField(Int least, Int most, std::string name)
 // A tap is one step; held down, it goes on by itself.
 Button& NumberField::_add_step(const char* step, const char* caption, Int by) {
     auto& button = add<Button>(caption, step);
-    on(button.held_down, [this, by] {
-        _repeated = false;
-        _repeating = run(_repeat(by));
+    on(button.held_down, [this, by] { _repeating = run(_repeat(by)); });
+    on(button.let_go, [this] {
+        _repeating.stop();
+        later([this] { _repeated = false; });
     });
-    on(button.let_go, [this] { _repeating.stop(); });
     on(button.pressed, [this, by] {
-        if (!std::exchange(_repeated, false)) _change(_value + by);
+        if (!_repeated) _change(_value + by);
     });
     return button;
 }
@@ -96,11 +99,13 @@ void NumberField::set_range(Int least, Int most) {
     _least = least;
     _most = most;
     set_value(_value);
+    _digits.measure_again();
 }
 
 void NumberField::set_unit(std::string unit) {
     _unit = std::move(unit);
     _show();
+    _digits.measure_again();
 }
 
 void NumberField::show_steps(bool shown) {
@@ -119,9 +124,12 @@ void NumberField::_change(Int value) {
     if (_value != before) changed(_value);
 }
 
+std::string NumberField::_with_unit(Int value) const {
+    return std::to_string(value) + (_unit.empty() ? "" : " " + _unit);
+}
+
 void NumberField::_show() {
-    std::string number = std::to_string(_value);
-    _digits.set_text(_digits.has_focus() || _unit.empty() ? number : number + " " + _unit);
+    _digits.set_text(_digits.has_focus() ? std::to_string(_value) : _with_unit(_value));
     _less.set_enabled(_value > _least);
     _more.set_enabled(_value < _most);
 }

@@ -21,6 +21,7 @@ private:
     Button& _add_step(const char* step, const char* caption, Int by);
     Routine _repeat(Int by);
     void _change(Int value);
+    std::string _with_unit(Int value) const;
     void _show();
 
     Int _least, _most, _value;

@@ -48,6 +48,7 @@ void Painter::begin(int width, int height) {
     _state = {};
     _state.clip = Rect(0, 0, static_cast<float>(width), static_cast<float>(height));
     _state.transform = Transform::scaled({unit(width, height), unit(width, height)});
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &_target);
     glViewport(0, 0, width, height);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
@@ -58,6 +59,8 @@ void Painter::finish() { _draw(_program); }
 
 void Painter::_draw(const Shaders::Program& program) {
     if (_shapes.empty()) return;
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(_target));
+    glViewport(0, 0, _width, _height);
     glUseProgram(program.name);
     glUniform2f(program.window, static_cast<float>(_width), static_cast<float>(_height));
     glActiveTexture(GL_TEXTURE0 + Shaders::sheet);
@@ -66,6 +69,7 @@ void Painter::_draw(const Shaders::Program& program) {
     glBindTexture(GL_TEXTURE_2D, _glyph_page.texture());
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
+    glDisable(GL_SCISSOR_TEST);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glBindVertexArray(_vertices);
@@ -97,16 +101,20 @@ void Painter::tint(Color by) { _state.tint = _state.tint.times(by); }
 void Painter::add_light(bool on) { _state.adds_light = on; }
 
 void Painter::clip(Rect rect) {
-    const Transform& t = _state.transform;
-    Point right = Point{t.xx, t.xy} * rect.size.x, down = Point{t.yx, t.yy} * rect.size.y;
-    Point least = t * rect.position + Point{std::min(right.x, 0.f), std::min(right.y, 0.f)} +
-                  Point{std::min(down.x, 0.f), std::min(down.y, 0.f)};
-    Size size{std::abs(right.x) + std::abs(down.x), std::abs(right.y) + std::abs(down.y)};
-    Point low = whole(least), high = whole(least + size);
+    Rect around = _around(rect);
+    Point low = whole(around.position), high = whole(around.position + around.size);
     _state.clip = _state.clip.shared_with({low, high - low});
 }
 
 // From own units to window pixels
+
+Rect Painter::_around(Rect rect) const {
+    const Transform& t = _state.transform;
+    Point right = Point{t.xx, t.xy} * rect.size.x, down = Point{t.yx, t.yy} * rect.size.y;
+    Point least = t * rect.position + Point{std::min(right.x, 0.f), std::min(right.y, 0.f)} +
+                  Point{std::min(down.x, 0.f), std::min(down.y, 0.f)};
+    return {least, {std::abs(right.x) + std::abs(down.x), std::abs(right.y) + std::abs(down.y)}};
+}
 
 Color Painter::_shown(Color color) const {
     Color seen = color.times(_state.tint);
@@ -166,6 +174,7 @@ void Painter::_add(const Shape& shape) {
 }
 
 void Painter::_push(const Shape& shape) {
+    if (_state.tint.a <= 0) return;
     const Rect& clip = _state.clip;
     _shapes.push_back(shape);
     _shapes.back().clip = {clip.left(), clip.top(), clip.right(), clip.bottom()};
@@ -408,8 +417,9 @@ void Painter::effect(std::string_view name, const Picture& picture, Rect into, s
     _sheet = picture.texture();
     _add(_picture(picture, into, Color::WHITE));
     glUseProgram(program.name);
-    glUniform1fv(program.numbers, static_cast<int>(std::min<std::size_t>(numbers.size(), 16)),
-                 numbers.data());
+    std::array<float, 16> all{};
+    std::ranges::copy(numbers.first(std::min(numbers.size(), all.size())), all.begin());
+    glUniform1fv(program.numbers, static_cast<int>(all.size()), all.data());
     auto part = second.empty() ? std::array<float, 4>{} : numbers_of(second.texture_region());
     glUniform4fv(program.second_region, 1, part.data());
     glActiveTexture(GL_TEXTURE0 + Shaders::second);
@@ -452,6 +462,7 @@ void Painter::_text(const TextLayout& text, Point at, Color color, float outline
         if (visible_characters >= 0 && glyph.character >= visible_characters) continue;
         Point origin = t * (at + glyph.origin);
         GlyphPage::Look look{glyph.face, glyph.index, glyph.size * drawn, outline < 0 ? -1 : outline * drawn};
+        if (!_state.clip.grown(3 * look.size).contains(origin)) continue;  // saves drawing it for the page
         if (at_rest) {
             float quarters = whole(origin.x * 4);
             origin = {std::floor(quarters / 4), whole(origin.y)};

@@ -60,6 +60,7 @@ private:
         bool adds_light = false;
     };
 
+    Rect _around(Rect rect) const;    // in window pixels, also when it is turned
     Color _shown(Color color) const;  // tinted, and times its opacity
     bool _upright() const;
     float _scale() const;
@@ -77,7 +78,7 @@ private:
     const GlyphPage::Spot& _spot(const GlyphPage::Look& look);
     void _draw(const Shaders::Program& program);
 
-    int _width = 0, _height = 0;
+    int _width = 0, _height = 0, _target = 0;  // the framebuffer
     State _state;
     std::vector<State> _saved;
     std::vector<Shape> _shapes;       // not yet drawn

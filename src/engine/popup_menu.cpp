@@ -9,7 +9,11 @@ static constexpr float TICK_ROOM = 24;
 class PopupMenu::Entry : public Control {
 public:
     Entry(PopupMenu& menu, Choice choice, bool heading, bool any_ticks)
-        : Control(choice.text), _menu(menu), _choice(std::move(choice)), _heading(heading), _tick_room(any_ticks ? TICK_ROOM : 0) {}
+        : Control(choice.text),
+          _menu(menu),
+          _choice(std::move(choice)),
+          _heading(heading),
+          _tick_room(any_ticks ? TICK_ROOM : 0) {}
 
     void pointer(PointerEvent& event) override {
         bool inside = covers(event.at);
@@ -109,6 +113,10 @@ void PopupMenu::pointer(PointerEvent& event) {
 bool PopupMenu::back() {
     close();
     return true;
+}
+
+void PopupMenu::notice(Notice notice) {
+    if (notice == Notice::hidden || notice == Notice::window_resized) close();
 }
 
 void PopupMenu::arrange() {

@@ -29,6 +29,7 @@ public:
 
     void pointer(PointerEvent& event) override;
     bool back() override;
+    void notice(Notice notice) override;
 
 protected:
     void draw(Canvas& canvas) override;

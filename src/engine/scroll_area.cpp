@@ -164,38 +164,40 @@ void ScrollArea::stop_motion() {
 
 void ScrollArea::first_look(PointerEvent& event) {
     if (event.kind != PointerKind::finger || event.index != 0) return;
-    if (event.phase == PointerPhase::pressed) {
-        bool glides = length(momentum) > TAP_SPEED;
-        stop_motion();
-        Control* touched = control_at(event.window);
-        for (Control* at = touched; at; at = at == this ? nullptr : at->parent_control()) {
-            if (at->handles_pointer_pan) touched = nullptr;
-        }
-        if (!touched) return;
-        _began = event.window;
-        _finger = glides ? Finger::scrolls : Finger::follows;
-        event.handled = glides;
-        if (glides) grab(event);
-        return;
-    }
+    if (event.phase == PointerPhase::pressed) return _touch_begins(event);
     if (_finger == Finger::none) return;
     if (Scene::get().dragging()) return stop_motion();
-    if (_finger == Finger::follows) {
-        Point way = event.window - _began;
-        bool goes = (farthest().y > 0 && std::abs(way.y) >= dead_zone) ||
-                    (farthest().x > 0 && std::abs(way.x) >= dead_zone);
-        if (goes && event.phase == PointerPhase::moved) {
-            _finger = Finger::scrolls;
-            Scene::get().capture(event.index, nullptr);
-            grab(event);
-        }
+    bool moves = event.phase == PointerPhase::moved;
+    if (_finger == Finger::follows && moves && _pulls(event.window - _began)) {
+        _finger = Finger::scrolls;
+        Scene::get().capture(event.index, nullptr);
+        grab(event);
     }
-    bool over = event.phase != PointerPhase::moved;
     if (_finger == Finger::scrolls) {
-        over ? let_go() : pull(event);
+        moves ? pull(event) : let_go();
         event.handled = true;
     }
-    if (over) _finger = Finger::none;
+    if (!moves) _finger = Finger::none;
+}
+
+void ScrollArea::_touch_begins(PointerEvent& event) {
+    bool glides = length(momentum) > TAP_SPEED;
+    stop_motion();
+    Control* touched = control_at(event.window);
+    if (!touched) return;
+    for (Control* at = touched; at != this; at = at->parent_control()) {
+        if (at->handles_pointer_pan) return;
+    }
+    _began = event.window;
+    _finger = glides ? Finger::scrolls : Finger::follows;
+    event.handled = glides;
+    if (glides) grab(event);
+}
+
+// Far enough, and where there is something to see.
+bool ScrollArea::_pulls(Point way) const {
+    Point room = farthest();
+    return (room.x > 0 && std::abs(way.x) >= dead_zone) || (room.y > 0 && std::abs(way.y) >= dead_zone);
 }
 
 // Wheel and bars
@@ -215,25 +217,32 @@ Rect ScrollArea::_grip(bool down) const {
 
 void ScrollArea::pointer(PointerEvent& event) {
     if (event.phase == PointerPhase::wheel) {
-        Point before = offset(), way = event.movement;
-        if (!scrolls(_down)) way = {way.y - way.x, 0};  // a strip moves by an ordinary wheel too
-        set_offset(before - Point{-way.x, way.y} * WHEEL_UNITS);
-        event.handled = !(offset() == before);  // at its end it leaves the wheel to the area around it
+        _turn_wheel(event);
     } else if (event.is_press()) {
-        for (bool down : {true, false}) {
-            if (!_track(down).contains(event.at)) continue;
-            _bar = down ? Pulled::down : Pulled::across;
-            Rect grip = _grip(down);
-            float length = along(grip.size, down);
-            _grip_hold = grip.contains(event.at) ? along(event.at - grip.position, down) : length / 2;
-            _pull_bar(event.at);
-        }
+        _take_bar(event.at);
     } else if (event.phase == PointerPhase::moved) {
         _pull_bar(event.at);
     } else {
         _bar = Pulled::none;
     }
     redraw();
+}
+
+void ScrollArea::_turn_wheel(PointerEvent& event) {
+    Point before = offset(), way = event.movement;
+    if (!scrolls(_down)) way = {way.x - way.y, 0};  // a strip moves by an ordinary wheel, too
+    set_offset(before + Point{way.x, -way.y} * WHEEL_UNITS);
+    event.handled = !(offset() == before);  // at its end it leaves the wheel to the area around it
+}
+
+void ScrollArea::_take_bar(Point at) {
+    for (bool down : {true, false}) {
+        if (!_track(down).contains(at)) continue;
+        _bar = down ? Pulled::down : Pulled::across;
+        Rect grip = _grip(down);
+        _grip_hold = along(grip.contains(at) ? at - grip.position : grip.size / 2, down);
+        _pull_bar(at);
+    }
 }
 
 void ScrollArea::_pull_bar(Point at) {

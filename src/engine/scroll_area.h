@@ -49,9 +49,13 @@ protected:
 private:
     Size _needed(Size view) const;
     void _place_content();
+    void _touch_begins(PointerEvent& event);
+    bool _pulls(Point way) const;
     Routine _glide();
+    void _turn_wheel(PointerEvent& event);
     Rect _track(bool down) const;
     Rect _grip(bool down) const;
+    void _take_bar(Point at);
     void _pull_bar(Point at);
 
     Axis _down, _across;

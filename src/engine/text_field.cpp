@@ -6,7 +6,7 @@
 #include "engine/popup_menu.h"
 
 static constexpr double BLINK_SECONDS = 0.5, DOUBLE_TAP_SECONDS = 0.35, LONG_TOUCH_SECONDS = 0.5;
-static constexpr float CARET_WIDTH = 2, MOUSE_SLOP = 3, LEAST_LETTERS = 3;
+static constexpr float CARET_WIDTH = 2, MOUSE_SLOP = 3;
 
 TextField::TextField(std::string hint, std::string name) : Control(std::move(name)), hint(std::move(hint)) {
     cursor = Cursor::text;
@@ -97,29 +97,27 @@ bool TextField::key(const KeyEvent& event) {
             go(length_of(_text));
             return true;
         default:
-            return event.control && event.letter.size() == 1 && _edit(event.letter[0]);
+            if (event.control && event.letter.size() == 1) _edit(event.letter[0]);
+            return true;  // what is written is no shortcut for anybody else
     }
 }
 
 // Select all, copy, cut and paste, by the letters of their shortcuts.
-bool TextField::_edit(char letter) {
-    if (letter == 'a') {
-        select_all();
-    } else if (letter == 'v') {
-        write(Clipboard::text());
-    } else if (letter == 'c' || letter == 'x') {
-        if (_first() != _last()) Clipboard::set_text(selection());
-        if (letter == 'x') write("");
-    } else {
-        return false;
-    }
-    return true;
+void TextField::_edit(char letter) {
+    if (letter == 'a') select_all();
+    if (letter == 'v') write(Clipboard::text());
+    if ((letter == 'c' || letter == 'x') && _first() != _last()) Clipboard::set_text(selection());
+    if (letter == 'x') write("");
 }
 
 bool TextField::back() {
     if (!has_focus()) return false;
     Scene::get().set_focus(nullptr);
     return true;
+}
+
+void TextField::notice(Notice notice) {
+    if (notice == Notice::hidden) back();
 }
 
 void TextField::focus_changed(bool has) {
@@ -219,7 +217,7 @@ Int TextField::_character_at(Point place) const {
 }
 
 float TextField::content_width() const {
-    return _box().margins.sum().x + LEAST_LETTERS * look(style, &Theme::field, &FieldLook::font).size;
+    return _box().margins.sum().x + least_text_width(look(style, &Theme::field, &FieldLook::font));
 }
 
 float TextField::content_height(float) const {

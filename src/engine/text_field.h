@@ -26,12 +26,14 @@ public:
     void pointer(PointerEvent& event) override;
     bool key(const KeyEvent& event) override;
     bool back() override;
+    void notice(Notice notice) override;
     void text_input(const std::string& text) override;
     void text_composing(const std::string& text) override;
     void focus_changed(bool has) override;
 
 protected:
     virtual std::string accepted(const std::string& written) const;  // what may stand in it
+    virtual float least_text_width(const Font& font) const { return 3 * font.size; }
     void draw(Canvas& canvas) override;
     float content_width() const override;
     float content_height(float width) const override;
@@ -40,7 +42,7 @@ private:
     Int _first() const { return std::min(_fixed_end, _caret); }
     Int _last() const { return std::max(_fixed_end, _caret); }
     void _show_caret();
-    bool _edit(char letter);
+    void _edit(char letter);
 
     void _press(const PointerEvent& event);
     Routine _rest();

@@ -27,6 +27,7 @@ struct Ear : Control {
         return true;
     }
     void text_input(const std::string& text) override { heard.push_back("text " + text); }
+    void text_composing(const std::string& text) override { heard.push_back("composing " + text); }
     bool back() override {
         heard.push_back("back");
         return true;
@@ -63,6 +64,17 @@ void push_key(SDL_Keycode code) {
     SDL_PushEvent(&event);
 }
 
+// What an input method has so far, and then what it settles.
+void push_text(const std::string& composing, const std::string& text) {
+    SDL_Event event{};
+    event.type = SDL_TEXTEDITING_EXT;
+    event.editExt.text = SDL_strdup(composing.c_str());
+    SDL_PushEvent(&event);
+    event.type = SDL_TEXTINPUT;
+    SDL_strlcpy(event.text.text, text.c_str(), sizeof event.text.text);
+    SDL_PushEvent(&event);
+}
+
 void push(unsigned type) {
     SDL_Event event{};
     event.type = type;
@@ -94,6 +106,7 @@ TEST(App, HandsOnWhatFingersMouseAndKeysDo) {
         push_mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, {0.2f, 0.2f});
         push_key(SDLK_a);
         push_key(SDLK_RETURN);
+        push_text("ni hao", "你好");
         push_key(SDLK_ESCAPE);
     };
     auto leave = [&] {
@@ -107,12 +120,13 @@ TEST(App, HandsOnWhatFingersMouseAndKeysDo) {
     });
     EXPECT_EQ(problem, "");
     std::erase(heard, "drawn");
-    EXPECT_EQ(heard, (std::vector<std::string>{
-                         "finger0 press 240,430", "finger1 press 120,215", "finger0 release 240,430",
-                         "finger0 press 360,430", "finger1 release 120,215", "mouse1 press 96,172",
-                         "mouse1 release 96,172", "key a", "key enter", "back",
-                         "finger0 cancel 360,430",  // nobody can tell how its touch would have ended
-                         "background", "the system goes on", "background"}));
+    EXPECT_EQ(heard,
+              (std::vector<std::string>{
+                  "finger0 press 240,430", "finger1 press 120,215", "finger0 release 240,430",
+                  "finger0 press 360,430", "finger1 release 120,215", "mouse1 press 96,172",
+                  "mouse1 release 96,172", "key a", "key enter", "composing ni hao", "text 你好", "back",
+                  "finger0 cancel 360,430",  // nobody can tell how its touch would have ended
+                  "background", "the system goes on", "background"}));
 }
 
 TEST(App, AnIdleScreenSleeps) {

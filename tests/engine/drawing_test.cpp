@@ -189,6 +189,25 @@ TEST(Drawing, PicturesAreEvenAndDontBleed) {
     }
 }
 
+// More glyphs than their page holds: those that stood on it are drawn before it begins anew.
+TEST(Drawing, TextSurvivesAFullPage) {
+    auto greet = [](Canvas& canvas) {
+        canvas.text_line("开门了", {10, 40}, Font{20}, Color::WHITE, Align::begin);
+    };
+    Pixels alone = App::take_picture(greet, 480, 860);
+    Pixels together = App::take_picture(
+        [&](Canvas& canvas) {
+            greet(canvas);
+            for (int at = 0; at < 300; ++at)
+                canvas.text_line("春夏秋冬", {0, 700}, Font{100 + 0.25f * static_cast<float>(at)}, RED,
+                                 Align::begin);
+        },
+        480, 860);
+    std::string upper = alone.bytes.substr(0, std::size_t{480} * 50 * 4);
+    EXPECT_GT(std::ranges::count(upper, '\xff'), 480 * 50 + 100) << "the text is there";
+    EXPECT_TRUE(together.bytes.starts_with(upper));
+}
+
 TEST(Pixels, GoThroughPngAndDamageIsNoPicture) {
     Pixels pixels(3, 2);
     pixels.set(2, 1, Color(1, 0.2f, 0, 0.4f));

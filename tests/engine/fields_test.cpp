@@ -185,6 +185,9 @@ TEST_F(Fields, APlayerWritesSelectsAndPastes) {
     root.on(button.pressed, [this] { log += " pressed"; });
     tap(button);
     EXPECT_EQ(heard(), "finished pressed");
+    tap(field);
+    field.set_visible(false);
+    EXPECT_EQ(heard(), "finished") << "nobody writes into what can't be seen";
 }
 
 TEST_F(Fields, AFingerAloneCanCutAndPaste) {
@@ -282,6 +285,10 @@ TEST_F(Fields, AMenuIsChosenByTouch) {
     tap(places);
     EXPECT_TRUE(scene.back());
     EXPECT_FALSE(scene.back());
+    tap(places);
+    frame.set_visible(false);
+    frame.set_visible(true);
+    EXPECT_FALSE(places.menu.visible()) << "it goes with its page";
 
     for (Int id = 20; id < 60; ++id) places.add_choice(id, "架子 #" + std::to_string(id));
     places.choose(59);

@@ -6,7 +6,6 @@ namespace {
 
 struct OutputStorageTest : ShopFloor {
     std::string lies_in(Int uid) { return state.item(uid)["inventory"]; }
-    void set_grid(Int box, Cell size) { state.inventories.edit(state.inner_id(box))["size"] = size; }
 };
 
 }  // namespace

@@ -1,8 +1,6 @@
 #include "rules/items/facility_upgrade.h"
 
-#include <gtest/gtest.h>
-
-#include "rules/items/game_state.h"
+#include "items/shop_floor.h"
 
 namespace {
 
@@ -10,19 +8,10 @@ Dict facility(const std::string& kind, Int level, const std::string& improvement
     return Dict{{"kind", kind}, {"state", Dict{{"facility_level", level}, {"order_mod", improvement}}}};
 }
 
-struct FacilityUpgradeTest : testing::Test {
-    GameState state;
-
-    FacilityUpgradeTest() {
-        state.inventories.set("shop", Dict{{"size", Cell(20, 20)}, {"kind", "shop"}, {"owner", 0}});
-    }
-    Int add(const std::string& kind, const std::string& inventory = "shop", Int quantity = 1,
-            const Dict& properties = {}) {
-        return state.add_item(kind, inventory, state.first_space(kind, inventory), quantity, properties);
-    }
+struct FacilityUpgradeTest : ShopFloor {
+    FacilityUpgradeTest() { state.individual_items = false; }  // materials in large stacks
     Int level(Int uid) { return FacilityUpgrade::level(state.item(uid)); }
-    Cell grid(Int uid) { return state.inventories[state.inner_id(uid)]["size"].cell(); }
-    void set_grid(Int uid, Cell size) { state.inventories.edit(state.inner_id(uid))["size"] = size; }
+    Cell grid(Int uid) { return state.inventories[inside(uid)]["size"].cell(); }
     std::string refusal(Int uid) { return FacilityUpgrade::preview(state, uid)["error"]; }
 };
 
@@ -78,14 +67,14 @@ TEST(FacilityUpgrade, is_worth_its_materials) {
 
 TEST_F(FacilityUpgradeTest, takes_materials_in_their_order_and_leaves_what_is_kept) {
     const Int bench = add("processing_bench"), crate = add("crate"), cabinet = add("equipment_cabinet");
-    const Int put_away = add("scrap", "shop", 10);
-    state.put_at(put_away, state.inner_id(cabinet), Cell(0, 0), false);
-    const Int first = add("scrap", "shop", 7);
-    const Int kept = add("scrap", "shop", 10, Dict{{"locked", true}});
-    const Int second = add("scrap", state.inner_id(crate), 10);
-    add("scrap", "shop", 10);
+    const Int put_away = add("scrap", {}, 10);
+    state.put_at(put_away, inside(cabinet), Cell(0, 0), false);
+    const Int first = add("scrap", {}, 7);
+    const Int kept = add("scrap", {{"locked", true}}, 10);
+    const Int second = add_into(crate, "scrap", {}, 10);
+    add("scrap", {}, 10);
     EXPECT_EQ(refusal(bench), "可用材料不足，请按清单准备。");
-    const Int ingots = add("metal_ingot", "shop", 6);
+    const Int ingots = add("metal_ingot", {}, 6);
 
     const Dict plan = FacilityUpgrade::preview(state, bench);
     EXPECT_EQ(plan["error"], "");
@@ -93,7 +82,7 @@ TEST_F(FacilityUpgradeTest, takes_materials_in_their_order_and_leaves_what_is_ke
     auto line = [](Int uid, Int quantity, Int available, const std::string& inventory) {
         return Dict{{"uid", uid}, {"quantity", quantity}, {"available", available}, {"inventory", inventory}};
     };
-    EXPECT_EQ(plan["materials"], (List{line(first, 7, 7, "shop"), line(second, 3, 10, state.inner_id(crate)),
+    EXPECT_EQ(plan["materials"], (List{line(first, 7, 7, "shop"), line(second, 3, 10, inside(crate)),
                                        line(ingots, 6, 6, "shop")}));
 
     EXPECT_EQ(FacilityUpgrade::apply(state, bench), "");
@@ -104,18 +93,18 @@ TEST_F(FacilityUpgradeTest, takes_materials_in_their_order_and_leaves_what_is_ke
     EXPECT_EQ(state.item(second)["quantity"], 7);
     EXPECT_EQ(state.item(kept)["quantity"], 10);
 
-    state.put_at(bench, state.inner_id(cabinet), Cell(1, 0), false);
+    state.put_at(bench, inside(cabinet), Cell(1, 0), false);
     EXPECT_EQ(refusal(bench), "请先将设施放回店内。");
 }
 
 TEST_F(FacilityUpgradeTest, refuses_what_cannot_grow) {
-    EXPECT_EQ(refusal(add("brewery", "shop", 1, Dict{{"facility_level", 3}, {"brew_batch", Dict()}})),
+    EXPECT_EQ(refusal(add("brewery", {{"facility_level", 3}, {"brew_batch", Dict()}})),
               "先领取这批酒，再升级吧。");
-    EXPECT_EQ(refusal(add("brewery", "shop", 1, Dict{{"facility_level", 3}})), "已达到最高等级。");
+    EXPECT_EQ(refusal(add("brewery", {{"facility_level", 3}})), "已达到最高等级。");
     EXPECT_EQ(refusal(add("showcase")), "这件物品不能升级。");
     EXPECT_EQ(refusal(99), "这件物品不能升级。");
 
-    const Int old = add("crate", "shop", 1, Dict{{"facility_level", 2}});
+    const Int old = add("crate", {{"facility_level", 2}});
     set_grid(old, {4, 8});
     EXPECT_EQ(FacilityUpgrade::apply(state, old), "这个旧存档容器已达到最大容量，无需升级。");
     EXPECT_EQ(level(old), 2);
@@ -124,7 +113,7 @@ TEST_F(FacilityUpgradeTest, refuses_what_cannot_grow) {
 }
 
 TEST_F(FacilityUpgradeTest, of_a_workbench_opens_blueprints_for_good) {
-    const Int bench = add("workbench", "shop", 1, Dict{{"facility_level", 2}});
+    const Int bench = add("workbench", {{"facility_level", 2}});
     EXPECT_EQ(state.inventories["shop"]["workbench_unlock"], 2);
     const Dict materials = FacilityUpgrade::requirements("workbench", 2);
     for (const auto& [material, count] : materials.dict())
@@ -135,7 +124,7 @@ TEST_F(FacilityUpgradeTest, of_a_workbench_opens_blueprints_for_good) {
 
 TEST_F(FacilityUpgradeTest, widens_old_cages_but_narrows_none) {
     const Dict upgraded{{"facility_level", 2}};
-    const Int narrow = add("cage", "shop", 1, upgraded), wide = add("cage", "shop", 1, upgraded);
+    const Int narrow = add("cage", upgraded), wide = add("cage", upgraded);
     const Int new_cage = add("cage");
     set_grid(narrow, {6, 6});
     set_grid(wide, {9, 9});

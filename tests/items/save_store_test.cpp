@@ -32,6 +32,13 @@ struct SaveStoreTest : testing::Test {
         }
         return found;
     }
+    // What a slot holds: the length of the envelope in four bytes, the lowest first, and the envelope.
+    static std::string file(const Value& envelope) {
+        const std::string stored = to_stored(envelope);
+        std::string bytes;
+        for (int shift = 0; shift < 32; shift += 8) bytes += static_cast<char>(stored.size() >> shift & 255);
+        return bytes + stored;
+    }
     void damage(int slot) {
         std::string bytes = *Files::read(store.slot_path(slot));
         bytes[bytes.size() / 2] ^= 1;
@@ -112,11 +119,18 @@ TEST_F(SaveStoreTest, counts_only_sound_envelopes) {
         {"too long", with("more", Value::from_bytes(std::string(SaveStore::MAX_BYTES, ' '))), ""},
     };
     for (const auto& [what, written, expected] : CASES) {
-        Files::write(store.slot_path(1), to_stored(written));
+        Files::write(store.slot_path(1), file(written));
         EXPECT_EQ(sound(), expected) << what;
     }
 
-    Files::write(store.slot_path(1), to_stored(good));
+    const std::string whole = file(good);
+    const std::pair<std::string, const char*> FILES[] = {
+        {"", ""}, {"abc", ""}, {whole.substr(0, whole.size() - 1), ""}, {whole + "and more", "7:1:5 "}};
+    for (const auto& [bytes, expected] : FILES) {
+        Files::write(store.slot_path(1), bytes);
+        EXPECT_EQ(sound(), expected) << bytes.size();
+    }
+
     EXPECT_EQ(store.write(shop(6)), "");
     EXPECT_EQ(sound(), "8:0:6 7:1:5 ");
     Files::write(store.slot_path(1), *Files::read(store.slot_path(0)));

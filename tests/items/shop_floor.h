@@ -28,13 +28,14 @@ struct ShopFloor : testing::Test {
         return add(kind, properties, quantity, state.inner_id(container));
     }
     std::string inside(Int container) { return state.inner_id(container); }
+    void set_grid(Int container, Cell size) { state.inventories.edit(inside(container))["size"] = size; }
     std::string move(Int uid, const std::string& inventory, Cell cell = {0, 0}, bool rotated = false) {
         return state.move_item(uid, inventory, cell, rotated);
     }
 
     const Value& state_of(Int uid) { return state.item(uid)["state"]; }
     Int quantity(Int uid) { return state.item(uid)["quantity"].whole(); }
-    Cell cell_of(Int uid) { return Cell(state.item(uid)["x"].whole(), state.item(uid)["y"].whole()); }
+    Cell cell_of(Int uid) { return ::cell_of(state.item(uid)); }
     // How many units there are of a kind, wherever they lie.
     Int count(const std::string& kind) {
         Int units = 0;

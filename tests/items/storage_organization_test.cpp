@@ -1,31 +1,18 @@
 #include "rules/items/storage_organization.h"
 
-#include <gtest/gtest.h>
 #include <map>
 
 #include "base/chance.h"
-#include "rules/items/game_state.h"
+#include "items/shop_floor.h"
 
 namespace {
 
-struct StorageOrganizationTest : testing::Test {
-    GameState state;
-
-    StorageOrganizationTest() {
-        state.individual_items = true;
-        state.inventories.set("shop", Dict{{"size", Cell(24, 24)}, {"kind", "shop"}, {"owner", 0}});
-    }
-
-    Int add(const std::string& kind, Int quantity = 1, const Value& properties = Dict(),
-            const std::string& inventory = "shop") {
-        Cell cell = state.first_space(kind, inventory, false, 0, properties);
-        return state.add_item(kind, inventory, cell, quantity, properties);
-    }
+struct StorageOrganizationTest : ShopFloor {
     // A box on the floor; its inventory.
-    std::string add_box(const std::string& kind, Cell size, const Value& properties = Dict()) {
-        std::string inner = state.inner_id(add(kind, 1, properties));
-        state.inventories.edit(inner)["size"] = size;
-        return inner;
+    std::string add_box(const std::string& kind, Cell size, const Dict& properties = {}) {
+        const Int box = add(kind, properties);
+        set_grid(box, size);
+        return inside(box);
     }
     std::string where(Int uid) { return state.item(uid)["inventory"]; }
     std::map<std::string, Int> units() {
@@ -52,12 +39,12 @@ TEST_F(StorageOrganizationTest, only_takes_boxes_within_reach) {
 
 TEST_F(StorageOrganizationTest, collects_the_floor_into_a_box) {
     const std::string crate = add_box("crate", {2, 1});
-    add("water", 1, Dict{{"locked", true}});
+    add("water", {{"locked", true}});
     for (const char* furniture : {"bag", "water_pit", "buy_sign"}) add(furniture);
     auto collect = [&] { return StorageOrganization::collect(state, crate); };
     EXPECT_EQ(collect().message, "店内地面没有可收纳的物资，留用和随身物品已保留。");
 
-    for (Int quantity : {5, 2, 5}) add("scrap", quantity);
+    for (Int quantity : {5, 2, 5}) add("scrap", {}, quantity);
     const StorageReport report = collect();
     EXPECT_EQ(report.error, "");
     EXPECT_EQ(report.moved, 10);
@@ -68,15 +55,15 @@ TEST_F(StorageOrganizationTest, collects_the_floor_into_a_box) {
 
 TEST_F(StorageOrganizationTest, tops_up_before_it_takes_a_free_place) {
     const std::string crate = add_box("crate", {4, 1}), food_box = add_box("food_box", {4, 4});
-    add("scrap", 3, Dict{{"locked", true}}, crate);
-    const Int like = add("scrap", 3, Dict(), crate), scrap = add("scrap", 4);
+    add("scrap", {{"locked", true}}, 3, crate);
+    const Int like = add("scrap", {}, 3, crate), scrap = add("scrap", {}, 4);
     EXPECT_EQ(StorageOrganization::move(state, scrap, food_box), 0);
     EXPECT_EQ(StorageOrganization::move(state, scrap, crate), 4);
     EXPECT_EQ(state.item(like)["quantity"], 5);
     EXPECT_EQ(state.item(scrap)["quantity"], 2);
     EXPECT_EQ(where(scrap), crate);
 
-    const Int noodles = add("noodles"), more = add("scrap", 4);  // upright they don't fit
+    const Int noodles = add("noodles"), more = add("scrap", {}, 4);  // upright they don't fit
     EXPECT_EQ(StorageOrganization::move(state, noodles, crate), 0);
     state.inventories.edit(crate)["size"] = Cell(5, 1);
     EXPECT_EQ(StorageOrganization::move(state, noodles, crate), 1);
@@ -103,7 +90,7 @@ TEST_F(StorageOrganizationTest, brings_goods_to_where_they_belong) {
         {"seed", off, off},         {"cloth", "shop", "shop", Dict{{"locked", true}}},
         {"rat", "shop", "shop"},    {"buy_sign", "shop", "shop"},
     };
-    for (auto& each : cases) each.uid = add(each.kind, 1, each.properties, each.from);
+    for (auto& each : cases) each.uid = add(each.kind, each.properties, 1, each.from);
     EXPECT_EQ(StorageOrganization::organize(state), "");
     for (const auto& each : cases) EXPECT_EQ(where(each.uid), each.to) << each.kind << " from " << each.from;
 
@@ -116,7 +103,7 @@ TEST_F(StorageOrganizationTest, brings_goods_to_where_they_belong) {
 
 TEST_F(StorageOrganizationTest, uses_places_that_come_free_on_the_way) {
     const std::string crate = add_box("crate", {1, 1}), food_box = add_box("food_box", {1, 1});
-    const Int too_early = add("fuel", 5), rice = add("rice", 1, Dict(), crate), in_time = add("fuel", 5);
+    const Int too_early = add("fuel", {}, 5), rice = add("rice", {}, 1, crate), in_time = add("fuel", {}, 5);
     state.organize_shop();
     EXPECT_EQ(where(too_early), "shop");
     EXPECT_EQ(where(rice), food_box);
@@ -135,7 +122,9 @@ TEST_F(StorageOrganizationTest, loses_nothing_in_any_shop) {
         }
         for (int goods = 0; goods < 150; ++goods) {
             const std::string& kind = GOODS[random.index(std::size(GOODS))];
-            add(kind, random.whole(1, state.stack_limit(kind)), Dict(), places[random.index(7)]);
+            const std::string& place = places[random.index(7)];
+            state.add_item(kind, place, state.first_space(kind, place),
+                           random.whole(1, state.stack_limit(kind)));
         }
         const auto before = units();
         EXPECT_EQ(state.organize_shop(), "");

@@ -166,7 +166,7 @@ static void pull_forward(GameState& state, const std::string& inventory, const s
     for (Int uid : order) {
         const Value& item = state.item(uid);
         bool rotated = item["rotated"].flag();
-        Cell now(item["x"].whole(), item["y"].whole()), size = ItemCatalog::item_footprint(item);
+        Cell now = cell_of(item), size = ItemCatalog::item_footprint(item);
         Cell cell = state.first_space(item["kind"], inventory, rotated, uid, Dict(), &occupied);
         if (cell == GameState::NO_CELL || std::tie(cell.y, cell.x) >= std::tie(now.y, now.x)) continue;
         occupied.release(uid, now, size);
@@ -223,8 +223,8 @@ std::vector<std::string> GameState::invariant_errors() const {
         Int uid = key.whole(), quantity = item["quantity"].whole();
         const std::string &kind = item["kind"], &inventory = item["inventory"].text();
         const std::string& inner = item["inner"].text();
-        std::string misplaced = placement_error(kind, inventory, Cell(item["x"].whole(), item["y"].whole()),
-                                                item["rotated"].flag(), uid, Dict(), occupancy_of(inventory));
+        std::string misplaced = placement_error(kind, inventory, cell_of(item), item["rotated"].flag(), uid,
+                                                Dict(), occupancy_of(inventory));
         if (!misplaced.empty()) errors.push_back(format_text("%d: %s", uid, misplaced));
         if (inventory == "hands" && quantity != 1) errors.push_back("手持装备只能一件。");
         if (quantity < 1 || quantity > stack_limit(kind))
@@ -264,7 +264,7 @@ bool GameState::advance_animal_growth(Int uid) {
     bool rotated = animal["rotated"].flag();
     Dict grown = animal["state"];
     grown.edit()["growth"] += 1;
-    Cell cell(animal["x"].whole(), animal["y"].whole());
+    Cell cell = cell_of(animal);
     if (!placement_error(kind, inventory, cell, rotated, uid, grown).empty())
         cell = first_space(kind, inventory, rotated, uid, grown);
     if (cell == NO_CELL && inventory != "shop") {

@@ -13,7 +13,6 @@ namespace FacilityUpgrade {
 namespace {
 
 constexpr Int TOP_LEVEL = 3;
-constexpr Int MOST_ROWS = 24;
 
 struct Material {
     std::string_view kind;
@@ -131,13 +130,13 @@ Cell capacity_size(const std::string& kind, Int level) {
     if (grid != std::end(GRIDS)) return {grid->columns[step], grid->rows[step]};
     const ItemDefinition& definition = ItemCatalog::get_definition(kind);
     const Cell first = definition.has_inside() ? definition.inside : Cell(1, 1);
-    return {first.x, std::min(first.y + 2 * step, MOST_ROWS)};
+    return {first.x, std::min(first.y + 2 * step, GameState::MOST_CELLS_A_SIDE)};
 }
 
 Cell item_capacity_size(const Value& item, Int at_level) {
     const Cell size = capacity_size(item["kind"], at_level == 0 ? level(item) : at_level);
     if (!is_improved(item, "crate", "cold")) return size;
-    return {size.x, std::min<Int>(size.y + 2, MOST_ROWS)};
+    return {size.x, std::min<Int>(size.y + 2, GameState::MOST_CELLS_A_SIDE)};
 }
 
 void widen(GameState& state, Int uid) {

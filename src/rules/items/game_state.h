@@ -20,6 +20,7 @@
 class GameState {
 public:
     static constexpr Int MOST_ITEMS = 5000;
+    static constexpr Int MOST_CELLS_A_SIDE = 24, MOST_SHOP_ROWS = 48;  // of a grid
     static inline const Cell NO_CELL{-1, -1};
     // Others tell these two refusals, which are only about room, from all the rest.
     static constexpr const char* OUT_OF_ROOM = "位置不够，试试旋转或换一格。";

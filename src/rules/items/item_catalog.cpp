@@ -3,10 +3,10 @@
 #include "base/content.h"
 #include "base/text.h"
 #include "rules/hunting/hunting_pelts.h"
+#include "rules/livestock/animal_lifecycle.h"
 
 namespace ItemCatalog {
 
-static constexpr Int GROWN = 3;  // the stage at which an animal takes its full shape
 static constexpr Int LARGE_FISH_G = 5000;
 
 struct Catalog {
@@ -83,7 +83,8 @@ static Cell size_of(const ItemDefinition& definition, const Value& state, bool l
     if (kind == "fresh_fish") return fish_size(state);
     if (kind == "meat_medium" && !state.get("medium_horizontal", !lies_somewhere)) return {1, 2};
     bool animal = kind == "rat" || kind == "chicken";
-    if (animal && state["body_grid"].flag() && state.get("growth", state.get("age", 0)) >= GROWN) {
+    if (animal && state["body_grid"].flag() &&
+        state.get("growth", state.get("age", 0)) >= AnimalLifecycle::ADULT_GROWTH) {
         if (kind == "chicken") return {2, 2};
         return state["rat_horizontal"].flag() ? Cell(2, 1) : Cell(1, 2);
     }

@@ -10,6 +10,7 @@
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/water_value.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 
 namespace ItemValues {
@@ -21,7 +22,6 @@ struct AnimalPrices {
     Int male, female, young;
 };
 constexpr AnimalPrices ANIMALS[] = {{"rat", 220, 320, 100}, {"chicken", 380, 600, 180}};
-constexpr Int GROWN = 3;
 
 constexpr Int HUNDRED_GRAMS_OF_MEAT = 35;
 
@@ -85,7 +85,8 @@ double item_value(const std::string& kind, const Value& properties, double water
 Int animal_price(const std::string& kind, const Value& properties) {
     for (const AnimalPrices& animal : ANIMALS) {
         if (kind != animal.kind) continue;
-        if (properties.get("growth", properties["age"].whole()) < GROWN) return animal.young;
+        if (properties.get("growth", properties["age"].whole()) < AnimalLifecycle::ADULT_GROWTH)
+            return animal.young;
         return properties.get("sex", "female") == "female" ? animal.female : animal.male;
     }
     return ItemCatalog::get_definition(kind).price;
@@ -106,7 +107,7 @@ static Int purchase_percent(const std::string& kind) {
 Int purchase_price(const std::string& kind, const Value& properties, double water_factor) {
     double value = item_value(kind, properties, water_factor);
     if (ItemCatalog::get_definition(kind).category == "animal") {
-        const Dict grown{{"growth", GROWN}};
+        const Dict grown{{"growth", AnimalLifecycle::ADULT_GROWTH}};
         value = static_cast<double>(animal_price(kind, properties.empty() ? grown : properties));
     }
     return std::max<Int>(1, rounded_up_at_half(value * static_cast<double>(purchase_percent(kind)) / 100));

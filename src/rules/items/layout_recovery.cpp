@@ -42,8 +42,7 @@ std::string Repair::_find_misplaced() {
     for (Int uid : _state.uids()) {
         const Value& item = _state.item(uid);
         Occupancy& occupied = _occupied(item["inventory"]);
-        const std::string refusal = _state.placement_error(item["kind"], item["inventory"],
-                                                           Cell(item["x"].whole(), item["y"].whole()),
+        const std::string refusal = _state.placement_error(item["kind"], item["inventory"], cell_of(item),
                                                            item["rotated"].flag(), uid, Dict(), &occupied);
         if (refusal.empty()) {
             occupied.mark(item);

@@ -77,9 +77,8 @@ static std::string mark_water(GameState& state, Int uid, bool is_dirty) {
         return "";
     }
     const std::string kind = is_dirty ? "raw_water" : "water";
-    Cell cell(bottle["x"].whole(), bottle["y"].whole());
     std::string refusal =
-        state.placement_error(kind, bottle["inventory"], cell, bottle["rotated"].flag(), uid);
+        state.placement_error(kind, bottle["inventory"], cell_of(bottle), bottle["rotated"].flag(), uid);
     if (refusal.empty()) state.edit_item(uid)["kind"] = kind;
     return refusal;
 }

@@ -4,10 +4,12 @@
 
 #include "rules/items/item_catalog.h"
 
-static constexpr Int MOST_CELLS_A_SIDE = 64;  // a damaged save may name any size
+static constexpr Int LARGEST_GRID = 64;  // cells a side; a damaged save may name any size
+
+Cell cell_of(const Value& item) { return {item["x"].whole(), item["y"].whole()}; }
 
 Occupancy::Occupancy(Cell size)
-    : _size(std::clamp<Int>(size.x, 0, MOST_CELLS_A_SIDE), std::clamp<Int>(size.y, 0, MOST_CELLS_A_SIDE)),
+    : _size(std::clamp<Int>(size.x, 0, LARGEST_GRID), std::clamp<Int>(size.y, 0, LARGEST_GRID)),
       _owners(static_cast<std::size_t>(_size.x * _size.y), FREE) {}
 
 Occupancy::Cells Occupancy::_inside(Cell at, Cell size) const {
@@ -16,7 +18,7 @@ Occupancy::Cells Occupancy::_inside(Cell at, Cell size) const {
 }
 
 void Occupancy::mark(const Value& item) {
-    mark(item["uid"].whole(), Cell(item["x"].whole(), item["y"].whole()), ItemCatalog::item_footprint(item));
+    mark(item["uid"].whole(), cell_of(item), ItemCatalog::item_footprint(item));
 }
 
 void Occupancy::mark(Int uid, Cell at, Cell size) {

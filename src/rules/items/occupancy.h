@@ -6,6 +6,8 @@
 
 #include "base/value.h"
 
+Cell cell_of(const Value& item);  // where its upper left corner lies
+
 class Occupancy {
 public:
     Occupancy() = default;

@@ -7,9 +7,8 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/stack_trade_credit.h"
 
-static constexpr Int MOST_CELLS_A_SIDE = 24, MOST_SHOP_ROWS = 48;
-
-static bool add_row(GameState& state, const std::string& inventory, Int most_rows = MOST_CELLS_A_SIDE) {
+static bool add_row(GameState& state, const std::string& inventory,
+                    Int most_rows = GameState::MOST_CELLS_A_SIDE) {
     const Cell size = state.inventories[inventory]["size"].cell();
     if (size.y >= most_rows) return false;
     state.inventories.edit(inventory)["size"] = Cell(size.x, size.y + 1);
@@ -19,7 +18,7 @@ static bool add_row(GameState& state, const std::string& inventory, Int most_row
 static bool add_row_or_column(GameState& state, const std::string& inventory) {
     if (add_row(state, inventory)) return true;
     const Cell size = state.inventories[inventory]["size"].cell();
-    if (size.x >= MOST_CELLS_A_SIDE) return false;
+    if (size.x >= GameState::MOST_CELLS_A_SIDE) return false;
     state.inventories.edit(inventory)["size"] = Cell(size.x + 1, size.y);
     return true;
 }
@@ -100,7 +99,7 @@ std::string GameState::enable_individual_items() {
 static Cell find_place(const GameState& state, const Value& item, bool rotated, const Value& properties) {
     const std::string &kind = item["kind"], &inventory = item["inventory"];
     const Int uid = state.has_item(item["uid"].whole()) ? item["uid"].whole() : 0;
-    const Cell cell(item["x"].whole(), item["y"].whole());
+    const Cell cell = cell_of(item);
     if (state.placement_error(kind, inventory, cell, rotated, uid, properties).empty()) return cell;
     return state.first_space(kind, inventory, rotated, uid, properties);
 }
@@ -114,7 +113,7 @@ static void lay_down(GameState& state, const std::string& kind, const KeyView& m
         lying.set(mark, true);
         Cell cell = find_place(state, item, false, lying);
         const bool turned = cell == GameState::NO_CELL && !item["rotated"].flag();
-        if (cell == GameState::NO_CELL) cell = Cell(item["x"].whole(), item["y"].whole());
+        if (cell == GameState::NO_CELL) cell = cell_of(item);
         state.edit_item(key.whole())["state"] = lying;
         state.put_at(key.whole(), item["inventory"], cell, turned);
     }
@@ -166,7 +165,7 @@ static bool put_back(GameState& state, const Value& item) {
     if (cell == GameState::NO_CELL) {
         rotated = false;
         inventory = "shop";
-        cell = search_growing(search, [&] { return add_row(state, inventory, MOST_SHOP_ROWS); });
+        cell = search_growing(search, [&] { return add_row(state, inventory, GameState::MOST_SHOP_ROWS); });
     }
     if (cell == GameState::NO_CELL) return false;
     state.store_item(item);

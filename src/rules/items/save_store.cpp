@@ -1,6 +1,7 @@
 #include "rules/items/save_store.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "base/files.h"
 #include "base/stored_form.h"
@@ -14,10 +15,29 @@ std::string SaveStore::slot_path(int slot) const { return format_text("%s.%d.sav
 
 bool SaveStore::exists() const { return Files::exists(slot_path(0)) || Files::exists(slot_path(1)); }
 
+// A file is the envelope after its length in four bytes, the lowest first. What comes behind it doesn't
+// count.
+using Length = std::uint32_t;
+
+static std::string to_file(const Value& envelope) {
+    const std::string stored = to_stored(envelope);
+    const auto length = static_cast<Length>(stored.size());
+    return std::string(reinterpret_cast<const char*>(&length), sizeof length) + stored;
+}
+
+static std::string_view stored_part(std::string_view file) {
+    Length length = 0;
+    if (file.size() < sizeof length) return {};
+    std::memcpy(&length, file.data(), sizeof length);
+    file.remove_prefix(sizeof length);
+    return length <= file.size() ? file.substr(0, length) : std::string_view();
+}
+
 // Nothing when the file is missing or damaged in whatever way.
 static Value read_envelope(const std::string& path) {
     if (Files::size(path) > SaveStore::MAX_BYTES) return {};
-    const Value envelope = from_stored(Files::read(path).value_or("")).value_or(Value());
+    const std::string file = Files::read(path).value_or("");
+    const Value envelope = from_stored(stored_part(file)).value_or(Value());
     bool sound = envelope["version"] == SaveStore::VERSION && envelope["generation"].is_whole() &&
                  envelope["payload"].is_bytes() && envelope["hash"] == sha256(envelope["payload"].bytes());
     return sound ? envelope : Value();
@@ -67,7 +87,7 @@ std::string SaveStore::write(const Value& snapshot) {
                         {"generation", generation},
                         {"payload", Value::from_bytes(std::move(payload))},
                         {"hash", hash}};
-    switch (Files::write(slot_path(slot), to_stored(envelope))) {
+    switch (Files::write(slot_path(slot), to_file(envelope))) {
         case Files::Written::not_opened:
             return "无法写入存档，进度尚未保存。";
         case Files::Written::not_verified:

@@ -64,7 +64,7 @@ bool Carrier::_put_down(Int uid, const std::string& box) {
 std::string target_error(const GameState& state, const std::string& inventory) {
     if (!is_one_of(state.inventory_kind(inventory), {"crate", "equipment_storage"}))
         return "请选择储物箱或设备收纳柜。";
-    const Value& owner = state.item(state.inventories[inventory]["owner"].whole());
+    const Value& owner = state.owner_of(inventory);
     bool usable =
         !StorageRules::is_protected(owner) && StorageRules::shop_accessible(state, owner["uid"].whole());
     return usable ? "" : "请使用店内未留用的储物箱。";
@@ -120,7 +120,7 @@ static std::vector<std::string> usable_boxes(const GameState& state) {
 // Goods stay in sorted boxes, and in boxes that the player has switched off.
 static bool may_leave(const GameState& state, const Value& item, bool by_itself) {
     if (!is_loose(item) || !StorageRules::shop_accessible(state, item["uid"].whole())) return false;
-    const Value& container = state.item(state.inventories[item["inventory"]]["owner"].whole());
+    const Value& container = state.owner_of(item["inventory"]);
     if (container.is_nothing()) return true;
     return StorageRules::box_group(container).empty() &&
            (!by_itself || StorageRules::auto_storage_allowed(state, container["uid"].whole()));

@@ -195,7 +195,7 @@ std::string Attempt::_cut(Int uid, Int left_grams) {
     rest["state"]["mass_g"] = left_grams;
     if (piece["kind"] == "meat_large" && kind == "meat_medium") {
         rest["state"]["medium_horizontal"] = true;
-        world.put_at(uid, _grid, Cell(piece["x"].whole(), piece["y"].whole()), false);
+        world.put_at(uid, _grid, cell_of(piece), false);
     }
     return "";
 }
