@@ -26,6 +26,7 @@ public:
         if (_on) *_on = false;
         _on = nullptr;
     }
+    bool over() const { return !_on || _on.use_count() == 1; }  // the signal has gone, too
 
 private:
     std::shared_ptr<bool> _on;

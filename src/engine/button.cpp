@@ -4,8 +4,10 @@
 
 static constexpr float DISABLED_ICON_OPACITY = 0.45f;
 
-Button::Button(std::string caption, std::string name)
-    : Control(std::move(name)), _caption(std::move(caption)) {}
+Button::Button(std::string caption, std::string name, std::function<void()> action)
+    : Control(std::move(name)), _caption(std::move(caption)) {
+    if (action) on(pressed, std::move(action));
+}
 
 void Button::set_caption(std::string caption) {
     if (caption == _caption) return;

@@ -6,7 +6,9 @@
 
 class Button : public Control {
 public:
-    explicit Button(std::string caption = "", std::string name = "");
+    explicit Button(std::string caption = "", std::string name = "", std::function<void()> action = nullptr);
+    Button(std::string caption, std::function<void()> action)
+        : Button(std::move(caption), "", std::move(action)) {}
 
     Signal<> pressed;
     Signal<> held_down, let_go;  // the second follows every first, whether it became a press or not

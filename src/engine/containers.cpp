@@ -30,6 +30,16 @@ static void share_out(std::vector<float>& lengths, const std::vector<float>& sha
     }
 }
 
+static void give_way(std::vector<float>& lengths, const std::vector<float>& shares, float room) {
+    float missing = std::accumulate(lengths.begin(), lengths.end(), -room);
+    for (std::size_t at = 0; at < lengths.size() && missing > 0; ++at) {
+        if (shares[at] <= 0) continue;
+        float given = std::min(lengths[at], missing);
+        lengths[at] -= given;
+        missing -= given;
+    }
+}
+
 static Rect placed(Rect room, Size least, Fit across, Fit down) {
     auto along = [](float at, float length, float wanted, Fit::How how) -> std::pair<float, float> {
         if (how == Fit::How::fill || wanted >= length) return {at, length};
@@ -99,7 +109,9 @@ void Line::arrange() {
             lengths.push_back(child->least_height(room.x));
             shares.push_back(child->down.share);
         }
-        share_out(lengths, shares, room.y - _gap * static_cast<float>(children.size() - 1));
+        float open = room.y - _gap * static_cast<float>(children.size() - 1);
+        share_out(lengths, shares, open);
+        give_way(lengths, shares, open);
     }
     float used =
         std::accumulate(lengths.begin(), lengths.end(), _gap * static_cast<float>(children.size() - 1));

@@ -3,7 +3,8 @@
 
 #include "engine/control.h"
 
-// A row or a column. Spare room goes to children that ask for a share of it.
+// A row or a column. Spare room goes to children that ask for a share of it. In a column they also give way
+// when there is too little.
 class Line : public Control {
 public:
     Line(bool across, float gap, std::string name) : Control(std::move(name)), _across(across), _gap(gap) {

@@ -29,8 +29,10 @@ Control* Control::parent_control() const {
 }
 
 void Control::move(Point position) {
-    Size size = rect().size;
-    place({position, size});
+    const Control* parent = parent_control();
+    Size room = parent ? parent->size() : Size();
+    Point by = position - Point{_shares.left * room.x + _units.left, _shares.top * room.y + _units.top};
+    stretch(_shares, {_units.left + by.x, _units.top + by.y, _units.right + by.x, _units.bottom + by.y});
 }
 
 void Control::stretch(Edges shares, Edges units) {
@@ -87,7 +89,7 @@ float Control::least_height(float width) const {
     for (const Height& known : _known_heights) {
         if (known.width == width) return known.height;
     }
-    float height = std::max(_least.y, content_height(width));
+    float height = std::max(_least.y, std::min(content_height(width), _greatest_height));
     _known_heights = {Height{width, height}, _known_heights[0]};
     return height;
 }
@@ -99,6 +101,12 @@ Size Control::least_size() const {
 void Control::set_least_size(Size least) {
     if (least == _least) return;
     _least = least;
+    measure_again();
+}
+
+void Control::set_greatest_height(float greatest) {
+    if (greatest == _greatest_height) return;
+    _greatest_height = greatest;
     measure_again();
 }
 
@@ -169,8 +177,11 @@ void Control::redraw() const {
     if (Scene::exists()) Scene::get().redraw();
 }
 
+// Hidden ones too: a window that is about to be shown knows where it will lie.
 void Control::arrange() {
-    for (Control* child : shown_children()) put(*child, child->_anchored(_rect.size));
+    std::vector<Control*> all;
+    collect(*this, all);
+    for (Control* child : all) put(*child, child->_anchored(_rect.size));
 }
 
 void Control::put(Control& child, Rect rect) const { child._set_rect(rect); }
@@ -187,11 +198,11 @@ void Control::_set_rect(Rect rect) {
 // Only the branches in which something changed are walked.
 void Control::_settle() {
     if (_settled_below) return;
+    _settled_below = true;  // unless somebody who hears of the layout changes it again
     if (!_arranged) {
         _arranged = true;
         arrange();
     }
-    _settled_below = true;
     for (Control* child : shown_children()) child->_settle();
     Size least{least_width(), least_height(_rect.size.x)};
     if (!(least == _told_least)) {

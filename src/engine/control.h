@@ -30,7 +30,7 @@ public:
         float left = 0, top = 0, right = 0, bottom = 0;
     };
     void place(Rect rect) { stretch({0, 0, 0, 0}, {rect.left(), rect.top(), rect.right(), rect.bottom()}); }
-    void move(Point position);  // keeps its size
+    void move(Point position);  // all its edges alike
     void stretch(Edges shares, Edges units);
     void fill(Sides margins = {}) {
         stretch({0, 0, 1, 1}, {margins.left, margins.top, -margins.right, -margins.bottom});
@@ -50,7 +50,8 @@ public:
     float least_height(float width) const;
     Size least_size() const;  // its least width and the height at its present width
     void set_least_size(Size least);
-    Fit across, down;  // in containers; call measure_again after a change
+    void set_greatest_height(float greatest);  // for a panel that is as high as its content, up to a point
+    Fit across, down;                          // in containers; call measure_again after a change
 
     void set_scale(float scale) { set_transform(scale, _turn, _pivot); }
     void set_transform(float scale, float turn, Point pivot);  // about a pivot in its own units
@@ -130,6 +131,7 @@ private:
     Edges _shares, _units;
     Rect _rect;
     Size _least;
+    float _greatest_height = 1e6f;
     Size _told_least{-1, -1};
     float _scale = 1, _turn = 0, _opacity = 1;
     Point _pivot;

@@ -2,6 +2,11 @@
 
 Label::Label(std::string text, std::string name) : Control(std::move(name)), _text(std::move(text)) {
     touch = Touch::ignore;
+    down.how = Fit::How::center;  // a caption stands level with what is beside it
+}
+
+Label::Label(std::string text, Font font, std::string name) : Label(std::move(text), std::move(name)) {
+    style.font = font;
 }
 
 void Label::set_text(std::string text) {

@@ -6,6 +6,7 @@
 class Label : public Control {
 public:
     explicit Label(std::string text = "", std::string name = "");
+    Label(std::string text, Font font, std::string name = "");
     void set_text(std::string text);
     const std::string& text() const { return _text; }
 

@@ -116,6 +116,9 @@ public:
     // Listening ends with this node. `later` waits until the current event is over.
     template <class... Args, class Tell>
     void on(Signal<Args...>& signal, Tell tell) {
+        // A page that fills itself anew again and again would gather what it heard from buttons long gone.
+        if (_listening.size() == _listening.capacity())
+            std::erase_if(_listening, std::mem_fn(&Listening::over));
         _listening.push_back(signal.listen(std::move(tell)));
     }
     template <class... Args, class Tell>

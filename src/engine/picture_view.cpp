@@ -5,6 +5,12 @@ PictureView::PictureView(Picture picture, std::string name)
     touch = Touch::ignore;
 }
 
+PictureView::PictureView(Picture picture, Size room, std::string name)
+    : PictureView(std::move(picture), std::move(name)) {
+    set_scaling(Scaling::fitted);
+    set_least_size(room);
+}
+
 void PictureView::set_picture(Picture picture) {
     if (picture == _picture) return;
     bool other_size = !(picture.size() == _picture.size()) && _scaling == Scaling::none;

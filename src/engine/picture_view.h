@@ -6,6 +6,7 @@
 class PictureView : public Control {
 public:
     explicit PictureView(Picture picture = {}, std::string name = "");
+    PictureView(Picture picture, Size room, std::string name = "");  // fitted into it
     void set_picture(Picture picture);
     const Picture& picture() const { return _picture; }
 

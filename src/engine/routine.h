@@ -15,6 +15,8 @@
 #include <coroutine>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <tuple>
 #include <vector>
 
 #include "base/signal.h"
@@ -137,19 +139,25 @@ struct seconds {
     void await_resume() {}
 };
 
-// Waits until the signal is told once.
+// Waits until the signal is told once, and gives what it was told: `bool yes = co_await heard(answered);`
 template <class... Args>
 struct heard {
     Signal<Args...>& signal;
     Listening listening;
+    std::optional<std::tuple<std::decay_t<Args>...>> told;
     explicit heard(Signal<Args...>& s) : signal(s) {}
     heard(heard&&) = default;
     bool await_ready() { return false; }
     void await_suspend(Routine::Handle routine) {
         routine.promise().run->at = routine;
-        listening = signal.listen([run = routine.promise().run->weak_from_this()](Args...) {
+        listening = signal.listen([this, run = routine.promise().run->weak_from_this()](Args... args) {
+            listening.stop();
+            told.emplace(std::move(args)...);
             if (auto alive = run.lock()) alive->wakes_in = 0;
         });
     }
-    void await_resume() { listening.stop(); }
+    auto await_resume() {
+        if constexpr (sizeof...(Args) == 1) return std::get<0>(std::move(*told));
+        if constexpr (sizeof...(Args) > 1) return std::move(*told);
+    }
 };

@@ -46,19 +46,31 @@ void Scene::resize(Size window) {
     tell_everybody(Notice::window_resized);
 }
 
-static void collect_layers(const Node& node, std::vector<Layer*>& found) {
+struct Stacked {
+    int number;
+    Layer* layer;
+};
+
+static void collect_layers(const Node& node, int least, std::vector<Stacked>& found) {
     for (const auto& child : node.children()) {
-        if (Layer* layer = child->as_layer()) found.push_back(layer);
-        collect_layers(*child, found);
+        Layer* layer = child->as_layer();
+        int number = layer ? std::max(least, layer->number) : least;
+        if (layer) found.push_back({number, layer});
+        collect_layers(*child, number, found);
     }
 }
 
+// The lowest first.
+static std::vector<Stacked> layers_of(const Node& root) {
+    std::vector<Stacked> layers;
+    collect_layers(root, 0, layers);
+    std::ranges::stable_sort(layers, {}, &Stacked::number);
+    return layers;
+}
+
 std::vector<Control*> Scene::_roots() const {
-    std::vector<Layer*> layers;
-    collect_layers(*_root, layers);
-    std::ranges::stable_sort(layers, {}, &Layer::number);
     std::vector<Control*> roots{_root.get()};
-    for (Layer* layer : layers) {
+    for (auto [number, layer] : layers_of(*_root)) {
         if (layer->on_screen()) roots.push_back(layer);
     }
     return roots;
@@ -86,11 +98,8 @@ static void collect_nodes(Node& node, std::vector<Weak<Node>>& found) {
 
 std::vector<Weak<Node>> Scene::_everybody() const {
     std::vector<Weak<Node>> found;
-    std::vector<Layer*> layers;
     collect_nodes(*_root, found);
-    collect_layers(*_root, layers);
-    std::ranges::stable_sort(layers, {}, &Layer::number);
-    for (Layer* layer : layers) {
+    for (auto [number, layer] : layers_of(*_root)) {
         found.emplace_back(layer);
         for (const auto& child : layer->children()) collect_nodes(*child, found);
     }

@@ -26,7 +26,8 @@ private:
     bool _holds = true;
 };
 
-// Its children fill the window above the ordinary tree; a higher number covers and is touched first.
+// Its children fill the window above the ordinary tree; a higher number covers and is touched first. One that
+// belongs to another layer lies above that one whatever its number, as a question does above its dialog.
 class Layer : public Control {
 public:
     explicit Layer(int number, std::string name = "") : Control(std::move(name)), number(number) {

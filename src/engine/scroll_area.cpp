@@ -25,6 +25,12 @@ void ScrollArea::set_axes(Axis down, Axis across) {
     measure_again();
 }
 
+void ScrollArea::set_growing(bool grows) {
+    if (grows == _grows) return;
+    _grows = grows;
+    measure_again();
+}
+
 float ScrollArea::bar_width() const { return look(style, &Theme::scroll_bar, &SliderLook::thickness); }
 
 // Layout
@@ -42,7 +48,7 @@ float ScrollArea::content_width() const {
 
 float ScrollArea::content_height(float width) const {
     float highest = 0;
-    if (scrolls(_down)) return highest;
+    if (scrolls(_down) && !_grows) return highest;
     for (Control* child : shown_children()) {
         highest = std::max(highest, child->least_height(std::max(width, child->least_width())));
     }

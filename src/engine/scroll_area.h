@@ -11,6 +11,10 @@ public:
     explicit ScrollArea(Axis down = Axis::bar_when_needed, Axis across = Axis::fixed, std::string name = "");
     explicit ScrollArea(std::string name) : ScrollArea(Axis::bar_when_needed, Axis::fixed, std::move(name)) {}
     void set_axes(Axis down, Axis across);
+    // Otherwise it needs no height of its own. Growing, it takes that of its content and scrolls only where
+    // the greatest height of a panel around it leaves less; in columns on the way down there it asks for a
+    // share.
+    void set_growing(bool grows);
     SliderLook style;
     float bar_width() const;
 
@@ -59,6 +63,7 @@ private:
     void _pull_bar(Point at);
 
     Axis _down, _across;
+    bool _grows = false;
     Size _view, _content;
     Point _offset;
 

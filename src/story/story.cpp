@@ -93,6 +93,9 @@ static double seconds_in(const std::string& rest, double otherwise) {
     return seconds;
 }
 
+// Where the shop's canvas lies in the window: places in stories are on it, whatever the window's size.
+static Point canvas_corner() { return (Scene::get().size() - Size{480, 860}) / 2; }
+
 Story::Found Story::_find_text(const std::string& text) {
     ReadingCanvas canvas(_scene->size());
     _scene->draw(canvas);
@@ -114,7 +117,7 @@ static Rect visible_part(const Control& control, Rect part) {
 Story::Found Story::_find(const std::string& what) {
     if (what.starts_with('"')) return _find_text(what.substr(1, what.size() - 2));
     Point place;
-    if (std::sscanf(what.c_str(), "%f,%f", &place.x, &place.y) == 2) return {true, place};
+    if (std::sscanf(what.c_str(), "%f,%f", &place.x, &place.y) == 2) return {true, canvas_corner() + place};
 
     std::size_t bracket = what.find('[');
     auto* control = _scene->root().find_below<Control>(what.substr(0, bracket));
@@ -134,27 +137,44 @@ std::string Story::_missing(const std::string& what) {
     return format_text("expected to see %s; there is:\n%s", what, _tree());
 }
 
+// Every visible control with a name, below the one it is in, and with the texts that no smaller one holds.
 std::string Story::_tree() {
-    ReadingCanvas canvas(_scene->size());
-    _scene->draw(canvas);
-    std::string out;
-    std::function<void(const Node&)> describe = [&](const Node& node) {
-        auto* control = dynamic_cast<const Control*>(&node);
+    struct Line {
+        const Control* control;
+        Rect place;
+        std::string indent, texts;
+    };
+    std::vector<Line> lines;
+    std::function<void(const Node&, std::string)> collect = [&](const Node& node, std::string indent) {
+        const Control* control = node.as_control();
         if (control && !control->on_screen()) return;
         if (control && !control->name.empty()) {
-            Rect at = control->window_rect();
-            out += format_text("    %s  %.0f,%.0f %.0fx%.0f%s", control->name, at.left(), at.top(), at.size.x,
-                               at.size.y, control->usable() ? "" : "  disabled");
-            for (const auto& seen : canvas.texts) {
-                if (at.contains(seen.place.center())) out += format_text("  \"%s\"", seen.text);
-            }
-            out += '\n';
+            lines.push_back({control, control->window_rect(), indent, ""});
+            indent += "  ";
         }
-        for (const auto& child : node.children()) describe(*child);
+        for (const auto& child : node.children()) collect(*child, indent);
     };
-    describe(_scene->root());
-    for (const auto& seen : canvas.texts) {
-        out += format_text("    \"%s\"  %.0f,%.0f\n", seen.text, seen.place.left(), seen.place.top());
+    collect(_scene->root(), "    ");
+
+    ReadingCanvas canvas(_scene->size());
+    _scene->draw(canvas);
+    for (auto& [text, place] : canvas.texts) {
+        const Control* top = _scene->control_at(place.center());
+        Line* holds = &lines.front();
+        for (Line& line : lines) {
+            bool covered = top && !top->is_inside(*line.control) && !line.control->is_inside(*top);
+            bool smaller = line.place.size.x * line.place.size.y <= holds->place.size.x * holds->place.size.y;
+            if (smaller && !covered && line.place.contains(place.center())) holds = &line;
+        }
+        std::ranges::replace(text, '\n', ' ');
+        holds->texts += format_text("  \"%s\"", text);
+    }
+    std::string out;
+    for (const Line& line : lines) {
+        Point at = line.place.position - canvas_corner();
+        out += format_text("%s%s  %.0f,%.0f %.0fx%.0f%s%s\n", line.indent, line.control->name, at.x, at.y,
+                           line.place.size.x, line.place.size.y, line.control->usable() ? "" : "  disabled",
+                           line.texts);
     }
     return out;
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/containers.h"
+#include "engine/scroll_area.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ struct Pad : Control {
         log.push_back(name + " " + PHASES[static_cast<int>(event.phase)]);
         if (tapped && event.is_release()) tapped();
     }
-    std::function<void()> tapped;
+    std::function<void()> tapped, resized;
     bool takes = false;
     bool can_drop(Point, const Value&) override { return takes; }
     void drop(Point, const Value& payload) override {
@@ -46,6 +47,7 @@ struct Pad : Control {
                       (Scene::get().dragging() ? " while dragging" : ""));
     }
     void notice(Notice notice) override {
+        if (notice == Notice::resized && resized) resized();
         if (notice == Notice::drag_ended) log.push_back(Scene::get().drag_taken() ? "taken" : "not taken");
     }
 };
@@ -142,6 +144,21 @@ TEST_F(SceneTest, touches_go_to_the_topmost_in_their_way) {
     EXPECT_EQ(scene.control_at({20, 20}), nullptr);
 }
 
+TEST_F(SceneTest, a_question_lies_above_the_layer_that_asks) {
+    auto& dialog = scene.root().add<Layer>(110);
+    dialog.add<Pad>("dialog", log).fill();
+    auto& question = dialog.add<Layer>(100);
+    question.add<Pad>("question", log).fill();
+    Signal<bool> answered;
+    auto ask = [&]() -> Routine { log.push_back(co_await heard(answered) ? "yes" : "no"); };
+    dialog.run(ask());
+    tap({20, 20});
+    answered(true);
+    answered(false);  // nobody asked again
+    pass(0.25);
+    EXPECT_EQ(log, (Log{"question press", "question release", "yes"}));
+}
+
 TEST_F(SceneTest, carries_a_drag_to_whoever_takes_it) {
     auto& shelf = scene.root().add<Pad>("shelf", log);
     shelf.place({0, 0, 100, 100});
@@ -183,4 +200,41 @@ TEST_F(SceneTest, layout_can_be_asked_at_any_time) {
     EXPECT_EQ(column.rect(), Rect(0, 0, 154, 200));
     column.set_scale(2);
     EXPECT_EQ(left.from_window({20, 40}), (Point{10, 20}));
+}
+
+TEST_F(SceneTest, a_window_is_as_high_as_its_content_up_to_a_point) {
+    auto& window = scene.root().add<Margins>(Sides(10));
+    window.set_visible(false);
+    window.set_greatest_height(300);
+    window.place({40, 50, 200, 0});
+    EXPECT_EQ(window.position(), (Point{40, 50})) << "known before it is shown";
+    window.set_visible(true);
+    auto& column = window.add<Column>(0.f);
+    auto& list = column.add<ScrollArea>();
+    list.down = Fit::expand();
+    list.set_growing(true);
+    auto& content = list.add<Control>();
+    auto& footer = column.add<Control>();
+    footer.set_least_size({0, 40});
+
+    const struct {
+        float content, window, beyond;
+    } CASES[] = {{100, 160, 0}, {500, 300, 260}, {20, 80, 0}};
+    for (const auto& c : CASES) {
+        content.set_least_size({0, c.content});
+        EXPECT_EQ(window.rect(), Rect(40, 50, 200, c.window));
+        EXPECT_EQ(footer.window_rect().bottom(), 40 + c.window);
+        EXPECT_EQ(list.farthest().y, c.beyond);
+        window.move({0, 0});
+        window.move({40, 50});
+    }
+}
+
+TEST_F(SceneTest, a_layout_may_be_changed_by_who_hears_of_it) {
+    auto& window = scene.root().add<Pad>("window", log);
+    window.resized = [&] { window.move({0, 860 - window.size().y}); };  // stands on the floor
+    for (float height : {100.f, 300.f, 200.f}) {
+        window.set_least_size({50, height});
+        EXPECT_EQ(window.rect(), Rect(0, 860 - height, 50, height));
+    }
 }
