@@ -17,13 +17,13 @@ public:
         Point place;  // its middle
     };
     struct Text {
-        std::shared_ptr<const TextLayout::Data> drawn;
-        std::vector<Letter> letters;
+        TextLayout drawn;
+        std::vector<Letter> letters;  // those that can be read
         std::string words() const;
         Point middle() const { return letters[letters.size() / 2].place; }
     };
-    std::vector<Text> texts;                                    // the last one drawn lies on top
-    std::optional<Point> find(const std::string& words) const;  // their middle, where all of them can be read
+    std::vector<Text> texts;                                  // the last one drawn lies on top
+    std::optional<Point> find(std::string_view words) const;  // their middle, where all of them can be read
 
     void rectangle(Rect rect, Color color, float width) override;
     void box(Rect rect, const Box& box) override;

@@ -99,11 +99,8 @@ static Point canvas_corner() { return (Scene::get().size() - Size{480, 860}) / 2
 Story::Found Story::_find_text(const std::string& text) {
     ReadingCanvas canvas(_scene->size());
     _scene->draw(canvas);
-    // The last one drawn lies on top.
-    for (auto seen = canvas.texts.rbegin(); seen != canvas.texts.rend(); ++seen) {
-        if (seen->text.find(text) != std::string::npos) return {true, seen->place.center()};
-    }
-    return {};
+    std::optional<Point> place = canvas.find(text);
+    return {place.has_value(), place.value_or(Point())};
 }
 
 // What of a control its ancestors and the window leave to be seen.
@@ -158,16 +155,17 @@ std::string Story::_tree() {
 
     ReadingCanvas canvas(_scene->size());
     _scene->draw(canvas);
-    for (auto& [text, place] : canvas.texts) {
-        const Control* top = _scene->control_at(place.center());
+    for (const ReadingCanvas::Text& text : canvas.texts) {
+        const Control* top = _scene->control_at(text.middle());
         Line* holds = &lines.front();
         for (Line& line : lines) {
             bool covered = top && !top->is_inside(*line.control) && !line.control->is_inside(*top);
             bool smaller = line.place.size.x * line.place.size.y <= holds->place.size.x * holds->place.size.y;
-            if (smaller && !covered && line.place.contains(place.center())) holds = &line;
+            if (smaller && !covered && line.place.contains(text.middle())) holds = &line;
         }
-        std::ranges::replace(text, '\n', ' ');
-        holds->texts += format_text("  \"%s\"", text);
+        std::string words = text.words();
+        std::ranges::replace(words, '\n', ' ');
+        holds->texts += format_text("  \"%s\"", words);
     }
     std::string out;
     for (const Line& line : lines) {
