@@ -8,7 +8,6 @@
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
 #include "engine/rich_label.h"
-#include "engine/rule.h"
 #include "engine/slider.h"
 #include "engine/switch.h"
 #include "engine/text_field.h"
@@ -20,14 +19,11 @@ public:
     explicit Guest(Notebook& notes) : Column(8), _notes(notes) {
         auto& row = add<Row>(10.f);
         auto& frame = row.add<Panel>(Box::flat(0x26312d, 0x7c7150, 1, 3, 1));
-        auto& portrait = frame.add<PictureView>(Pictures::get("portraits/worker_xu"));
-        portrait.set_scaling(PictureView::Scaling::fitted);
-        portrait.set_least_size({86, 110});
+        frame.add<PictureView>(Pictures::get("portraits/worker_xu"), Size{86, 110});
 
         auto& beside = row.add<Column>(6.f);
         beside.across = Fit::expand();
-        auto& name = beside.add<Label>("徐师傅 · 熟客");
-        name.style.font = Font{16, true};
+        auto& name = beside.add<Label>("徐师傅 · 熟客", Font{16, true});
         name.style.color = 0xdfc892;
         _speech = &beside.add<Label>("", "Speech");
         _speech->style.box = Box::flat(0xe6d7b0, 0x916846, 1, 6, {12, 8});
@@ -131,8 +127,8 @@ void add_order(Control& page, Notebook& notes) {
         target.add_choice(id, place, id != 3);
         ++id;
     }
-    page.on(amount.changed, [&](Int pieces) { notes.write(format_text("订了 %d 件。", pieces)); });
-    page.on(target.chosen, [&](Int) { notes.write(format_text("货送到%s。", target.caption())); });
+    page.on(target.chosen,
+            [&](Int) { notes.write(format_text("%d 件货送到%s。", amount.value(), target.caption())); });
 }
 
 void add_settings(Control& page, Notebook& notes) {

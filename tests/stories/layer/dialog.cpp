@@ -1,6 +1,7 @@
 #include "dialog.h"
 
 #include "engine/label.h"
+#include "engine/rule.h"
 
 static constexpr int ABOVE_THE_PAGE = 100;
 static constexpr float WIDTH = 340;
@@ -15,9 +16,8 @@ Dialog::Dialog(const std::string& title)
     _panel.parent_control()->fill();
     _panel.set_least_size({WIDTH, 0});
     _panel.style.box = Box::flat(0x202c26, 0xa58d60, 2, 6, {16, 14});
-    auto& heading = _content.add<Label>(title);
-    heading.style.font = Font{20, true};
-    heading.style.color = 0xdfc892;
+    _content.add<Label>(title, Font{20, true}).style.color = 0xdfc892;
+    _content.add<Rule>();
 }
 
 Button& Dialog::add_answer(const std::string& caption, std::function<void()> then) {

@@ -1,7 +1,6 @@
-// Every shape that a canvas draws.
+// Every shape that a canvas draws, and every way to show a picture.
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/control.h"
 
-inline const Size DRAWINGS{452, 780};
-void draw_page(Canvas& canvas, Size size);
+void build_drawings(Control& page);

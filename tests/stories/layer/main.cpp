@@ -1,5 +1,5 @@
-// layer_window STORY... plays the layer's own window by script, as docs/stories.md tells. Without a story it opens
-// the window, to be touched by hand.
+// layer_window STORY... plays the layer's own window by script, as docs/stories.md tells. Without a story it
+// opens the window, to be touched by hand.
 #include <cstdio>
 
 #include "engine/app.h"

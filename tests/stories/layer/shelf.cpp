@@ -8,7 +8,7 @@
 #include "engine/picture_view.h"
 
 static constexpr double LIFT_SECONDS = 0.15;
-static constexpr float IN_LIST = 34;  // greatest width of a picture there
+static constexpr float IN_LIST = 34, ROW = 52;  // greatest width of a picture there, and height of its row
 static const Color GOLD = 0xdfc892;
 
 static const Good DELIVERED[] = {
@@ -38,7 +38,7 @@ Size Thing::cells() const {
 
 void Thing::wait_in_list() {
     _on_shelf = false;
-    style = {};
+    style = {.least = Size{0, ROW}};
     align = Align::begin;
     set_icon(Pictures::get(good.picture), IN_LIST);
     set_caption(format_text("%s ×%d", good.name, amount));
@@ -176,9 +176,7 @@ void ask_about(Thing& thing, Notebook& notes) {
     auto& dialog = Scene::get().root().add<Dialog>(thing.name);
     auto& row = dialog.content().add<Row>(12.f);
     auto& frame = row.add<Panel>(Box::flat(0x26312d, 0x7c7150, 1, 3, 6));
-    auto& picture = frame.add<PictureView>(Pictures::get(thing.good.picture));
-    picture.set_scaling(PictureView::Scaling::fitted);
-    picture.set_least_size({80, 80});
+    frame.add<PictureView>(Pictures::get(thing.good.picture), Size{80, 80});
     auto& beside = row.add<Column>(8.f);
     beside.across = Fit::expand();
     beside.add<Label>(thing.good.remark).wrap();
@@ -199,7 +197,9 @@ void ask_about(Thing& thing, Notebook& notes) {
 }  // namespace
 
 void build_shelf(Control& page, Notebook& notes) {
-    auto& shelf = page.add<Center>().add<Shelf>(notes);
+    auto& room = page.add<Center>();
+    room.down.how = Fit::How::begin;
+    auto& shelf = room.add<Shelf>(notes);
     auto& list = page.add<ScrollArea>("Delivered");
     list.across = list.down = Fit::expand();
     auto& delivery = list.add<Delivery>(notes);

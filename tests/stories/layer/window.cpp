@@ -4,7 +4,6 @@
 #include "dialog.h"
 #include "drawings.h"
 #include "engine/label.h"
-#include "engine/painted.h"
 #include "engine/picture_view.h"
 #include "engine/popup_menu.h"
 #include "engine/tooltips.h"
@@ -35,15 +34,17 @@ public:
         goods.down = Fit::expand();
         build_shelf(goods, *_notes);
         auto& drawings = _add_page<ScrollArea>("画板", "Drawings");
+        drawings.set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
         drawings.down = Fit::expand();
-        drawings.add<Center>().add<Painted>(draw_page).set_least_size(DRAWINGS);
+        build_drawings(drawings);
         _notes->raise();
         _notes->write("雨下了一夜，灯还亮着。");
         dynamic_cast<Button&>(*_tabs->children()[0]).press();
     }
 
     bool may_close() override {
-        if (!find_below("Delivery")->children().empty() && !Scene::get().root().find("Dialog")) _ask_to_close();
+        if (find_below("Delivery")->children().empty()) return true;
+        if (!Scene::get().root().find("Dialog")) _ask_to_close();
         return false;
     }
 
@@ -52,16 +53,16 @@ private:
         auto& head = _column.add<Row>(8.f);
         _lamp = &head.add<PictureView>(Pictures::get("items/candle"), "Lamp");
         _lamp->down.how = Fit::How::center;
-        auto& title = head.add<Label>("打烊之后");
-        title.style = {.font = Font{24, true}, .color = 0xdfc892};
+        auto& title = head.add<Label>("打烊之后", Font{24, true});
+        title.style.color = 0xdfc892;
         title.align_down = Align::center;
         title.across = Fit::expand();
-        auto& more = head.add<Button>("···", "More");
+        auto& more = head.add<Button>("今晚");
         auto& close = head.add<Button>("×", "Close");
         close.tooltip = "打烊";
         on(close.pressed, [this] { _ask_to_close(); });
 
-        auto& menu = more.add<PopupMenu>("今晚", "Tonight");
+        auto& menu = more.add<PopupMenu>("做点什么");
         menu.choices = {{0, "点灯", true}, {1, "熄灯"}, {2, "盘点 · 天亮以后", false, true}, {3, "打烊"}};
         on(more.pressed, [&] { menu.open_beside(more.window_rect()); });
         on(menu.chosen, [&](Int choice) {
