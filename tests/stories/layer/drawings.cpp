@@ -104,7 +104,7 @@ static void pictures(Canvas& canvas) {
     float x = 14;
     for (const char* key : {"items/rice", "items/egg", "animals/chicken_adult_01"}) {
         Picture picture = Pictures::get(key);
-        for (float scale : {0.5f, 0.75f, 1.f, 1.5f}) {
+        for (float scale : {0.5f, 0.75f, 1.f, 1.25f}) {
             canvas.picture(picture, {{x, 240}, picture.size() * scale});
             x += picture.size().x * scale + 2;
         }

@@ -8,6 +8,9 @@ shot dark
 tap "今晚"
 back
 no "点灯"
+tap "今晚"
+tap "点灯"
+see "亮堂多了"
 
 tap "画板"
 see "月光小店"

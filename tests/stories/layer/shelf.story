@@ -13,7 +13,7 @@ drag Shelf[0,0] Shelf[4,3]
 shot shelf
 
 # Nothing is lost beside the shelf.
-drag Shelf[8,2] 240,50
+drag Shelf[8,2] "打烊之后"
 tap Shelf[8,2]
 see "先占个地方"
 escape
