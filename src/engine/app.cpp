@@ -267,11 +267,12 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
                "    echo 'shot first' | build/story --shots . -";
     }
     SDL_GL_SetSwapInterval(1);
-    Speaker speaker;
     Scene scene({480, 860});
     Window window(*screen, scene);
     window.resize();
     begin(scene);
+    window.draw();
+    Speaker speaker;  // after the first picture: some devices take long to wake up
     run_loop(window, scene);
     scene.tell_everybody(Notice::to_background);
     SDL_HideWindow(screen->window);
