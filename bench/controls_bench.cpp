@@ -77,6 +77,14 @@ void page_after_one_change(benchmark::State& run) {
 }
 BENCHMARK(page_after_one_change)->Unit(benchmark::kMicrosecond);
 
+// A frame in which nothing happens.
+void page_at_rest(benchmark::State& run) {
+    Scene scene({480, 860});
+    build_page(scene);
+    for (auto _ : run) scene.frame(1 / 60.0);
+}
+BENCHMARK(page_at_rest)->Unit(benchmark::kMicrosecond);
+
 void page_drawn(benchmark::State& run) {
     Scene scene({480, 860});
     build_page(scene);

@@ -8,17 +8,18 @@ static void open_shop(GameState& state) {
     state.inventories.set("shop", Dict{{"size", Cell(10, 48)}, {"kind", "shop"}, {"owner", 0}});
 }
 
-// 120 places of 2 x 2 on the floor: material boxes, each full of stacks, then canisters of water. The last
-// place is free.
-static void fill(GameState& state, Int items) {
+// 120 places of 2 x 2 on the floor: boxes, each full of stacks, then canisters of water. The last place is
+// free.
+static void fill(GameState& state, Int items, const char* box_kind = "material_box") {
     static constexpr Int PLACES = 119, STACKS_IN_A_BOX = 48;
     static const char* const GOODS[] = {"scrap", "nails", "rope", "tape", "fuel", "wire", "cloth"};
     open_shop(state);
     Int boxes = (items - PLACES) / STACKS_IN_A_BOX;
     for (Int place = 0; place < PLACES; ++place) {
         Cell cell(place % 5 * 2, place / 5 * 2);
-        Int box = state.add_item(place < boxes ? "material_box" : "water_5l", "shop", cell);
+        Int box = state.add_item(place < boxes ? box_kind : "water_5l", "shop", cell);
         if (place >= boxes) continue;
+        state.inventories.edit(state.inner_id(box))["size"] = Cell(6, STACKS_IN_A_BOX / 6);
         for (Int at = 0; at < STACKS_IN_A_BOX; ++at) {
             state.add_item(GOODS[at % 7], state.inner_id(box), Cell(at % 6, at / 6), at % 5 + 1);
         }
@@ -65,6 +66,20 @@ static void organise_every_grid(benchmark::State& run) {
     }
 }
 BENCHMARK(organise_every_grid)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+
+// Everything to where it belongs. Plain crates make the most of it: anything in one may go to any before it.
+static void organise_everything(benchmark::State& run) {
+    GameState state;
+    fill(state, run.range(0), "crate");
+    const Value untidy = state.items();
+    for (auto _ : run) {
+        run.PauseTiming();
+        state.set_items(untidy);
+        run.ResumeTiming();
+        state.organize_shop();
+    }
+}
+BENCHMARK(organise_everything)->Arg(500)->Arg(5000)->Unit(benchmark::kMillisecond);
 
 // Nothing can be packed anew when one thing finds no place: here a crop, which no floor takes.
 static void pull_everything_forward(benchmark::State& run) {

@@ -67,6 +67,12 @@ void Button::forget_press() {
     let_go();
 }
 
+// Something may lie over it by now.
+bool Button::_reached_at(Point window_place) const {
+    Control* at = Scene::get().control_at(window_place);
+    return at && at->is_inside(*this);
+}
+
 void Button::pointer(PointerEvent& event) {
     if (event.is_press() && _enabled) {
         _held = _over = true;
@@ -75,9 +81,7 @@ void Button::pointer(PointerEvent& event) {
     } else if (event.phase == PointerPhase::moved && _held) {
         if (std::exchange(_over, covers(event.at)) != _over) redraw();
     } else if (event.is_release()) {
-        // Something may lie over it by now.
-        Control* under = Scene::get().control_at(event.window);
-        bool presses = _held && under && under->is_inside(*this);
+        bool presses = _held && _reached_at(event.window);
         forget_press();
         if (presses) press();
     } else if (event.phase == PointerPhase::canceled) {
@@ -89,7 +93,7 @@ void Button::hover(bool over) { _hovered = over; }
 
 bool Button::key(const KeyEvent& event) {
     if (event.key != KeyEvent::Key::enter) return false;
-    if (event.pressed && !event.repeated) press();
+    if (event.pressed && !event.repeated && _reached_at(window_rect().center())) press();
     return true;
 }
 
@@ -112,7 +116,7 @@ void Button::draw_mark(Canvas& canvas, Rect place) {
 
 float Button::_mark_room() const {
     float width = mark_size().x;
-    return width > 0 && !_caption.empty() ? width + own(&ButtonLook::icon_gap) : width;
+    return width > 0 && !_caption.empty() ? width + style[&ButtonLook::icon_gap] : width;
 }
 
 TextLayout Button::_layout(float width) const {
@@ -123,31 +127,31 @@ TextLayout Button::_layout(float width) const {
         shape.most_lines = _most_lines;
         shape.ellipsis = true;
     }
-    return {_caption, own(&ButtonLook::font), shape};
+    return {_caption, style[&ButtonLook::font], shape};
 }
 
 float Button::content_width() const {
     float caption = _wraps || _caption.empty() ? 0 : _layout(0).size().x;
-    float content = _mark_room() + caption + own(&ButtonLook::normal).margins.sum().x;
-    return std::max(content, own(&ButtonLook::least).x);
+    float content = _mark_room() + caption + style[&ButtonLook::normal].margins.sum().x;
+    return std::max(content, style[&ButtonLook::least].x);
 }
 
 float Button::content_height(float width) const {
-    Size margins = own(&ButtonLook::normal).margins.sum();
+    Size margins = style[&ButtonLook::normal].margins.sum();
     float caption = _caption.empty() ? 0 : _layout(width - margins.x - _mark_room()).size().y;
-    return std::max(std::max(caption, mark_size().y) + margins.y, own(&ButtonLook::least).y);
+    return std::max(std::max(caption, mark_size().y) + margins.y, style[&ButtonLook::least].y);
 }
 
 void Button::draw(Canvas& canvas) {
     bool down = _on || (_held && _over);
-    const Box& box = own(!_enabled  ? &ButtonLook::disabled
-                         : down     ? &ButtonLook::pressed
-                         : _hovered ? &ButtonLook::hover
-                                    : &ButtonLook::normal);
+    const Box& box = style[!_enabled  ? &ButtonLook::disabled
+                           : down     ? &ButtonLook::pressed
+                           : _hovered ? &ButtonLook::hover
+                                      : &ButtonLook::normal];
     canvas.box({{}, size()}, box);
-    if (has_focus()) canvas.box({{}, size()}, own(&ButtonLook::focus));
+    if (has_focus()) canvas.box({{}, size()}, style[&ButtonLook::focus]);
 
-    Rect room = own(&ButtonLook::normal).margins.inside({{}, size()});
+    Rect room = style[&ButtonLook::normal].margins.inside({{}, size()});
     Size mark = mark_size();
     TextLayout text;
     if (!_caption.empty()) text = _layout(room.size.x - _mark_room());
@@ -158,8 +162,8 @@ void Button::draw(Canvas& canvas) {
     if (mark.x > 0) draw_mark(canvas, {{mark_is_last ? room.right() - mark.x : left, middle(mark.y)}, mark});
     if (_caption.empty()) return;
     canvas.text(text, {left + (mark_is_last ? 0 : _mark_room()), middle(text.size().y)},
-                own(!_enabled  ? &ButtonLook::color_disabled
-                    : down     ? &ButtonLook::color_pressed
-                    : _hovered ? &ButtonLook::color_hover
-                               : &ButtonLook::color));
+                style[!_enabled  ? &ButtonLook::color_disabled
+                      : down     ? &ButtonLook::color_pressed
+                      : _hovered ? &ButtonLook::color_hover
+                                 : &ButtonLook::color]);
 }

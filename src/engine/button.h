@@ -2,7 +2,7 @@
 // is pressed again.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class Button : public Control {
 public:
@@ -18,8 +18,8 @@ public:
     const std::string& caption() const { return _caption; }
     void wrap(Int most_lines = 0);  // the caption, as that of a label
     void set_icon(Picture icon, float greatest_width = 0);
-    Align align = Align::center;  // of icon and caption; call redraw after a change
-    ButtonLook style;             // and measure_again after one here
+    Property<Align> align{*this, Align::center};  // of icon and caption
+    Style<ButtonLook> style{*this, &Theme::button};
 
     // What can't be done now says why, instead of what it would do.
     void set_enabled(bool enabled, std::string why_not = "");
@@ -43,11 +43,6 @@ public:
     void notice(Notice notice) override;
 
 protected:
-    virtual ButtonLook Theme::* kind() const { return &Theme::button; }
-    template <class T>
-    const T& own(std::optional<T> ButtonLook::* entry) const {
-        return look(style, kind(), entry);
-    }
     // What stands beside the caption: the icon, or whatever else a special button has there.
     virtual Size mark_size() const;
     virtual void draw_mark(Canvas& canvas, Rect place);
@@ -58,6 +53,7 @@ protected:
     void draw(Canvas& canvas) override;
 
 private:
+    bool _reached_at(Point window_place) const;
     TextLayout _layout(float width) const;
     float _mark_room() const;  // with its gap
 

@@ -6,10 +6,9 @@
 class CheckBox : public Button {
 public:
     explicit CheckBox(std::string caption = "", std::string name = "");
-    TickLook box_style;
+    Style<TickLook> box_style{*this, &Theme::check_box};
 
 protected:
-    ButtonLook Theme::* kind() const override { return &Theme::choice; }
     Size mark_size() const override;
     void draw_mark(Canvas& canvas, Rect place) override;
 };

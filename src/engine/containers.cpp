@@ -56,7 +56,7 @@ static Rect placed(Rect room, Size least, Fit across, Fit down) {
 // A child in its place, at its least size unless it fills.
 static Rect fitted(const Control& child, Rect room) {
     float width =
-        child.across.how == Fit::How::fill ? room.size.x : std::min(room.size.x, child.least_width());
+        child.across->how == Fit::How::fill ? room.size.x : std::min(room.size.x, child.least_width());
     return placed(room, {child.least_width(), child.least_height(width)}, child.across, child.down);
 }
 
@@ -79,7 +79,7 @@ std::vector<float> Line::_widths(const std::vector<Control*>& children, float wi
     std::vector<float> widths, shares;
     for (Control* child : children) {
         widths.push_back(child->least_width());
-        shares.push_back(child->across.share);
+        shares.push_back(child->across->share);
     }
     if (!children.empty()) share_out(widths, shares, width - _gap * static_cast<float>(children.size() - 1));
     return widths;
@@ -107,7 +107,7 @@ void Line::arrange() {
     } else {
         for (Control* child : children) {
             lengths.push_back(child->least_height(room.x));
-            shares.push_back(child->down.share);
+            shares.push_back(child->down->share);
         }
         float open = room.y - _gap * static_cast<float>(children.size() - 1);
         share_out(lengths, shares, open);
@@ -134,7 +134,7 @@ std::vector<float> Grid::_widths(const std::vector<Control*>& children, float wi
     for (std::size_t at = 0; at < children.size(); ++at) {
         std::size_t column = at % widths.size();
         widths[column] = std::max(widths[column], children[at]->least_width());
-        shares[column] = std::max(shares[column], children[at]->across.share);
+        shares[column] = std::max(shares[column], children[at]->across->share);
     }
     share_out(widths, shares, width - _gap.x * static_cast<float>(_columns - 1));
     return widths;
@@ -168,7 +168,7 @@ void Grid::arrange() {
     auto heights = _heights(children, widths);
     std::vector<float> shares(heights.size());
     for (std::size_t at = 0; at < children.size(); ++at) {
-        shares[at / widths.size()] = std::max(shares[at / widths.size()], children[at]->down.share);
+        shares[at / widths.size()] = std::max(shares[at / widths.size()], children[at]->down->share);
     }
     if (!heights.empty())
         share_out(heights, shares, size().y - _gap.y * static_cast<float>(heights.size() - 1));
@@ -231,8 +231,8 @@ void Margins::arrange() {
     for (Control* child : shown_children()) put(*child, fitted(*child, sides().inside({{}, size()})));
 }
 
-Sides Panel::sides() const { return look(style, &Theme::panel, &PanelLook::box).margins; }
-void Panel::draw(Canvas& canvas) { canvas.box({{}, size()}, look(style, &Theme::panel, &PanelLook::box)); }
+Sides Panel::sides() const { return style[&PanelLook::box].margins; }
+void Panel::draw(Canvas& canvas) { canvas.box({{}, size()}, style[&PanelLook::box]); }
 
 float Center::content_width() const {
     float widest = 0;

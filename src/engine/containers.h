@@ -1,7 +1,7 @@
 // Controls that place their children. Hidden children take no room.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 // A row or a column. Spare room goes to children that ask for a share of it. In a column they also give way
 // when there is too little.
@@ -12,7 +12,7 @@ public:
     }
     void set_gap(float gap);
     float gap() const { return _gap; }
-    Align align = Align::begin;  // where the children stand when nobody takes the spare room
+    Property<Align> align{*this};  // where the children stand when nobody takes the spare room
 
 protected:
     float content_width() const override;
@@ -97,8 +97,8 @@ private:
 class Panel : public Margins {
 public:
     explicit Panel(std::string name = "") : Margins({}, std::move(name)) { touch = Touch::stop; }
-    explicit Panel(Box box, std::string name = "") : Panel(std::move(name)) { style.box = std::move(box); }
-    PanelLook style;
+    explicit Panel(Box box, std::string name = "") : Panel(std::move(name)) { style->box = std::move(box); }
+    Style<PanelLook> style{*this, &Theme::panel};
 
 protected:
     Sides sides() const override;

@@ -110,14 +110,27 @@ void Control::set_greatest_height(float greatest) {
     measure_again();
 }
 
+void Control::_forget_size() {
+    _known_width = -1;
+    _known_heights = {};
+    _arranged = _settled_below = false;
+}
+
+void Control::_forget_sizes(Node& node) {
+    if (Control* control = node.as_control()) control->_forget_size();
+    for (const auto& child : node.children()) _forget_sizes(*child);
+}
+
 void Control::measure_again() {
-    for (Control* at = this; at; at = at->parent_control()) {
-        at->_known_width = -1;
-        at->_known_heights = {};
-        at->_arranged = at->_settled_below = false;
-    }
+    for (Control* at = this; at; at = at->parent_control()) at->_forget_size();
     redraw();
     if (Scene::exists()) Scene::get()._unsettled = true;
+}
+
+void Control::set_theme(std::optional<Theme> theme) {
+    _theme = theme ? std::make_unique<Theme>(std::move(*theme)) : nullptr;
+    _forget_sizes(*this);
+    measure_again();
 }
 
 void Control::set_transform(float scale, float turn, Point pivot) {
@@ -132,7 +145,10 @@ void Control::set_visible(bool visible) {
     bool was_shown = on_screen();
     _visible = visible;
     measure_again();
-    if (was_shown || on_screen()) _tell(visible ? Notice::shown : Notice::hidden);
+    if (!was_shown && !on_screen()) return;
+    if (!visible && Scene::get().focus() && Scene::get().focus()->is_inside(*this))
+        Scene::get().set_focus(nullptr);
+    _tell(visible ? Notice::shown : Notice::hidden);
 }
 
 bool Control::on_screen() const {

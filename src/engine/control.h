@@ -17,7 +17,26 @@
 struct Fit {
     enum class How { fill, begin, center, end } how = How::fill;
     float share = 0;  // 0: none; otherwise its part of the spare room
+    static Fit begin() { return {How::begin}; }
+    static Fit center() { return {How::center}; }
+    static Fit end() { return {How::end}; }
     static Fit expand(float share = 1) { return {How::fill, share}; }
+};
+
+// What a control is laid out and drawn by: when it is set, the control sees to the rest.
+template <class T>
+class Property {
+public:
+    Property(Control& control, T value = {}) : _control(control), _value(std::move(value)) {}
+    Property(const Property&) = delete;
+    Property& operator=(T value);
+    Property& operator=(const Property& other) { return *this = other._value; }
+    operator const T&() const { return _value; }
+    const T* operator->() const { return &_value; }
+
+private:
+    Control& _control;
+    T _value;
 };
 
 class Control : public Node {
@@ -51,7 +70,7 @@ public:
     Size least_size() const;  // its least width and the height at its present width
     void set_least_size(Size least);
     void set_greatest_height(float greatest);  // for a panel that is as high as its content, up to a point
-    Fit across, down;                          // in containers; call measure_again after a change
+    Property<Fit> across{*this}, down{*this};  // in containers
 
     void set_scale(float scale) { set_transform(scale, _turn, _pivot); }
     void set_transform(float scale, float turn, Point pivot);  // about a pivot in its own units
@@ -67,17 +86,8 @@ public:
     virtual Rect view() const { return {{}, size()}; }
     bool crisp_units = false;  // its children lie on whole window pixels
 
-    std::optional<Theme> theme;  // for itself and everything below; call measure_again after a change
-    template <class Look, class T>
-    const T& look(const Look& own, Look Theme::* kind, std::optional<T> Look::* entry) const {
-        if (own.*entry) return *(own.*entry);
-        for (const Node* at = this; at; at = at->parent()) {
-            const Control* control = at->as_control();
-            if (control && control->theme && (*control->theme.*kind).*entry)
-                return *((*control->theme.*kind).*entry);
-        }
-        return *((Theme::standard().*kind).*entry);
-    }
+    void set_theme(std::optional<Theme> theme);  // for itself and everything below
+    const Theme* theme() const { return _theme.get(); }
 
     // Touch. `pointer` gets presses on it and everything that follows until the release; setting `handled`
     // ends the event's way up to its parents.
@@ -102,12 +112,13 @@ public:
     bool wants_keyboard = false;  // the system's, on a phone
 
     // Drag and drop. A control offers a payload and a picture that follows the pointer; the topmost control
-    // under the pointer is asked at every move whether it would take it.
+    // under the pointer is asked at every move whether it would take it. The mouse begins by pulling. A
+    // finger may want to scroll: for it the control calls `start_drag` when it has been held long enough.
     virtual Value drag_payload(Point /*from*/) { return {}; }  // nothing: no drag starts here
     virtual std::unique_ptr<Control> drag_picture(const Value& /*payload*/) { return nullptr; }
     virtual bool can_drop(Point /*at*/, const Value& /*payload*/) { return false; }
     virtual void drop(Point /*at*/, const Value& /*payload*/) {}
-    void start_drag(Value payload);  // from code, while the finger is down
+    void start_drag(Value payload);  // while the finger is down
 
     void redraw() const;
     void measure_again();  // its content changed, and maybe its least size
@@ -121,11 +132,14 @@ protected:
     void put(Control& child, Rect rect) const;  // for arrange
 
 private:
+    friend class Node;
     friend class Scene;
     void _draw(Canvas& canvas, bool aligned = false);
     void _settle();
     void _set_rect(Rect rect);
     void _tell(Notice notice);  // itself and what is below
+    void _forget_size();
+    static void _forget_sizes(Node& node);  // and of what is below
     Rect _anchored(Size parent) const;
 
     Edges _shares, _units;
@@ -136,6 +150,7 @@ private:
     float _scale = 1, _turn = 0, _opacity = 1;
     Point _pivot;
     Color _tint = Color::WHITE;
+    std::unique_ptr<const Theme> _theme;
     bool _visible = true;
     mutable bool _arranged = false;       // its children have their places
     mutable bool _settled_below = false;  // and so on, all the way down
@@ -145,3 +160,10 @@ private:
     };
     mutable std::array<Height, 2> _known_heights;  // a scrolled page is measured with its bar and without
 };
+
+template <class T>
+Property<T>& Property<T>::operator=(T value) {
+    _value = std::move(value);
+    _control.measure_again();
+    return *this;
+}

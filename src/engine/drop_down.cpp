@@ -3,6 +3,7 @@
 static constexpr float MOST_OWN_WIDTH = 200;  // a longer choice is cut, unless the screen gives it more room
 
 DropDown::DropDown(std::string name) : Button("", std::move(name)), menu(add<PopupMenu>()) {
+    style.use(&Theme::drop_down);
     align = Align::begin;
     mark_is_last = true;
     wrap(1);
@@ -39,8 +40,8 @@ Int DropDown::choice() const {
 float DropDown::content_width() const {
     float widest = 0;
     for (const auto& choice : menu.choices)
-        widest = std::max(widest, own(&ButtonLook::font).width_of(choice.text));
-    float beside = own(&ButtonLook::normal).margins.sum().x + mark_size().x + own(&ButtonLook::icon_gap);
+        widest = std::max(widest, style[&ButtonLook::font].width_of(choice.text));
+    float beside = style[&ButtonLook::normal].margins.sum().x + mark_size().x + style[&ButtonLook::icon_gap];
     return std::max(Button::content_width(), std::min(std::ceil(widest) + beside, MOST_OWN_WIDTH));
 }
 
@@ -48,5 +49,5 @@ Size DropDown::mark_size() const { return {10, 5}; }
 
 void DropDown::draw_mark(Canvas& canvas, Rect place) {
     Point arrow[] = {place.position, {place.center().x, place.bottom()}, {place.right(), place.top()}};
-    canvas.polyline(arrow, look(menu.style, &Theme::menu, &MenuLook::tick).faded(enabled() ? 1 : 0.45f), 2);
+    canvas.polyline(arrow, menu.style[&MenuLook::tick].faded(enabled() ? 1 : 0.45f), 2);
 }

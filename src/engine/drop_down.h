@@ -17,7 +17,6 @@ public:
     Signal<Int> chosen;   // by the player
 
 protected:
-    ButtonLook Theme::* kind() const override { return &Theme::drop_down; }
     Size mark_size() const override;
     void draw_mark(Canvas& canvas, Rect place) override;
     float content_width() const override;

@@ -2,11 +2,11 @@
 
 Label::Label(std::string text, std::string name) : Control(std::move(name)), _text(std::move(text)) {
     touch = Touch::ignore;
-    down.how = Fit::How::center;  // a caption stands level with what is beside it
+    down = Fit::center();  // a caption stands level with what is beside it
 }
 
 Label::Label(std::string text, Font font, std::string name) : Label(std::move(text), std::move(name)) {
-    style.font = font;
+    style->font = font;
 }
 
 void Label::set_text(std::string text) {
@@ -30,13 +30,13 @@ void Label::show_characters(Int count) {
 TextLayout Label::_layout(float width) const {
     TextShape shape;
     shape.align = align;
-    shape.line_spacing = look(style, &Theme::label, &LabelLook::line_spacing);
+    shape.line_spacing = style[&LabelLook::line_spacing];
     if (_wraps) {
         shape.width = std::max(width, 1.f);
         shape.most_lines = _most_lines;
         shape.ellipsis = true;
     }
-    return {_text, look(style, &Theme::label, &LabelLook::font), shape};
+    return {_text, style[&LabelLook::font], shape};
 }
 
 float Label::content_width() const {
@@ -68,13 +68,13 @@ void Label::draw(Canvas& canvas) {
         canvas.save();
         canvas.clip({{}, size()});
     }
-    if (Color shadow = look(style, &Theme::label, &LabelLook::shadow); shadow.a > 0) {
-        Point aside = look(style, &Theme::label, &LabelLook::shadow_offset);
+    if (Color shadow = style[&LabelLook::shadow]; shadow.a > 0) {
+        Point aside = style[&LabelLook::shadow_offset];
         canvas.text_outline(text, at + aside, shadow, 0, _shown);
     }
-    if (Color outline = look(style, &Theme::label, &LabelLook::outline); outline.a > 0) {
-        canvas.text_outline(text, at, outline, look(style, &Theme::label, &LabelLook::outline_width), _shown);
+    if (Color outline = style[&LabelLook::outline]; outline.a > 0) {
+        canvas.text_outline(text, at, outline, style[&LabelLook::outline_width], _shown);
     }
-    canvas.text(text, at, look(style, &Theme::label, &LabelLook::color), _shown);
+    canvas.text(text, at, style[&LabelLook::color], _shown);
     if (clips) canvas.restore();
 }

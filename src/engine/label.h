@@ -1,7 +1,7 @@
 // Text to be read. Touches fall through it.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class Label : public Control {
 public:
@@ -10,13 +10,13 @@ public:
     void set_text(std::string text);
     const std::string& text() const { return _text; }
 
-    // As it is, a label is as wide as its text. A wrapped one takes the width it gets and breaks its lines
-    // there; what is longer than so many lines ends in "…", so `wrap(1)` is one line that is cut. With
-    // `clips` the text is cut at the edge instead.
+    // As it is, a label is as wide as its text. A wrapped one takes the width it gets (in a row: the share it
+    // asks for) and breaks its lines there; what is longer than so many lines ends in "…", so `wrap(1)` is
+    // one line that is cut. With `clips` the text is cut at the edge instead.
     void wrap(Int most_lines = 0);
 
-    Align align = Align::begin, align_down = Align::begin;  // call redraw after a change
-    LabelLook style;                                        // and measure_again after one here
+    Property<Align> align{*this}, align_down{*this};
+    Style<LabelLook> style{*this, &Theme::label};
 
     // For text that appears letter by letter; its place is that of the whole text. -1: all.
     void show_characters(Int count);
@@ -27,7 +27,7 @@ protected:
     void draw(Canvas& canvas) override;
 
 private:
-    const Box& _box() const { return look(style, &Theme::label, &LabelLook::box); }
+    const Box& _box() const { return style[&LabelLook::box]; }
     TextLayout _layout(float width) const;
 
     std::string _text;

@@ -22,12 +22,14 @@ Node& Node::adopt(std::unique_ptr<Node> child, Int at) {
     auto before =
         at < 0 || at > static_cast<Int>(_children.size()) ? _children.end() : _children.begin() + at;
     _children.insert(before, std::move(child));
+    Control::_forget_sizes(adopted);  // another theme may hold here
     if (_in_tree) adopted._enter();
     _tell_children_changed();
     return adopted;
 }
 
 void Node::_tell_children_changed() {
+    if (_in_tree) Scene::get()._layers.reset();
     Node* at = this;
     while (at && !at->as_control()) at = at->_parent;
     if (at) at->as_control()->measure_again();
@@ -64,7 +66,7 @@ bool Node::is_inside(const Node& ancestor) const {
     return at != nullptr;
 }
 
-Int Node::place() const {
+Int Node::index() const {
     const auto& siblings = _parent->_children;
     return std::ranges::find(siblings, this, [](const auto& child) { return child.get(); }) -
            siblings.begin();
@@ -115,6 +117,19 @@ void Node::later(std::function<void()> work) {
     });
 }
 
+static Routine do_after(double duration, std::function<void()> work) {
+    if (duration > 0) {
+        co_await seconds(duration);
+    } else {
+        co_await next_frame();
+    }
+    work();
+}
+
+Running Node::later(double duration, std::function<void()> work) {
+    return run(do_after(duration, std::move(work)));
+}
+
 Running Node::run(Routine routine) {
     auto run = std::make_shared<detail::Run>(*this, std::move(routine));
     _runs.push_back(run);
@@ -137,6 +152,7 @@ void Node::_end_routines() {
 
 void Node::_enter() {
     if (std::exchange(_in_tree, true)) return;
+    if (as_layer()) Scene::get()._layers.reset();
     entered();
     for (std::size_t at = 0; at < _children.size(); ++at) _children[at]->_enter();
 }

@@ -77,7 +77,7 @@ public:
     Node* parent() const { return _parent; }
     const std::vector<std::unique_ptr<Node>>& children() const { return _children; }
     bool is_inside(const Node& ancestor) const;  // or the ancestor itself
-    Int place() const;                           // among its siblings
+    Int index() const;                           // among its siblings
 
     // Going. `free` takes it out of the tree at once; the memory lasts until the current event or frame is
     // over, so a button may free the page it sits on. `free_later` leaves it visible until then.
@@ -104,16 +104,16 @@ public:
     virtual void entered() {}
     virtual void left() {}
     virtual void notice(Notice) {}
-    virtual void process(double /*seconds*/) {}  // every frame, hidden or not, while `processing`
-    virtual void first_look(PointerEvent&) {}    // sees every pointer event before any control does
-    virtual void last_look(PointerEvent&) {}     // and what nobody took
-    virtual bool back() { return false; }        // escape and the system's back; true: done
-    virtual bool may_close() { return true; }    // the window is to be closed; false: it stays open
+    virtual void process(double /*seconds*/) {}  // while `processing`: every frame, hidden or not
+    virtual void first_look(PointerEvent&) {}  // while `looks_first`: pointer events before any control does
+    virtual void last_look(PointerEvent&) {}   // while `looks_last`: those that nobody took
+    virtual bool back() { return false; }      // escape and the system's back; true: done
+    virtual bool may_close() { return true; }  // the window is to be closed; false: it stays open
     bool processing = false;
     bool looks_first = false, looks_last = false;
     bool runs_while_paused = false;  // and everything below
 
-    // Listening ends with this node. `later` waits until the current event is over.
+    // Listening ends with this node.
     template <class... Args, class Tell>
     void on(Signal<Args...>& signal, Tell tell) {
         // A page that fills itself anew again and again would gather what it heard from buttons long gone.
@@ -135,8 +135,17 @@ public:
         _once.push_back(listening);
     }
 
-    void later(std::function<void()> work);  // falls away when this node goes
+    // When the current event is over, or after some seconds. It falls away when this node goes.
+    void later(std::function<void()> work);
+    Running later(double seconds, std::function<void()> work);
+
+    // A lambda is handed over, not called, so that what it captured lasts as long as its routine:
+    //     run([this, &bell]() -> Routine { co_await heard(bell.rung); … });
     Running run(Routine routine);
+    template <std::invocable Begin>
+    Running run(Begin begin) {
+        return run(_with(std::move(begin)));
+    }
     // From one number, point or colour to another. Stopping it leaves the value where it stands.
     template <class T>
     Running tween(T from, T to, double seconds, Curve curve, std::function<void(T)> set);
@@ -153,6 +162,10 @@ private:
     void _end();
     Node* _find(std::string_view pattern, bool deep) const;
     void _end_routines();
+    template <class Begin>
+    static Routine _with(Begin begin) {
+        co_await begin();
+    }
 
     Node* _parent = nullptr;
     std::vector<std::unique_ptr<Node>> _children;

@@ -26,30 +26,26 @@ public:
 protected:
     float content_width() const override { return _text(0).size().x + _beside_text(); }
     float content_height(float width) const override {
-        return std::max(_look(&MenuLook::row_height),
+        return std::max(_menu.style[&MenuLook::row_height],
                         _text(width).size().y + ENTRY_MARGINS.top + ENTRY_MARGINS.bottom);
     }
     void draw(Canvas& canvas) override {
         if (_pressed || (_hovered && !_choice.disabled))
-            canvas.box({{}, size()}, _look(&MenuLook::row_hover));
+            canvas.box({{}, size()}, _menu.style[&MenuLook::row_hover]);
         TextLayout text = _text(size().x);
         float middle = size().y / 2;
-        Color color = _look(_choice.disabled ? &MenuLook::color_disabled : &MenuLook::color);
+        Color color = _menu.style[_choice.disabled ? &MenuLook::color_disabled : &MenuLook::color];
         canvas.text(text, {ENTRY_MARGINS.left + _tick_room, middle - text.size().y / 2}, color);
         if (!_choice.ticked) return;
         Point tick[] = {{3, 0}, {7, 4}, {15, -5}};
         for (Point& corner : tick) corner += {ENTRY_MARGINS.left, middle};
-        canvas.polyline(tick, _look(&MenuLook::tick), 2.5f);
+        canvas.polyline(tick, _menu.style[&MenuLook::tick], 2.5f);
     }
 
 private:
-    template <class T>
-    const T& _look(std::optional<T> MenuLook::* entry) const {
-        return look(_menu.style, &Theme::menu, entry);
-    }
     float _beside_text() const { return ENTRY_MARGINS.sum().x + _tick_room; }
     TextLayout _text(float width) const {
-        Font font = _look(&MenuLook::font);
+        Font font = _menu.style[&MenuLook::font];
         font.bold |= _heading;
         return {_choice.text, font, {.width = width > 0 ? std::max(1.f, width - _beside_text()) : 0}};
     }
@@ -120,7 +116,7 @@ void PopupMenu::notice(Notice notice) {
 }
 
 void PopupMenu::arrange() {
-    Sides frame = look(style, &Theme::menu, &MenuLook::panel).margins;
+    Sides frame = style[&MenuLook::panel].margins;
     Rect window = Sides(EDGE.x, EDGE.y).inside({{}, size()});
     Size most{std::min(greatest.x, window.size.x), std::min(greatest.y, window.size.y)};
     float width = std::max(_entries.least_width() + frame.sum().x, _opener ? _opener->size.x : 0);
@@ -139,4 +135,4 @@ void PopupMenu::arrange() {
     put(_list, frame.inside(_panel));
 }
 
-void PopupMenu::draw(Canvas& canvas) { canvas.box(_panel, look(style, &Theme::menu, &MenuLook::panel)); }
+void PopupMenu::draw(Canvas& canvas) { canvas.box(_panel, style[&MenuLook::panel]); }

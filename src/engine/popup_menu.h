@@ -16,15 +16,14 @@ public:
     };
     std::string title;
     std::vector<Choice> choices;
-    MenuLook style;
+    Style<MenuLook> style{*this, &Theme::menu};
     Size greatest{1e6f, 1e6f};  // in any case it fits into the window, and scrolls where it must
 
     Signal<Int> chosen;  // the id
     Signal<> closed;     // after that, or without a choice
 
-    void open();  // in the middle
-    void open_beside(
-        Rect opener);  // in window units: under it or, without room there, above; as wide at least
+    void open();                    // in the middle
+    void open_beside(Rect opener);  // in window units: under it or, if need be, above; at least as wide
     void close();
 
     void pointer(PointerEvent& event) override;

@@ -13,14 +13,12 @@ void ProgressBar::set_value(double value, double most) {
     redraw();
 }
 
-float ProgressBar::content_height(float) const {
-    return look(style, &Theme::progress, &SliderLook::thickness);
-}
+float ProgressBar::content_height(float) const { return style[&SliderLook::thickness]; }
 
 void ProgressBar::draw(Canvas& canvas) {
-    const Box& track = look(style, &Theme::progress, &SliderLook::track);
+    const Box& track = style[&SliderLook::track];
     canvas.box({{}, size()}, track);
     Rect filled = track.border_width.inside({{}, size()});
     filled.size.x *= _most > 0 ? static_cast<float>(std::clamp(_value / _most, 0.0, 1.0)) : 0;
-    if (filled.size.x > 0) canvas.box(filled, look(style, &Theme::progress, &SliderLook::filled));
+    if (filled.size.x > 0) canvas.box(filled, style[&SliderLook::filled]);
 }

@@ -1,7 +1,7 @@
 // How far something is, as a bar that fills from the left.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class ProgressBar : public Control {
 public:
@@ -9,7 +9,7 @@ public:
     void set_value(double value);
     void set_value(double value, double most);
     double value() const { return _value; }
-    SliderLook style;  // call measure_again after a change
+    Style<SliderLook> style{*this, &Theme::progress};
 
 protected:
     float content_height(float width) const override;

@@ -18,7 +18,7 @@ void RichLabel::clear() {
 }
 
 void RichLabel::_lay_out(float width) const {
-    Color link_color = look(style, &Theme::label, &LabelLook::link);
+    Color link_color = style[&LabelLook::link];
     for (Paragraph& paragraph : _paragraphs) {
         TextShape shape = paragraph.shape;
         shape.width = std::max(width, 1.f);
@@ -34,19 +34,17 @@ void RichLabel::_lay_out(float width) const {
     }
 }
 
-float RichLabel::content_width() const { return look(style, &Theme::label, &LabelLook::box).margins.sum().x; }
+float RichLabel::content_width() const { return style[&LabelLook::box].margins.sum().x; }
 
 float RichLabel::content_height(float width) const {
-    Size margins = look(style, &Theme::label, &LabelLook::box).margins.sum();
+    Size margins = style[&LabelLook::box].margins.sum();
     _lay_out(width - margins.x);
     float height = _paragraphs.empty() ? 0 : -_line_spacing();
     for (const Paragraph& paragraph : _paragraphs) height += paragraph.text.size().y + _line_spacing();
     return height + margins.y;
 }
 
-Rect RichLabel::_room() const {
-    return look(style, &Theme::label, &LabelLook::box).margins.inside({{}, size()});
-}
+Rect RichLabel::_room() const { return style[&LabelLook::box].margins.inside({{}, size()}); }
 
 std::string RichLabel::_link_at(Point place) const {
     Rect room = _room();
@@ -72,11 +70,11 @@ void RichLabel::pointer(PointerEvent& event) {
 }
 
 void RichLabel::draw(Canvas& canvas) {
-    canvas.box({{}, size()}, look(style, &Theme::label, &LabelLook::box));
+    canvas.box({{}, size()}, style[&LabelLook::box]);
     Rect room = _room();
     _lay_out(room.size.x);
-    Color color = look(style, &Theme::label, &LabelLook::color);
-    Color link_color = look(style, &Theme::label, &LabelLook::link);
+    Color color = style[&LabelLook::color];
+    Color link_color = style[&LabelLook::link];
     Point at = room.position;
     for (const Paragraph& paragraph : _paragraphs) {
         canvas.text(paragraph.text, at, color);

@@ -1,7 +1,7 @@
 // Paragraphs in several sizes and colours, with links to tap. It wraps at the width it gets.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class RichLabel : public Control {
 public:
@@ -12,7 +12,7 @@ public:
     void clear();
 
     Signal<std::string> link_tapped;
-    LabelLook style;  // its fonts are those of the spans; call measure_again after a change
+    Style<LabelLook> style{*this, &Theme::label};  // its fonts are those of the spans
 
     void pointer(PointerEvent& event) override;
 
@@ -28,7 +28,7 @@ private:
         Color link_color;
         TextLayout text;
     };
-    float _line_spacing() const { return look(style, &Theme::label, &LabelLook::line_spacing); }
+    float _line_spacing() const { return style[&LabelLook::line_spacing]; }
     Rect _room() const;
     std::string _link_at(Point place) const;
     void _lay_out(float width) const;

@@ -139,7 +139,20 @@ struct seconds {
     void await_resume() {}
 };
 
+namespace detail {
+
+// Lies with the signal. When that goes untold, nobody could wake the routine any more: it ends, too.
+struct Wait {
+    std::weak_ptr<Run> run;
+    ~Wait() {
+        if (auto waits = run.lock(); waits && waits->active) waits->end();
+    }
+};
+
+}  // namespace detail
+
 // Waits until the signal is told once, and gives what it was told: `bool yes = co_await heard(answered);`
+// Ends when the signal's owner goes without telling.
 template <class... Args>
 struct heard {
     Signal<Args...>& signal;
@@ -150,10 +163,11 @@ struct heard {
     bool await_ready() { return false; }
     void await_suspend(Routine::Handle routine) {
         routine.promise().run->at = routine;
-        listening = signal.listen([this, run = routine.promise().run->weak_from_this()](Args... args) {
+        auto wait = std::make_shared<detail::Wait>(routine.promise().run->weak_from_this());
+        listening = signal.listen([this, wait](Args... args) {
             listening.stop();
             told.emplace(std::move(args)...);
-            if (auto alive = run.lock()) alive->wakes_in = 0;
+            if (auto run = std::exchange(wait->run, {}).lock()) run->wakes_in = 0;
         });
     }
     auto await_resume() {

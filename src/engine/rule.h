@@ -1,12 +1,12 @@
 // A thin line that parts what lies on its two sides: level in a column, upright in a row.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class Rule : public Control {
 public:
     explicit Rule(std::string name = "") : Control(std::move(name)) { touch = Touch::ignore; }
-    RuleLook style;  // call measure_again after a change
+    Style<RuleLook> style{*this, &Theme::rule};
 
 protected:
     float content_width() const override { return _thickness(); }

@@ -60,17 +60,19 @@ static void collect_layers(const Node& node, int least, std::vector<Stacked>& fo
     }
 }
 
-// The lowest first.
-static std::vector<Stacked> layers_of(const Node& root) {
-    std::vector<Stacked> layers;
-    collect_layers(root, 0, layers);
-    std::ranges::stable_sort(layers, {}, &Stacked::number);
-    return layers;
+const std::vector<Layer*>& Scene::_stacked() const {
+    if (_layers) return *_layers;
+    std::vector<Stacked> found;
+    collect_layers(*_root, 0, found);
+    std::ranges::stable_sort(found, {}, &Stacked::number);
+    _layers.emplace();
+    for (auto [number, layer] : found) _layers->push_back(layer);
+    return *_layers;
 }
 
 std::vector<Control*> Scene::_roots() const {
     std::vector<Control*> roots{_root.get()};
-    for (auto [number, layer] : layers_of(*_root)) {
+    for (Layer* layer : _stacked()) {
         if (layer->on_screen()) roots.push_back(layer);
     }
     return roots;
@@ -90,32 +92,35 @@ void Scene::settle() {
     _settling = false;
 }
 
-static void collect_nodes(Node& node, std::vector<Weak<Node>>& found) {
-    if (node.as_layer()) return;
-    found.emplace_back(node);
-    for (const auto& child : node.children()) collect_nodes(*child, found);
+using Who = bool (*)(const Node&);
+
+static void collect_nodes(Node& node, Who who, std::vector<Weak<Node>>& found) {
+    if (who(node)) found.emplace_back(node);
+    for (const auto& child : node.children()) {
+        if (!child->as_layer()) collect_nodes(*child, who, found);
+    }
 }
 
-std::vector<Weak<Node>> Scene::_everybody() const {
+std::vector<Weak<Node>> Scene::_everybody(Who who) const {
     std::vector<Weak<Node>> found;
-    collect_nodes(*_root, found);
-    for (auto [number, layer] : layers_of(*_root)) {
-        found.emplace_back(layer);
-        for (const auto& child : layer->children()) collect_nodes(*child, found);
-    }
+    collect_nodes(*_root, who, found);
+    for (Layer* layer : _stacked()) collect_nodes(*layer, who, found);
     return found;
 }
 
+static bool anybody(const Node&) { return true; }
+static bool processes(const Node& node) { return node.processing; }
+
 void Scene::tell_everybody(Notice notice) {
     Event lasts(*this);
-    for (const auto& node : _everybody()) {
+    for (const auto& node : _everybody(anybody)) {
         if (node) node->notice(notice);
     }
 }
 
 std::vector<Node*> Scene::group(const std::string& name) const {
     std::vector<Node*> members;
-    for (const auto& node : _everybody()) {
+    for (const auto& node : _everybody(anybody)) {
         if (node->belongs_to(name) && !node->is_going()) members.push_back(node.get());
     }
     return members;
@@ -147,7 +152,7 @@ void Scene::frame(double seconds) {
     {
         Event lasts(*this);
         _wake_routines(seconds);
-        for (const auto& node : _everybody()) {
+        for (const auto& node : _everybody(processes)) {
             if (node && node->processing && !stands_still(*node)) node->process(seconds);
         }
     }
@@ -177,7 +182,7 @@ bool Scene::wants_frame() const {
                             [](const auto& run) { return !run.expired() && run.lock()->wakes_in >= 0; })) {
         return true;
     }
-    return std::ranges::any_of(_everybody(), [](const auto& node) { return node->processing; });
+    return !_everybody(processes).empty();
 }
 
 void Scene::draw(Canvas& canvas) {
@@ -247,9 +252,10 @@ void Scene::_end_writing(Point touched) {
 
 // Children before their parents, the topmost first.
 void Scene::_look(PointerEvent& event, bool first) {
-    auto nodes = _everybody();
+    auto nodes = _everybody(first ? Who([](const Node& node) { return node.looks_first; })
+                                  : Who([](const Node& node) { return node.looks_last; }));
     for (auto node = nodes.rbegin(); node != nodes.rend() && !event.handled; ++node) {
-        if (!*node || !(first ? (*node)->looks_first : (*node)->looks_last)) continue;
+        if (!*node) continue;
         first ? (*node)->first_look(event) : (*node)->last_look(event);
     }
 }
@@ -407,7 +413,7 @@ void Scene::text_composing(const std::string& text) {
 bool Scene::back() {
     Event lasts(*this);
     bool done = false;
-    auto nodes = _everybody();
+    auto nodes = _everybody(anybody);
     for (auto node = nodes.rbegin(); node != nodes.rend() && !done; ++node) {
         Control* control = *node ? (*node)->as_control() : nullptr;
         if (*node && (!control || control->on_screen())) done = (*node)->back();
@@ -417,7 +423,7 @@ bool Scene::back() {
 
 bool Scene::may_close() {
     bool agreed = true;
-    for (const auto& node : _everybody()) agreed &= !node || node->may_close();
+    for (const auto& node : _everybody(anybody)) agreed &= !node || node->may_close();
     _finish_event();
     return agreed;
 }

@@ -26,8 +26,9 @@ private:
     bool _holds = true;
 };
 
-// Its children fill the window above the ordinary tree; a higher number covers and is touched first. One that
-// belongs to another layer lies above that one whatever its number, as a question does above its dialog.
+// Fills the window above the ordinary tree; a higher number covers and is touched first. One that belongs to
+// another layer lies above that one whatever its number, as a question does above its dialog. It lets touches
+// through unless its `touch` is set to stop them.
 class Layer : public Control {
 public:
     explicit Layer(int number, std::string name = "") : Control(std::move(name)), number(number) {
@@ -115,10 +116,12 @@ private:
     void _hover(Point window);
     void _drag_along(PointerEvent& event);
     void _end_drag(bool drop);
-    std::vector<Weak<Node>> _everybody() const;  // parents first, higher layers last
-    std::vector<Control*> _roots() const;        // the ordinary tree, then the layers
+    std::vector<Weak<Node>> _everybody(bool (*who)(const Node&)) const;  // parents first, higher layers last
+    const std::vector<Layer*>& _stacked() const;                         // the lowest first
+    std::vector<Control*> _roots() const;  // the ordinary tree, then the layers that are shown
 
     std::unique_ptr<Control> _root;
+    mutable std::optional<std::vector<Layer*>> _layers;  // forgotten when nodes come, go or change places
     Size _size;
     double _time = 0;
     bool _redraw = true, _unsettled = true, _settling = false, _closed = false;

@@ -31,7 +31,7 @@ void ScrollArea::set_growing(bool grows) {
     measure_again();
 }
 
-float ScrollArea::bar_width() const { return look(style, &Theme::scroll_bar, &SliderLook::thickness); }
+float ScrollArea::bar_width() const { return style[&SliderLook::thickness]; }
 
 // Layout
 
@@ -73,7 +73,15 @@ void ScrollArea::arrange() {
         down |= more_down;
         across |= more_across;
     }
+    Point wished = _kept.value_or(_offset);
+    _offset = wished;
     _place_content();
+    if (_offset == wished || _kept) return;
+    _kept = wished;
+    later([this] {
+        rect();
+        _kept.reset();
+    });
 }
 
 void ScrollArea::_place_content() {
@@ -101,6 +109,7 @@ Point ScrollArea::offset() const {
 
 void ScrollArea::set_offset(Point offset) {
     rect();
+    _kept.reset();
     _offset = offset;
     _place_content();
     redraw();
@@ -264,9 +273,7 @@ void ScrollArea::_pull_bar(Point at) {
 void ScrollArea::hover(bool over) { _hovered = over; }
 
 void ScrollArea::draw_above(Canvas& canvas) {
-    auto box = [&](std::optional<Box> SliderLook::* entry) -> const Box& {
-        return look(style, &Theme::scroll_bar, entry);
-    };
+    auto box = [&](std::optional<Box> SliderLook::* entry) -> const Box& { return style[entry]; };
     Point pointer = from_window(Scene::get().pointer_place());
     for (bool down : {true, false}) {
         Rect track = _track(down), grip = _grip(down);

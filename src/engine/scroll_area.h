@@ -2,7 +2,7 @@
 // fills it, and is as large as it needs to be.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class ScrollArea : public Control {
 public:
@@ -15,7 +15,7 @@ public:
     // the greatest height of a panel around it leaves less; in columns on the way down there it asks for a
     // share.
     void set_growing(bool grows);
-    SliderLook style;
+    Style<SliderLook> style{*this, &Theme::scroll_bar};
     float bar_width() const;
 
     // How far the content is moved up and to the left, between 0 and `farthest`.
@@ -66,6 +66,7 @@ private:
     bool _grows = false;
     Size _view, _content;
     Point _offset;
+    std::optional<Point> _kept;  // while its content is filled anew and is too short for that
 
     enum class Finger { none, follows, scrolls } _finger = Finger::none;
     Point _began;

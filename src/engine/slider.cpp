@@ -17,14 +17,12 @@ void Slider::set_value(double value) {
     redraw();
 }
 
-float Slider::_way() const {
-    return std::max(1.f, size().x - look(style, &Theme::slider, &SliderLook::grip_size).x);
-}
+float Slider::_way() const { return std::max(1.f, size().x - style[&SliderLook::grip_size].x); }
 
 void Slider::pointer(PointerEvent& event) {
     if (event.is_press()) _pulled = true;
     if (_pulled) {
-        float knob = look(style, &Theme::slider, &SliderLook::grip_size).x;
+        float knob = style[&SliderLook::grip_size].x;
         double share = (event.at.x - knob / 2) / _way();
         double before = std::exchange(_value, _fitting(_least + share * (_most - _least)));
         if (_value != before) changed(_value);
@@ -33,19 +31,16 @@ void Slider::pointer(PointerEvent& event) {
     redraw();
 }
 
-float Slider::content_width() const {
-    return look(style, &Theme::slider, &SliderLook::grip_size).x + LEAST_WAY;
-}
+float Slider::content_width() const { return style[&SliderLook::grip_size].x + LEAST_WAY; }
 
 float Slider::content_height(float) const {
-    return std::max(look(style, &Theme::slider, &SliderLook::grip_size).y,
-                    look(style, &Theme::slider, &SliderLook::thickness));
+    return std::max(style[&SliderLook::grip_size].y, style[&SliderLook::thickness]);
 }
 
 void Slider::draw(Canvas& canvas) {
-    auto box = [&](std::optional<Box> SliderLook::* entry) { return look(style, &Theme::slider, entry); };
-    Size knob = look(style, &Theme::slider, &SliderLook::grip_size);
-    float thickness = look(style, &Theme::slider, &SliderLook::thickness), middle = size().y / 2;
+    auto box = [&](std::optional<Box> SliderLook::* entry) { return style[entry]; };
+    Size knob = style[&SliderLook::grip_size];
+    float thickness = style[&SliderLook::thickness], middle = size().y / 2;
     float at = _way() * static_cast<float>((_value - _least) / (_most - _least));
     Rect track(0, middle - thickness / 2, size().x, thickness);
     canvas.box(track, box(&SliderLook::track));

@@ -1,12 +1,12 @@
 // A knob on a rail, for a value between two ends.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class Slider : public Control {
 public:
     Slider(double least, double most, double step, std::string name = "");
-    SliderLook style;
+    Style<SliderLook> style{*this, &Theme::slider};
 
     double value() const { return _value; }
     void set_value(double value);  // tells nobody

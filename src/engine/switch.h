@@ -6,10 +6,9 @@
 class Switch : public Button {
 public:
     explicit Switch(std::string caption = "", std::string name = "");
-    TickLook switch_style;
+    Style<TickLook> switch_style{*this, &Theme::toggle};
 
 protected:
-    ButtonLook Theme::* kind() const override { return &Theme::choice; }
     Size mark_size() const override;
     void draw_mark(Canvas& canvas, Rect place) override;
 };

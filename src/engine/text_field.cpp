@@ -8,7 +8,8 @@
 static constexpr double BLINK_SECONDS = 0.5, DOUBLE_TAP_SECONDS = 0.35, LONG_TOUCH_SECONDS = 0.5;
 static constexpr float CARET_WIDTH = 2, MOUSE_SLOP = 3;
 
-TextField::TextField(std::string hint, std::string name) : Control(std::move(name)), hint(std::move(hint)) {
+TextField::TextField(std::string hint, std::string name)
+    : Control(std::move(name)), hint(*this, std::move(hint)) {
     cursor = Cursor::text;
     wants_keyboard = handles_pointer_pan = true;
 }
@@ -116,10 +117,6 @@ bool TextField::back() {
     return true;
 }
 
-void TextField::notice(Notice notice) {
-    if (notice == Notice::hidden) back();
-}
-
 void TextField::focus_changed(bool has) {
     _composing.clear();
     _show_caret();
@@ -193,15 +190,12 @@ Routine TextField::_blink() {
     }
 }
 
-const Box& TextField::_box() const {
-    return look(style, &Theme::field, has_focus() ? &FieldLook::focus : &FieldLook::normal);
-}
+const Box& TextField::_box() const { return style[has_focus() ? &FieldLook::focus : &FieldLook::normal]; }
 
 Rect TextField::_room() const { return _box().margins.inside({{}, size()}); }
 
 TextLayout TextField::_shown() const {
-    return {part_of(_text, 0, _caret) + _composing + part_of(_text, _caret),
-            look(style, &Theme::field, &FieldLook::font)};
+    return {part_of(_text, 0, _caret) + _composing + part_of(_text, _caret), style[&FieldLook::font]};
 }
 
 Point TextField::_origin(const TextLayout& text) const {
@@ -217,11 +211,11 @@ Int TextField::_character_at(Point place) const {
 }
 
 float TextField::content_width() const {
-    return _box().margins.sum().x + least_text_width(look(style, &Theme::field, &FieldLook::font));
+    return _box().margins.sum().x + least_text_width(style[&FieldLook::font]);
 }
 
 float TextField::content_height(float) const {
-    return _box().margins.sum().y + look(style, &Theme::field, &FieldLook::font).line_height();
+    return _box().margins.sum().y + style[&FieldLook::font].line_height();
 }
 
 void TextField::draw(Canvas& canvas) {
@@ -230,17 +224,16 @@ void TextField::draw(Canvas& canvas) {
     canvas.clip(_room().grown(CARET_WIDTH));
     bool empty = _text.empty() && _composing.empty();
     if (!has_focus() || empty) {
-        TextLayout text(empty ? hint : _text, look(style, &Theme::field, &FieldLook::font),
+        TextLayout text(empty ? hint : _text, style[&FieldLook::font],
                         {.width = _room().size.x, .most_lines = 1, .ellipsis = true});
-        canvas.text(text, _origin(text),
-                    look(style, &Theme::field, empty ? &FieldLook::hint : &FieldLook::color));
+        canvas.text(text, _origin(text), style[empty ? &FieldLook::hint : &FieldLook::color]);
     }
     if (has_focus()) _draw_writing(canvas);
     canvas.restore();
 }
 
 void TextField::_draw_writing(Canvas& canvas) {
-    auto color = [&](std::optional<Color> FieldLook::* entry) { return look(style, &Theme::field, entry); };
+    auto color = [&](std::optional<Color> FieldLook::* entry) { return style[entry]; };
     TextLayout text = _shown();
     Int end = _caret + length_of(_composing);
     float caret = text.caret(end).left(), room = _room().size.x;

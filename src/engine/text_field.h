@@ -2,15 +2,15 @@
 // from a touch on it until Enter, the system's back or a touch elsewhere.
 #pragma once
 
-#include "engine/control.h"
+#include "engine/style.h"
 
 class TextField : public Control {
 public:
     explicit TextField(std::string hint = "", std::string name = "");
-    std::string hint;         // shown while it is empty
-    Int most_characters = 0;  // 0: any number
-    Align align = Align::begin;
-    FieldLook style;
+    Property<std::string> hint;  // shown while it is empty
+    Int most_characters = 0;     // 0: any number
+    Property<Align> align{*this};
+    Style<FieldLook> style{*this, &Theme::field};
 
     const std::string& text() const { return _text; }
     void set_text(std::string text);  // tells nobody
@@ -26,7 +26,6 @@ public:
     void pointer(PointerEvent& event) override;
     bool key(const KeyEvent& event) override;
     bool back() override;
-    void notice(Notice notice) override;
     void text_input(const std::string& text) override;
     void text_composing(const std::string& text) override;
     void focus_changed(bool has) override;

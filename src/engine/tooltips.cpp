@@ -10,6 +10,7 @@ static constexpr float ABOVE_FINGER = 34, BELOW_MOUSE = 22;
 Tooltips::Tooltips(std::string name)
     : Layer(LAYER, std::move(name)), _bubble(add<Panel>("Tooltip")), _text(_bubble.add<Label>()) {
     looks_first = runs_while_paused = true;
+    _bubble.style.use(&Theme::tooltip);
     _bubble.touch = Touch::ignore;
     _bubble.set_visible(false);
     _text.wrap();
@@ -61,8 +62,7 @@ Routine Tooltips::_leave() {
 
 void Tooltips::_show(const std::string& text, Point place, PointerKind kind) {
     _text.set_text(text);
-    _bubble.style.box = look(PanelLook(), &Theme::tooltip, &PanelLook::box);
-    Font font = _text.look(_text.style, &Theme::label, &LabelLook::font);
+    Font font = _text.style[&LabelLook::font];
     _text.set_least_size({std::min(TextLayout(text, font).size().x, GREATEST_WIDTH), 0});
     _bubble.place({});
     _bubble.set_visible(true);

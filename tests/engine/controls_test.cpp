@@ -109,6 +109,23 @@ TEST_F(Controls, AButtonMayJudgeItsTouchesItself) {
     EXPECT_EQ(slide(0, 0, [&] { touch(pressed, {300, 300}, 1); }), "canceled");
 }
 
+TEST_F(Controls, KeysPressNothingThatAFingerCouldNot) {
+    auto& page = root.add<Column>();
+    auto& go = page.add<Button>("继续");
+    page.on(go.pressed, [&] { log += "go "; });
+    go.take_focus();
+    press_key(Key::enter);
+    EXPECT_EQ(heard(), "go ");
+    auto& question = root.add<Layer>(100);
+    question.touch = Touch::stop;
+    press_key(Key::enter);
+    EXPECT_EQ(heard(), "");
+    question.free();
+    page.set_visible(false);
+    press_key(Key::enter);
+    EXPECT_EQ(heard(), "");
+}
+
 // The press must be over before the memory goes, whatever the listener does meanwhile.
 TEST_F(Controls, AListenerMayFreeThePageOfItsButton) {
     for (bool in_toggled : {true, false}) {
@@ -163,7 +180,7 @@ TEST_F(Controls, TextsTakeTheRoomTheyNeed) {
     EXPECT_GT(height([](Label& l) { l.wrap(); }, width / 2.5f), line * 3);
     EXPECT_EQ(height([](Label& l) { l.wrap(1); }, width / 2.5f), line);
     EXPECT_EQ(height([](Label& l) { l.clips = true; }, 10), line);
-    EXPECT_EQ(height([](Label& l) { l.style.box = Box::empty({0, 10}); }, width), line + 20);
+    EXPECT_EQ(height([](Label& l) { l.style->box = Box::empty({0, 10}); }, width), line + 20);
 
     Button button("确认", "");
     EXPECT_EQ(button.least_height(100), 44) << "a finger's height";
@@ -173,6 +190,25 @@ TEST_F(Controls, TextsTakeTheRoomTheyNeed) {
     float whole = button.least_width();
     button.set_icon(Picture(Pixels(80, 40)), 20);
     EXPECT_EQ(button.least_width(), whole + 20 + 8) << "the icon and its gap";
+}
+
+TEST_F(Controls, ThemesHoldForWhatIsAlreadyThere) {
+    auto& page = root.add<Column>();
+    auto& row = page.add<Row>();
+    auto& name = row.add<Label>("鱼露");
+    Size small = name.least_size();
+    Theme book;
+    book.label.font = Font{32};
+    page.set_theme(book);
+    EXPECT_EQ(name.least_size().x, 2 * small.x);
+    row.move_to(root);
+    EXPECT_EQ(name.least_size(), small);
+    row.move_to(page);
+    name.style->font = Font{16};
+    EXPECT_EQ(name.least_size(), small) << "its own entries come first";
+    page.set_theme({});
+    name.style = {};
+    EXPECT_EQ(name.least_size(), small);
 }
 
 TEST_F(Controls, ALabelShowsItsFirstLetters) {

@@ -96,6 +96,29 @@ TEST_F(Fields, AListLeavesToOthersWhatIsTheirs) {
     touch(released, {50, 200});
 }
 
+TEST_F(Fields, AListFilledAnewStaysWhereItWas) {
+    auto& area = list<ScrollArea>();
+    auto& rows = *area.find<Column>("*");
+    area.set_offset({0, 150});
+    auto fill = [&](int count) {
+        rows.free_children();
+        for (int row = 0; row < count; ++row) {
+            auto& button = rows.add<Button>();
+            button.set_least_size({0, 50});
+            EXPECT_EQ(button.size().y, 50) << "asked while the list is short";
+        }
+    };
+    root.later([&] { fill(10); });
+    wait(0.1);
+    EXPECT_EQ(area.offset().y, 150);
+    root.later([&] { fill(7); });
+    wait(0.1);
+    EXPECT_EQ(area.offset().y, 50);
+    root.later([&] { fill(10); });
+    wait(0.1);
+    EXPECT_EQ(area.offset().y, 50);
+}
+
 TEST_F(Fields, WheelAndBarsScroll) {
     auto& area = list<ScrollArea>();
     auto turn = [&](float notches) {

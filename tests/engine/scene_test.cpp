@@ -94,6 +94,54 @@ TEST_F(SceneTest, routines_wait_for_each_other_and_end_with_their_nodes) {
     EXPECT_EQ(log.size(), 2u);
 }
 
+TEST_F(SceneTest, who_waits_for_an_answer_ends_with_the_question) {
+    struct Question : Node {
+        Signal<bool> answered;
+    };
+    auto& keeper = scene.root().add<Node>();
+    auto ask = [&](Question& question) {
+        keeper.run([this, &question]() -> Routine {
+            Held busy{log, "busy"};
+            log.push_back(co_await heard(question.answered) ? "yes" : "no");
+            co_await seconds(1);
+            log.push_back("done");
+        });
+    };
+    auto& first = scene.root().add<Question>();
+    ask(first);
+    first.answered(true);
+    first.free();
+    pass(1.5);
+    EXPECT_EQ(log, (Log{"yes", "done", "busy released"}));
+
+    log.clear();
+    auto& second = scene.root().add<Question>();
+    ask(second);
+    second.free();
+    pass(0.25);
+    EXPECT_EQ(log, Log{"busy released"});
+}
+
+TEST_F(SceneTest, work_can_wait) {
+    auto& node = scene.root().add<Node>();
+    {
+        std::string what = "a text that is long enough to lie in memory of its own";
+        node.run([this, what]() -> Routine {
+            co_await seconds(0.5);
+            log.push_back(what.substr(0, 6));
+        });
+    }
+    node.later([this] { log.push_back("soon"); });
+    node.later(0, [this] { log.push_back("next frame"); });
+    node.later(1, [this] { log.push_back("later"); });
+    node.later(1, [this] { log.push_back("stopped"); }).stop();
+    EXPECT_EQ(log, Log{});
+    pass(0.25);
+    EXPECT_EQ(log, (Log{"next frame", "soon"}));
+    pass(1);
+    EXPECT_EQ(log, (Log{"next frame", "soon", "a text", "later"}));
+}
+
 TEST_F(SceneTest, a_pause_holds_time_but_for_the_exempt) {
     auto& worker = scene.root().add<Person>(log);
     auto& clock = scene.root().add<Person>(log);

@@ -111,6 +111,8 @@ TEST_F(ProficiencyTest, makes_fish_easier_to_land) {
         {"escape", 2.4}, {"capture_efficiency", 1.62}, {"sway", 1}};
     for (auto [key, value] : EXPECTED) EXPECT_NEAR(easier[std::string(key)].real(), value, 1e-9) << key;
     EXPECT_EQ(fight["gain"], 10.0);
+    const Dict whole = Proficiency::fishing_fight(state, Dict{{"capture_efficiency", 2}});
+    EXPECT_NEAR(whole["capture_efficiency"].real(), 2.16, 1e-9);
 }
 
 TEST(Proficiency, charges_parts_of_a_unit_when_they_make_a_whole_one) {

@@ -6,7 +6,6 @@
 #include "base/text.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
-#include "rules/items/stack_trade_credit.h"
 
 namespace FacilityUpgrade {
 
@@ -217,11 +216,8 @@ Dict preview(const GameState& state, Int uid) {
 std::string apply(GameState& state, Int uid) {
     const Dict plan = preview(state, uid);
     if (plan["error"] != "") return plan["error"];
-    for (const Value& line : plan["materials"].list()) {
-        const Int stack = line["uid"].whole();
-        StackTradeCredit::consume(state.edit_item(stack), line["quantity"].whole());
-        if (state.item(stack)["quantity"] == 0) state.erase_item(stack);
-    }
+    for (const Value& line : plan["materials"].list())
+        state.use_up(line["uid"].whole(), line["quantity"].whole());
     const Int reached = plan["level"].whole() + 1;
     state.edit_item(uid)["state"]["facility_level"] = reached;
     widen(state, uid);

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/fishing/fish_food.h"
 #include "rules/fishing/fish_stats.h"
+#include "rules/fishing/flavor_copy.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/guide/item_introductions.h"
 #include "rules/hunting/hunting_pelts.h"
@@ -258,8 +259,7 @@ std::string introduction(const Value& item) {
     }
     if (is_graded_pelt(item))
         return HuntingPelts::description(item["state"]) + "\n\n" + ItemIntroductions::of(kind);
-    if (FishFood::is_fish_meat(item))
-        return "所有好菜的第一步，也是最朴素的一步。生吃不行，熟吃很香，就看你舍得放多少盐。";
+    if (FishFood::is_fish_meat(item)) return FlavorCopy::FISH_MEAT;
     const FishSpecies& fish = FishStats::species(item["state"]["species_id"]);
     if (kind == "fresh_fish" && fish.exists()) return fish.flavor;
     if (vessel(item) && volume(item) <= 0) return "空的盛水容器，可以重新装水。装入污水后，水质会标为污水。";

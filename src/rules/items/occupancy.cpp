@@ -54,3 +54,5 @@ bool Occupancy::blocks(Int uid, Cell at, Cell size) const {
     }
     return false;
 }
+
+bool Occupancy::is_full() const { return std::ranges::find(_owners, FREE) == _owners.end(); }

@@ -22,6 +22,7 @@ public:
 
     bool contains(Cell at, Cell size) const;
     bool blocks(Int uid, Cell at, Cell size) const;  // some cell there belongs to another item
+    bool is_full() const;
 
 private:
     static constexpr Int FREE = 0, CONTESTED = -1;

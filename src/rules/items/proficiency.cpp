@@ -116,9 +116,10 @@ Int cost(Edit owner, const KeyView& remainder_key, double amount, bool apply) {
 Dict fishing_fight(const GameState& state, const Value& specification) {
     Dict fight = specification;
     const double capture = effect(state, "fishing_capture");
+    const double efficiency = fight.has("capture_efficiency") ? fight["capture_efficiency"].number() : 1.5;
     fight.set("gain", fight["gain"].number() * capture);
     fight.set("control_seconds", fight["control_seconds"].number() / capture);
-    fight.set("capture_efficiency", fight.get("capture_efficiency", 1.5) * capture);
+    fight.set("capture_efficiency", efficiency * capture);
     fight.set("loss", fight["loss"].number() * effect(state, "fishing_loss"));
     fight.set("escape", fight["escape"].number() + effect(state, "fishing_escape"));
     return fight;

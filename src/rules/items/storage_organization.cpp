@@ -1,6 +1,8 @@
 #include "rules/items/storage_organization.h"
 
 #include <map>
+#include <set>
+#include <unordered_map>
 #include <vector>
 
 #include "base/text.h"
@@ -12,29 +14,56 @@ namespace StorageOrganization {
 
 namespace {
 
-// Carries many stacks into boxes. The free cells of a box are worked out once and kept while things only come
-// in.
+// Carries many stacks into boxes. What room a box has is worked out once and kept until something moves
+// there: in a shop full of crates almost every question is answered by "none".
 class Carrier {
 public:
     explicit Carrier(GameState& state) : _state(state) {}
-    Int carry(Int uid, const std::string& box);  // units that left the stack
+    bool has_room(const std::string& box, const std::string& kind);  // a free cell or a stack to top up
+    Int carry(Int uid, const std::string& box);                      // units that left the stack
 
 private:
+    struct Room {
+        Occupancy occupied;
+        std::set<std::string> open_stacks;  // the kinds of those that take more
+    };
+    Room& _room_in(const std::string& box);
     void _top_up(Int uid, const std::string& box);
     bool _put_down(Int uid, const std::string& box);
 
     GameState& _state;
-    std::map<std::string, Occupancy> _occupied;
+    std::unordered_map<std::string, Room> _rooms;
 };
+
+Carrier::Room& Carrier::_room_in(const std::string& box) {
+    auto [found, is_new] = _rooms.try_emplace(box);
+    Room& room = found->second;
+    if (!is_new) return room;
+    room.occupied = _state.occupancy(box);
+    for (const Value& item : _state.contents(box)) {
+        const bool is_open = item["quantity"].whole() < _state.stack_limit(item["kind"]);
+        if (is_open && !StorageRules::is_protected(item)) room.open_stacks.insert(item["kind"]);
+    }
+    return room;
+}
+
+bool Carrier::has_room(const std::string& box, const std::string& kind) {
+    const Room& room = _room_in(box);
+    return !room.occupied.is_full() || room.open_stacks.contains(kind);
+}
 
 Int Carrier::carry(Int uid, const std::string& box) {
     const Value stack = _state.item(uid);
     if (stack.is_nothing() || !StorageRules::accepts(_state, box, stack["kind"])) return 0;
-    const Int all = stack["quantity"].whole();
     if (stack["inner"].text().empty()) _top_up(uid, box);
-    if (_state.has_item(uid) && !_put_down(uid, box)) return all - _state.item(uid)["quantity"].whole();
-    _occupied.erase(stack["inventory"].text());
-    return all;
+    const bool all_moved = !_state.has_item(uid) || _put_down(uid, box);
+    const Int left = all_moved ? 0 : _state.item(uid)["quantity"].whole();
+    const Int moved = stack["quantity"].whole() - left;
+    if (moved > 0) {
+        _rooms.erase(stack["inventory"].text());
+        _rooms.erase(box);
+    }
+    return moved;
 }
 
 void Carrier::_top_up(Int uid, const std::string& box) {
@@ -46,15 +75,11 @@ void Carrier::_top_up(Int uid, const std::string& box) {
 }
 
 bool Carrier::_put_down(Int uid, const std::string& box) {
-    if (!_occupied.contains(box)) _occupied[box] = _state.occupancy(box, uid);
     const std::string kind = _state.item(uid)["kind"].text();
     const bool as_it_lies = _state.item(uid)["rotated"].flag();
     for (bool rotated : {as_it_lies, !as_it_lies}) {
-        const Cell cell = _state.first_space(kind, box, rotated, uid, Dict(), &_occupied[box]);
-        if (cell == GameState::NO_CELL) continue;
-        if (!_state.move_item(uid, box, cell, rotated).empty()) return false;
-        _occupied[box].mark(_state.item(uid));
-        return true;
+        const Cell cell = _state.first_space(kind, box, rotated, uid, Dict(), &_room_in(box).occupied);
+        if (cell != GameState::NO_CELL) return _state.move_item(uid, box, cell, rotated).empty();
     }
     return false;
 }
@@ -128,9 +153,10 @@ static bool may_leave(const GameState& state, const Value& item, bool by_itself)
 
 // Into the first box that takes it whole. What is left never goes further down the list than it lies now.
 static void bring(GameState& state, Carrier& carrier, Int uid, const std::vector<std::string>& boxes) {
-    const std::string from = state.item(uid)["inventory"].text();
+    const std::string from = state.item(uid)["inventory"].text(), kind = state.item(uid)["kind"].text();
     for (const std::string& box : boxes) {
         if (box == from || box == "shop") return;
+        if (!carrier.has_room(box, kind)) continue;
         carrier.carry(uid, box);
         if (!state.has_item(uid) || state.item(uid)["inventory"] == box) return;
     }

@@ -97,8 +97,7 @@ std::string cut_meat(GameState& state, Int knife, Int meat) {
     GameState copy = state;
     Dict properties = StackTradeCredit::properties_for(piece, 1);
     properties.erase("medium_horizontal");
-    StackTradeCredit::consume(copy.edit_item(meat), 1);
-    if (copy.item(meat)["quantity"].whole() == 0) copy.erase_item(meat);
+    copy.use_up(meat);
     for (Int left = mass(piece); left > 0; left -= SMALL_PIECE_G) {
         properties.set("mass_g", std::min(left, SMALL_PIECE_G));
         std::string refusal =

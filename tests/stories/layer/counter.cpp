@@ -24,10 +24,10 @@ public:
         auto& beside = row.add<Column>(6.f);
         beside.across = Fit::expand();
         auto& name = beside.add<Label>("徐师傅 · 熟客", Font{16, true});
-        name.style.color = 0xdfc892;
+        name.style->color = 0xdfc892;
         _speech = &beside.add<Label>("", "Speech");
-        _speech->style.box = Box::flat(0xe6d7b0, 0x916846, 1, 6, {12, 8});
-        _speech->style.color = 0x392e25;
+        _speech->style->box = Box::flat(0xe6d7b0, 0x916846, 1, 6, {12, 8});
+        _speech->style->color = 0x392e25;
         _speech->down = Fit::expand();
         _speech->wrap();
         _add_answers();
@@ -87,7 +87,7 @@ public:
         auto& load = add<Button>("按住装车", "Load");
         auto& bar = add<ProgressBar>(1, "Loaded");
         bar.across = Fit::expand();
-        bar.down.how = Fit::How::center;
+        bar.down = Fit::center();
         on(load.held_down, [this, &bar, &notes] { _loading = run(_load(bar, notes)); });
         on(load.let_go, [this] { _loading.stop(); });
     }
@@ -120,9 +120,9 @@ void add_order(Control& page, Notebook& notes) {
     amount.set_value(12);
     auto& target = order.add<DropDown>("Target");
     target.across = Fit::expand();
-    const char* const PLACES[] = {"店铺地面",     "食物箱 #12", "材料箱 #7",
-                                  "装备柜 #3",    "药品箱 #21", "大货车货厢",
-                                  "河对岸的仓库", "地窖",       "后院棚子，靠窗的那一排铁架"};
+    static const char* const PLACES[] = {"店铺地面",     "食物箱 #12", "材料箱 #7",
+                                         "装备柜 #3",    "药品箱 #21", "大货车货厢",
+                                         "河对岸的仓库", "地窖",       "后院棚子，靠窗的那一排铁架"};
     for (Int id = 0; const char* place : PLACES) {
         target.add_choice(id, place, id != 3);
         ++id;

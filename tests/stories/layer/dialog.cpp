@@ -15,8 +15,8 @@ Dialog::Dialog(const std::string& title)
     touch = Touch::stop;
     _panel.parent_control()->fill();
     _panel.set_least_size({WIDTH, 0});
-    _panel.style.box = Box::flat(0x202c26, 0xa58d60, 2, 6, {16, 14});
-    _content.add<Label>(title, Font{20, true}).style.color = 0xdfc892;
+    _panel.style->box = Box::flat(0x202c26, 0xa58d60, 2, 6, {16, 14});
+    _content.add<Label>(title, Font{20, true}).style->color = 0xdfc892;
     _content.add<Rule>();
 }
 

@@ -234,11 +234,11 @@ static void add_frames(Control& page) {
         Canvas::Turn turn = {};
         Color tint = Color::WHITE;
     };
-    const Frame FRAMES[] = {{"原样", none},
-                            {"拉满", stretched},
-                            {"竖放", fitted, {.quarters = 1}},
-                            {"铺满", covering},
-                            {"镜中的那一根", fitted, {.mirrored = true}, 0x7fb6c9}};
+    static const Frame FRAMES[] = {{"原样", none},
+                                   {"拉满", stretched},
+                                   {"竖放", fitted, {.quarters = 1}},
+                                   {"铺满", covering},
+                                   {"镜中的那一根", fitted, {.mirrored = true}, 0x7fb6c9}};
     auto& row = page.add<Row>(8.f);
     for (const Frame& frame : FRAMES) {
         auto& column = row.add<Column>(4.f);

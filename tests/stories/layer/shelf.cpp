@@ -42,14 +42,14 @@ void Thing::wait_in_list() {
     align = Align::begin;
     set_icon(Pictures::get(good.picture), IN_LIST);
     set_caption(format_text("%s ×%d", good.name, amount));
-    measure_again();
 }
 
 void Thing::lie_at(Cell cell) {
     _on_shelf = true;
-    style.normal = style.hover = Box::empty();
-    style.pressed = Box::flat(GOLD.faded(0.15f), GOLD, 2, 3);
-    style.least = Size();
+    style = {.normal = Box::empty(),
+             .hover = Box::empty(),
+             .pressed = Box::flat(GOLD.faded(0.15f), GOLD, 2, 3),
+             .least = Size()};
     align = Align::center;
     set_icon(Pictures::get(good.picture));
     set_caption("");
@@ -198,7 +198,7 @@ void ask_about(Thing& thing, Notebook& notes) {
 
 void build_shelf(Control& page, Notebook& notes) {
     auto& room = page.add<Center>();
-    room.down.how = Fit::How::begin;
+    room.down = Fit::begin();
     auto& shelf = room.add<Shelf>(notes);
     auto& list = page.add<ScrollArea>("Delivered");
     list.across = list.down = Fit::expand();

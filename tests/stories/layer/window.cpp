@@ -52,9 +52,9 @@ private:
     void _add_head() {
         auto& head = _column.add<Row>(8.f);
         _lamp = &head.add<PictureView>(Pictures::get("items/candle"), "Lamp");
-        _lamp->down.how = Fit::How::center;
+        _lamp->down = Fit::center();
         auto& title = head.add<Label>("打烊之后", Font{24, true});
-        title.style.color = 0xdfc892;
+        title.style->color = 0xdfc892;
         title.align_down = Align::center;
         title.across = Fit::expand();
         auto& more = head.add<Button>("今晚");
