@@ -10,7 +10,8 @@
 
 static constexpr double LONGEST_FRAME_SECONDS = 0.1;  // after a hitch the game goes on where it was
 
-static constexpr int SOUND_MILLISECONDS = 50;  // sounds need fewer frames than what moves
+static constexpr double SOUND_SECONDS = 0.05;  // sounds need fewer frames than what moves
+static constexpr double LONGEST_SLEEP_SECONDS = 3600;
 
 static int frame_cap = 60;
 
@@ -234,16 +235,22 @@ void Window::handle(const SDL_Event& event) {
     }
 }
 
-// One turn for each frame. While nothing moves it sleeps until something happens, or the sounds need it.
+// Sleeps until something happens, a routine wakes or the sounds need it. The time that was slept passes
+// before an event begins anything new.
+void sleep(Scene& scene, double& last) {
+    double rests = std::min(scene.rests(), Sounds::playing() ? SOUND_SECONDS : LONGEST_SLEEP_SECONDS);
+    if (rests <= 0) return;
+    SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(rests * 1000)));
+    double now = Outside::seconds();
+    scene.frame(std::min(now - last, rests));
+    last = now;
+}
+
+// One turn for each frame.
 void run_loop(Window& window, Scene& scene) {
     double last = Outside::seconds();
     while (!scene.closed()) {
-        if (!scene.wants_frame() && Sounds::playing()) {
-            SDL_WaitEventTimeout(nullptr, SOUND_MILLISECONDS);
-        } else if (!scene.wants_frame()) {
-            SDL_WaitEvent(nullptr);
-            last = Outside::seconds();
-        }
+        sleep(scene, last);
         for (SDL_Event event; SDL_PollEvent(&event);) window.handle(event);
         double now = Outside::seconds();
         scene.frame(std::min(now - last, LONGEST_FRAME_SECONDS));

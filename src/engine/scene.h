@@ -56,12 +56,12 @@ public:
     void key(const KeyEvent& event);
     void text_input(const std::string& text);
     void text_composing(const std::string& text);
-    bool back();       // whether anybody had a use for it
-    bool may_close();  // whether nobody objects; everybody is asked
+    bool back();                      // whether anybody had a use for it
+    bool may_close();                 // whether nobody objects; everybody is asked
     void close() { _closed = true; }  // ends the game, without asking
     bool closed() const { return _closed; }
     void tell_everybody(Notice notice);
-    bool wants_frame() const;  // something moves; an idle screen may sleep
+    double rests() const;  // seconds until it needs a frame: 0 while something moves, infinite while idle
 
     // For nodes.
     double time() const { return _time; }  // seconds of frames, not of pauses
@@ -109,6 +109,7 @@ private:
     };
     void _finish_event();  // what was to be done later, and the memory of what has gone
     void _wake_routines(double seconds);
+    static bool _runs_on(const detail::Run& run);
     void _end_writing(Point touched);
     void _look(PointerEvent& event, bool first);
     void _touch(PointerEvent& event);
