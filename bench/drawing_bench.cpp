@@ -1,9 +1,7 @@
-// What a frame costs before the driver gets it, and how soon after the start there is something to see.
+// What a frame costs before the driver gets it.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 #include <chrono>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include "engine/screen.h"
 
@@ -19,27 +17,6 @@ static void draw_cells(Canvas& canvas, const Picture& thing) {
         canvas.restore();
     }
 }
-
-// In a new process each time, so it comes first: later ones would find the screen open.
-static void start_to_first_picture(benchmark::State& run) {
-    for (auto _ : run) {
-        pid_t child = fork();
-        if (child == 0) {
-            Screen* screen = Screen::anywhere();
-            if (!screen) _exit(1);
-            screen->painter.begin(480, 860);
-            draw_cells(screen->painter, Pictures::get("items/rice"));
-            screen->painter.text_line("今天开门", {240, 430}, Font{20}, Color::WHITE, Align::center);
-            screen->painter.finish();
-            glFinish();
-            _exit(0);
-        }
-        int status = 0;
-        waitpid(child, &status, 0);
-        if (status != 0) return run.SkipWithError("nothing can be drawn here");
-    }
-}
-BENCHMARK(start_to_first_picture)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 static void frame_of_500_shapes(benchmark::State& run) {
     Screen* screen = Screen::anywhere();

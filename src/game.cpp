@@ -1,6 +1,7 @@
 #include "game.h"
 
-#include "engine/containers.h"
+#include "engine/control.h"
+#include "engine/tooltips.h"
 
 namespace {
 
@@ -31,4 +32,7 @@ protected:
 
 }  // namespace
 
-void begin_game(Scene& scene) { scene.root().add<ClosedShop>(); }
+void begin_game(Scene& scene) {
+    scene.root().add<ClosedShop>();
+    scene.root().add<Tooltips>();
+}

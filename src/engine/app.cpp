@@ -10,10 +10,10 @@
 
 static constexpr double LONGEST_FRAME_SECONDS = 0.1;  // after a hitch the game goes on where it was
 
-static constexpr int SOUND_MILLISECONDS = 50;  // sounds need fewer frames than what moves
+static constexpr double SOUND_SECONDS = 0.05;  // sounds need fewer frames than what moves
+static constexpr double LONGEST_SLEEP_SECONDS = 3600;
 
 static int frame_cap = 60;
-static bool closing = false;
 
 namespace {
 
@@ -198,7 +198,7 @@ void Window::handle(const SDL_Event& event) {
     const auto& wheel = event.wheel;
     switch (event.type) {
         case SDL_QUIT:
-            closing = _scene.may_close();
+            if (_scene.may_close()) _scene.close();
             return;
         case SDL_WINDOWEVENT:
             return _window_event(event.window);
@@ -235,16 +235,22 @@ void Window::handle(const SDL_Event& event) {
     }
 }
 
-// One turn for each frame. While nothing moves it sleeps until something happens, or the sounds need it.
+// Sleeps until something happens, a routine wakes or the sounds need it. The time that was slept passes
+// before an event begins anything new.
+void sleep(Scene& scene, double& last) {
+    double rests = std::min(scene.rests(), Sounds::playing() ? SOUND_SECONDS : LONGEST_SLEEP_SECONDS);
+    if (rests <= 0) return;
+    SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(rests * 1000)));
+    double now = Outside::seconds();
+    scene.frame(std::min(now - last, rests));
+    last = now;
+}
+
+// One turn for each frame.
 void run_loop(Window& window, Scene& scene) {
     double last = Outside::seconds();
-    while (!closing) {
-        if (!scene.wants_frame() && Sounds::playing()) {
-            SDL_WaitEventTimeout(nullptr, SOUND_MILLISECONDS);
-        } else if (!scene.wants_frame()) {
-            SDL_WaitEvent(nullptr);
-            last = Outside::seconds();
-        }
+    while (!scene.closed()) {
+        sleep(scene, last);
         for (SDL_Event event; SDL_PollEvent(&event);) window.handle(event);
         double now = Outside::seconds();
         scene.frame(std::min(now - last, LONGEST_FRAME_SECONDS));
@@ -267,13 +273,13 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
                ".\nTo look at it all the same, let a story take pictures of it:\n"
                "    echo 'shot first' | build/story --shots . -";
     }
-    closing = false;
     SDL_GL_SetSwapInterval(1);
-    Speaker speaker;
     Scene scene({480, 860});
     Window window(*screen, scene);
     window.resize();
     begin(scene);
+    window.draw();
+    Speaker speaker;  // after the first picture: some devices take long to wake up
     run_loop(window, scene);
     scene.tell_everybody(Notice::to_background);
     SDL_HideWindow(screen->window);
@@ -281,7 +287,6 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
 }
 
 void App::set_frame_cap(int frames_per_second) { frame_cap = frames_per_second; }
-void App::close() { closing = true; }
 
 Size App::units(int width, int height) {
     return Size{static_cast<float>(width), static_cast<float>(height)} / Painter::unit(width, height);

@@ -9,12 +9,11 @@
 
 namespace App {
 
-// Opens the window, lets `begin` fill the scene and runs it until the window is closed. The answer is empty,
+// Opens the window, lets `begin` fill the scene and runs it until it is closed. The answer is empty,
 // or a sentence that says why there is nothing to see and what to do.
 std::string run(const std::string& title, const std::function<void(Scene&)>& begin);
 
 void set_frame_cap(int frames_per_second);  // 60 unless said
-void close();                               // as if the player had closed the window
 
 // The window's size in units; the smaller of 480 to its width and 860 to its height is 1 unit to so many
 // pixels.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/text.h"
 #include "engine/faces.h"
 #include "engine/shaping.h"
 #include "engine/typesetting.h"
@@ -13,6 +14,17 @@ float Font::ascent() const { return std::round(Faces::get(Faces::main(bold)).asc
 float Font::descent() const { return std::round(Faces::get(Faces::main(bold)).descent * size); }
 float Font::width_of(std::string_view line) const { return shape_text(line, bold)->width * size; }
 
+// Together with what it says: dots stand for the end of a text that was cut.
+static std::shared_ptr<const TextLayout::Data> lay_out(std::vector<ShapedSpan> spans, std::string text,
+                                                       const TextShape& shape) {
+    TextLayout::Data data = typeset(std::move(spans), shape);
+    const auto& last = data.lines.back();
+    if (data.cut) text = part_of(text, 0, last.first + last.characters - shape.ellipsis);
+    if (data.cut && shape.ellipsis) text += "…";
+    data.text = std::move(text);
+    return std::make_shared<const TextLayout::Data>(std::move(data));
+}
+
 TextLayout::TextLayout(std::string_view text, const Font& font, const TextShape& shape) {
     std::shared_ptr<ShapedText> shaped = shape_text(text, font.bold);
     for (const ShapedText::Layout& layout : shaped->layouts) {
@@ -20,9 +32,7 @@ TextLayout::TextLayout(std::string_view text, const Font& font, const TextShape&
         _data = layout.data;
         return;
     }
-    Data data = typeset({{shaped, font}}, shape);
-    data.text = text;
-    _data = std::make_shared<const Data>(std::move(data));
+    _data = lay_out({{shaped, font}}, std::string(text), shape);
     if (shaped->layouts.size() == MOST_REMEMBERED) shaped->layouts.erase(shaped->layouts.begin());
     shaped->layouts.push_back({font.size, shape, _data});
 }
@@ -35,9 +45,7 @@ TextLayout::TextLayout(const std::vector<TextSpan>& spans, const TextShape& shap
         shaped.push_back({shape_text(span.text, span.font.bold), span.font, span.color, span.link});
         text += span.text;
     }
-    Data data = typeset(std::move(shaped), shape);
-    data.text = std::move(text);
-    _data = std::make_shared<const Data>(std::move(data));
+    _data = lay_out(std::move(shaped), std::move(text), shape);
 }
 
 Size TextLayout::size() const { return _data ? _data->size : Size(); }

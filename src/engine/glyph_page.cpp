@@ -2,13 +2,18 @@
 
 #include <GLES3/gl3.h>
 
-static constexpr int PAGE = 2048;
+// Small at first: memory that nobody needs yet would hold up the start.
+static constexpr int FIRST_SIDE = 1024, LARGEST_SIDE = 2048;
 static constexpr int GAP = 1;  // a clear rim around each glyph, for those that are drawn turned or scaled
 
-GlyphPage::GlyphPage() {
+GlyphPage::GlyphPage() { _make(FIRST_SIDE); }
+
+void GlyphPage::_make(int side) {
+    _side = side;
+    glDeleteTextures(1, &_texture);
     glGenTextures(1, &_texture);
     glBindTexture(GL_TEXTURE_2D, _texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, PAGE, PAGE);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, side, side);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 
@@ -17,18 +22,19 @@ GlyphPage::~GlyphPage() { glDeleteTextures(1, &_texture); }
 void GlyphPage::clear() {
     _shelves.clear();
     _spots.clear();
+    if (_side < LARGEST_SIDE) _make(2 * _side);
 }
 
 // Glyphs of like height share a shelf.
 bool GlyphPage::_give_place(int width, int height, Point& place) {
     for (Shelf& shelf : _shelves) {
-        if (height > shelf.height || height * 4 < shelf.height * 3 || shelf.used + width > PAGE) continue;
+        if (height > shelf.height || height * 4 < shelf.height * 3 || shelf.used + width > _side) continue;
         place = {static_cast<float>(shelf.used), static_cast<float>(shelf.top)};
         shelf.used += width;
         return true;
     }
     int top = _shelves.empty() ? 0 : _shelves.back().top + _shelves.back().height;
-    if (top + height > PAGE || width > PAGE) return false;
+    if (top + height > _side || width > _side) return false;
     _shelves.push_back({top, height, width});
     place = {0, static_cast<float>(top)};
     return true;

@@ -25,12 +25,13 @@ public:
         Point offset;  // from its origin on the baseline to the upper left corner
         bool colored = false;
     };
-    // Null when the page is full: draw what stands on it, `clear` it and ask again.
+    // Null when the page is full: draw what stands on it, `clear` it and ask again. It may grow.
     const Spot* find(const Look& look);
     void clear();
     unsigned texture() const { return _texture; }
 
 private:
+    void _make(int side);
     bool _give_place(int width, int height, Point& place);
 
     struct Shelf {
@@ -39,4 +40,5 @@ private:
     std::vector<Shelf> _shelves;
     std::unordered_map<std::uint64_t, Spot> _spots;
     unsigned _texture = 0;
+    int _side = 0;
 };

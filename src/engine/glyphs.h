@@ -35,7 +35,7 @@ struct TextLayout::Data {
     Size size;
     Int characters = 0;
     bool cut = false;
-    std::string text;  // as it was given
+    std::string text;  // as it can be read
 };
 
 // A glyph drawn at a size in window pixels. Colour glyphs (emoji) bring their own colours.

@@ -134,12 +134,16 @@ static bool stands_still(const Node& node) {
     return true;
 }
 
+bool Scene::_runs_on(const detail::Run& run) {
+    return run.active && run.wakes_in >= 0 && run.owner && !stands_still(*run.owner);
+}
+
 void Scene::_wake_routines(double seconds) {
     std::erase_if(_runs, [](const auto& run) { return run.expired(); });
     const auto runs = _runs;  // new ones begin with the next frame
     for (const auto& weak : runs) {
         auto run = weak.lock();
-        if (!run || !run->active || run->wakes_in < 0 || !run->owner || stands_still(*run->owner)) continue;
+        if (!run || !_runs_on(*run)) continue;
         run->wakes_in -= seconds;
         if (run->wakes_in > 0) continue;
         run->frame = seconds;
@@ -176,13 +180,13 @@ void Scene::_finish_event() {
     std::exchange(_gone, {}).clear();
 }
 
-bool Scene::wants_frame() const {
-    if (_redraw || !_later.empty()) return true;
-    if (std::ranges::any_of(_runs,
-                            [](const auto& run) { return !run.expired() && run.lock()->wakes_in >= 0; })) {
-        return true;
+double Scene::rests() const {
+    if (_redraw || !_later.empty() || !_everybody(processes).empty()) return 0;
+    double least = std::numeric_limits<double>::infinity();
+    for (const auto& weak : _runs) {
+        if (auto run = weak.lock(); run && _runs_on(*run)) least = std::min(least, run->wakes_in);
     }
-    return !_everybody(processes).empty();
+    return least;
 }
 
 void Scene::draw(Canvas& canvas) {
@@ -350,6 +354,8 @@ const Value& Scene::drag_payload() const {
     static const Value NONE;
     return _drag ? _drag->payload : NONE;
 }
+
+Control* Scene::drop_target() const { return _drag ? _drag->target.get() : nullptr; }
 
 void Scene::ask_drop_again() {
     if (!_drag) return;

@@ -56,10 +56,12 @@ public:
     void key(const KeyEvent& event);
     void text_input(const std::string& text);
     void text_composing(const std::string& text);
-    bool back();       // whether anybody had a use for it
-    bool may_close();  // whether nobody objects; everybody is asked
+    bool back();                      // whether anybody had a use for it
+    bool may_close();                 // whether nobody objects; everybody is asked
+    void close() { _closed = true; }  // ends the game, without asking
+    bool closed() const { return _closed; }
     void tell_everybody(Notice notice);
-    bool wants_frame() const;  // something moves; an idle screen may sleep
+    double rests() const;  // seconds until it needs a frame: 0 while something moves, infinite while idle
 
     // For nodes.
     double time() const { return _time; }  // seconds of frames, not of pauses
@@ -85,6 +87,7 @@ public:
     void start_drag(Control& source, Value payload, std::unique_ptr<Control> picture);
     bool dragging() const { return _drag != nullptr; }
     const Value& drag_payload() const;
+    Control* drop_target() const;                    // who was asked last, and would take it or not
     bool drag_taken() const { return _drag_taken; }  // whether the last one was
     void ask_drop_again();                           // when something moved under a resting finger
 
@@ -106,6 +109,7 @@ private:
     };
     void _finish_event();  // what was to be done later, and the memory of what has gone
     void _wake_routines(double seconds);
+    static bool _runs_on(const detail::Run& run);
     void _end_writing(Point touched);
     void _look(PointerEvent& event, bool first);
     void _touch(PointerEvent& event);
@@ -121,7 +125,7 @@ private:
     mutable std::optional<std::vector<Layer*>> _layers;  // forgotten when nodes come, go or change places
     Size _size;
     double _time = 0;
-    bool _redraw = true, _unsettled = true, _settling = false;
+    bool _redraw = true, _unsettled = true, _settling = false, _closed = false;
     int _pauses = 0, _events = 0;
     std::vector<std::function<void()>> _later;
     std::vector<std::unique_ptr<Node>> _gone;  // out of the tree, not yet out of memory

@@ -22,7 +22,7 @@ public:
 private:
     class Source;
     ALCdevice* _device;
-    ALCcontext* _context;
+    ALCcontext* _context = nullptr;
     std::map<const Voice*, std::unique_ptr<Source>> _sources;
     std::vector<std::unique_ptr<Source>> _leaving;  // stopped, and about to be quiet
 };

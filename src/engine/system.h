@@ -1,5 +1,5 @@
 // What the phone or the desktop does for the game. More of it is elsewhere: the clipboard in clipboard.h, the
-// time in base/outside.h; App::close quits.
+// time in base/outside.h; Scene::close ends the game.
 #pragma once
 
 #include <string>

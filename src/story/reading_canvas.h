@@ -1,7 +1,8 @@
-// A canvas that draws nothing and remembers what a player would read: every text with its place in the
+// A canvas that draws nothing and remembers what a player would read: every letter with its place in the
 // window, unless it is cut off, faded out or painted over.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -11,11 +12,18 @@ class ReadingCanvas : public Canvas {
 public:
     explicit ReadingCanvas(Size window) : _states{{Transform(), {{}, window}, 1}} {}
 
-    struct Seen {
-        std::string text;
-        Rect place;  // its visible part
+    struct Letter {
+        std::string_view sign;
+        Point place;  // its middle
     };
-    std::vector<Seen> texts;
+    struct Text {
+        TextLayout drawn;
+        std::vector<Letter> letters;  // those that can be read
+        std::string words() const;
+        Point middle() const { return letters[letters.size() / 2].place; }
+    };
+    std::vector<Text> texts;                                  // the last one drawn lies on top
+    std::optional<Point> find(std::string_view words) const;  // their middle, where all of them can be read
 
     void rectangle(Rect rect, Color color, float width) override;
     void box(Rect rect, const Box& box) override;
@@ -49,7 +57,6 @@ private:
         float opacity;
     };
     Rect _in_window(Rect rect) const;
-    void _write(std::string_view text, Rect place, Color color);
     void _paint_over(Rect rect, Color color);
 
     std::vector<State> _states;

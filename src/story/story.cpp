@@ -18,6 +18,7 @@ Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::mo
     if (_settings.data.empty()) {
         _settings.data = std::filesystem::temp_directory_path() / format_text("kestravin_story_%d", getpid());
         std::filesystem::remove_all(_settings.data);
+        _cleans_up = true;
     }
     Files::set_data_folder(_settings.data);
     Outside::drive(_settings.seed);
@@ -29,6 +30,7 @@ Story::~Story() {
     _scene = nullptr;
     Outside::stop_driving();
     Job::always_wait(false);
+    if (_cleans_up) std::filesystem::remove_all(_settings.data);
 }
 
 void Story::_start() {
@@ -38,15 +40,38 @@ void Story::_start() {
     _pass(2 * FRAME);
 }
 
+void Story::_end_if_closed() {
+    if (!_scene || !_scene->closed()) return;
+    _scene->tell_everybody(Notice::to_background);
+    _scene = nullptr;
+}
+
 std::string Story::play(const std::string& script) {
     std::istringstream lines(script);
     Int number = 0;
     for (std::string line; std::getline(lines, line);) {
         ++number;
         std::string wrong = _line(line);
+        _end_if_closed();
         if (!wrong.empty()) return format_text("line %d: %s\n    %s", number, line, wrong);
     }
     return "";
+}
+
+// Splits off the first thing that a line names: a text in quotes, or a word.
+static std::string next_what(std::string& rest) {
+    std::size_t end = rest.starts_with('"') ? rest.find('"', 1) : rest.find(' ');
+    if (rest.starts_with('"') && end != std::string::npos) ++end;
+    std::string what = rest.substr(0, end);
+    rest = end < rest.size() ? rest.substr(std::min(rest.find_first_not_of(' ', end), rest.size())) : "";
+    return what;
+}
+
+// Why this names nothing, or "".
+static std::string misnamed(const std::string& what) {
+    if (what.empty()) return "something to touch or to see is missing";
+    bool half_quoted = what.starts_with('"') && (what.size() < 3 || !what.ends_with('"'));
+    return half_quoted ? "a text stands between two \"" : "";
 }
 
 std::string Story::_line(const std::string& line) {
@@ -60,7 +85,7 @@ std::string Story::_line(const std::string& line) {
     std::string wrong = _stage.line(command, rest, handled);
     if (handled) return wrong;
     if (is_one_of(command, {"tap", "hold", "drag", "swipe"})) return _touch(command, rest);
-    if (is_one_of(command, {"see", "no", "until", "tree", "shot"})) return _look(command, rest);
+    if (is_one_of(command, {"see", "no", "until"})) return _look(command, rest);
     return _happen(command, rest);
 }
 
@@ -79,14 +104,6 @@ bool Story::_until(double seconds, const std::function<bool()>& reached) {
     return true;
 }
 
-// Splits off the first thing that a line names: a text in quotes, or a word.
-static std::string next_what(std::string& rest) {
-    std::size_t end = rest.starts_with('"') ? rest.find('"', 1) + 1 : rest.find(' ');
-    std::string what = rest.substr(0, end);
-    rest = end < rest.size() ? rest.substr(std::min(rest.find_first_not_of(' ', end), rest.size())) : "";
-    return what;
-}
-
 static double seconds_in(const std::string& rest, double otherwise) {
     double seconds = otherwise;
     std::istringstream(rest) >> seconds;
@@ -99,11 +116,8 @@ static Point canvas_corner() { return (Scene::get().size() - Size{480, 860}) / 2
 Story::Found Story::_find_text(const std::string& text) {
     ReadingCanvas canvas(_scene->size());
     _scene->draw(canvas);
-    // The last one drawn lies on top.
-    for (auto seen = canvas.texts.rbegin(); seen != canvas.texts.rend(); ++seen) {
-        if (seen->text.find(text) != std::string::npos) return {true, seen->place.center()};
-    }
-    return {};
+    std::optional<Point> place = canvas.find(text);
+    return {place.has_value(), place.value_or(Point())};
 }
 
 // What of a control its ancestors and the window leave to be seen.
@@ -114,23 +128,34 @@ static Rect visible_part(const Control& control, Rect part) {
     return part.shared_with({{}, Scene::get().size()});
 }
 
+static void collect_named(const Node& node, const std::string& name, std::vector<Control*>& found) {
+    Control* control = node.as_control();
+    if (control && control->name == name && control->on_screen()) found.push_back(control);
+    for (const auto& child : node.children()) collect_named(*child, name, found);
+}
+
 Story::Found Story::_find(const std::string& what) {
     if (what.starts_with('"')) return _find_text(what.substr(1, what.size() - 2));
     Point place;
     if (std::sscanf(what.c_str(), "%f,%f", &place.x, &place.y) == 2) return {true, canvas_corner() + place};
 
-    std::size_t bracket = what.find('[');
-    auto* control = _scene->root().find_below<Control>(what.substr(0, bracket));
-    if (!control || !control->on_screen()) return {};
-    Rect whole = control->window_rect();
-    if (bracket != std::string::npos) whole = _stage.part(*control, what.substr(bracket));
-    Rect part = visible_part(*control, whole);
-    if (part.size.x <= 0 || part.size.y <= 0) return {};
+    std::size_t bracket = std::min(what.find('['), what.size());
+    std::vector<Control*> namesakes;  // pages and dialogs each have their own "Close"
+    collect_named(_scene->root(), what.substr(0, bracket), namesakes);
+    for (Control* control : namesakes) {
+        if (Found found = _find_control(*control, what.substr(bracket)); found.seen) return found;
+    }
+    return {};
+}
+
+Story::Found Story::_find_control(Control& control, const std::string& part) {
+    Rect visible = visible_part(control, part.empty() ? control.window_rect() : _stage.part(control, part));
+    if (visible.size.x <= 0 || visible.size.y <= 0) return {};
     // Something else on top covers it, unless it is air for touches and lies in what gets them.
-    Control* top = _scene->control_at(part.center());
+    Control* top = _scene->control_at(visible.center());
     bool covered =
-        top && !top->is_inside(*control) && !(control->touch != Touch::stop && control->is_inside(*top));
-    return {!covered, part.center()};
+        top && !top->is_inside(control) && !(control.touch != Touch::stop && control.is_inside(*top));
+    return {!covered, visible.center()};
 }
 
 std::string Story::_missing(const std::string& what) {
@@ -141,15 +166,16 @@ std::string Story::_missing(const std::string& what) {
 std::string Story::_tree() {
     struct Line {
         const Control* control;
-        Rect place;
+        Rect visible;
         std::string indent, texts;
+        float area() const { return visible.size.x * visible.size.y; }
     };
     std::vector<Line> lines;
     std::function<void(const Node&, std::string)> collect = [&](const Node& node, std::string indent) {
         const Control* control = node.as_control();
         if (control && !control->on_screen()) return;
         if (control && !control->name.empty()) {
-            lines.push_back({control, control->window_rect(), indent, ""});
+            lines.push_back({control, visible_part(*control, control->window_rect()), indent, ""});
             indent += "  ";
         }
         for (const auto& child : node.children()) collect(*child, indent);
@@ -158,23 +184,26 @@ std::string Story::_tree() {
 
     ReadingCanvas canvas(_scene->size());
     _scene->draw(canvas);
-    for (auto& [text, place] : canvas.texts) {
-        const Control* top = _scene->control_at(place.center());
+    for (const ReadingCanvas::Text& text : canvas.texts) {
+        const Control* top = _scene->control_at(text.middle());
+        if (top && top->as_layer()) top = nullptr;  // a veil
         Line* holds = &lines.front();
         for (Line& line : lines) {
             bool covered = top && !top->is_inside(*line.control) && !line.control->is_inside(*top);
-            bool smaller = line.place.size.x * line.place.size.y <= holds->place.size.x * holds->place.size.y;
-            if (smaller && !covered && line.place.contains(place.center())) holds = &line;
+            bool nearer = line.area() < holds->area() || line.control->is_inside(*holds->control);
+            if (nearer && !covered && line.visible.contains(text.middle())) holds = &line;
         }
-        std::ranges::replace(text, '\n', ' ');
-        holds->texts += format_text("  \"%s\"", text);
+        std::string words = text.words();
+        std::ranges::replace(words, '\n', ' ');
+        holds->texts += format_text("  \"%s\"", words);
     }
     std::string out;
     for (const Line& line : lines) {
-        Point at = line.place.position - canvas_corner();
-        out += format_text("%s%s  %.0f,%.0f %.0fx%.0f%s%s\n", line.indent, line.control->name, at.x, at.y,
-                           line.place.size.x, line.place.size.y, line.control->usable() ? "" : "  disabled",
-                           line.texts);
+        Rect place = line.control->window_rect();
+        Point at = place.position - canvas_corner();
+        out +=
+            format_text("%s%s  %.0f,%.0f %.0fx%.0f%s%s\n", line.indent, line.control->name, at.x, at.y,
+                        place.size.x, place.size.y, line.control->usable() ? "" : "  disabled", line.texts);
     }
     return out;
 }
@@ -199,6 +228,7 @@ void Story::_glide(Point from, Point to, double seconds) {
 
 std::string Story::_touch(const std::string& command, const std::string& line) {
     std::string rest = line, what = next_what(rest);
+    if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
     Found from = _find(what);
     if (!from.seen) return _missing(what);
     Point to = from.place;
@@ -206,6 +236,7 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
     if (command == "hold") down = seconds_in(rest, 1);
     if (command == "drag") {
         std::string target = next_what(rest);
+        if (std::string wrong = misnamed(target); !wrong.empty()) return wrong;
         Found found = _find(target);
         if (!found.seen) return _missing(target);
         to = found.place;
@@ -214,8 +245,9 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
     double pull = PULL;
     if (command == "swipe") {
         Point by;
-        std::istringstream(rest) >> by.x >> by.y >> pull;
-        if (pull <= 0) pull = PULL;
+        std::istringstream numbers(rest);
+        if (!(numbers >> by.x >> by.y)) return "swipe how far?";
+        if (!(numbers >> pull)) pull = PULL;
         to = from.place + by;
         down = 0;
     }
@@ -228,21 +260,19 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
 }
 
 std::string Story::_look(const std::string& command, const std::string& line) {
-    if (command == "tree") {
-        std::printf("%s", _tree().c_str());
-        return "";
-    }
-    if (command == "shot") {
-        Pixels picture = App::take_picture(*_scene, _settings.width, _settings.height);
-        if (picture.width == 0) return "no picture can be drawn here";
-        std::string path = _settings.shots + "/" + line + ".png";
-        return Files::write(path, picture.to_png()) == Files::Written::done ? "" : "can't write " + path;
-    }
     std::string rest = line, what = next_what(rest);
+    if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
     if (command == "see") return _find(what).seen ? "" : _missing(what);
     if (command == "no") return _find(what).seen ? "expected not to see " + what : "";
     double seconds = seconds_in(rest, 10);
     return _until(seconds, [&] { return _find(what).seen; }) ? "" : _missing(what);
+}
+
+std::string Story::_take_picture(const std::string& name) {
+    Pixels picture = App::take_picture(*_scene, _settings.width, _settings.height);
+    if (picture.width == 0) return "no picture can be drawn here";
+    std::string path = _settings.shots + "/" + name + ".png";
+    return Files::write(path, picture.to_png()) == Files::Written::done ? "" : "can't write " + path;
 }
 
 std::string Story::_happen(const std::string& command, const std::string& rest) {
@@ -251,9 +281,15 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         event.key = which;
         _scene->key(event);
     };
-    if (command == "wait") {
+    if (command == "tree") {
+        std::printf("%s", _tree().c_str());
+        return "";
+    } else if (command == "shot") {
+        return _take_picture(rest);
+    } else if (command == "wait") {
         _pass(seconds_in(rest, 1));
     } else if (command == "type") {
+        if (!_scene->focus()) return "nothing here listens to keys";
         _scene->text_input(rest);
     } else if (command == "enter") {
         key(KeyEvent::Key::enter);
@@ -268,8 +304,7 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
     } else if (command == "restart") {
         _start();
     } else if (command == "close") {
-        if (_scene->may_close()) _scene = nullptr;
-        return "";
+        if (_scene->may_close()) _scene->close();
     } else {
         return "no such command: " + command;
     }

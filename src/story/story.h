@@ -43,6 +43,7 @@ public:
 private:
     std::string _line(const std::string& line);
     void _start();
+    void _end_if_closed();
     void _pass(double seconds);
     bool _until(double seconds, const std::function<bool()>& reached);
 
@@ -54,6 +55,7 @@ private:
     };
     Found _find(const std::string& what);
     Found _find_text(const std::string& text);
+    Found _find_control(Control& control, const std::string& part);
     std::string _missing(const std::string& what);
     std::string _tree();
 
@@ -62,9 +64,11 @@ private:
     std::string _touch(const std::string& command, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
     std::string _happen(const std::string& command, const std::string& rest);
+    std::string _take_picture(const std::string& name);
 
     Stage& _stage;
     Settings _settings;
+    bool _cleans_up = false;  // the folder is its own
     std::unique_ptr<Scene> _scene;
     Point _last;
 };

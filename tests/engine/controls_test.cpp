@@ -1,11 +1,8 @@
-#include <cstdlib>
-#include <fstream>
 #include <gtest/gtest.h>
 
 #include "engine/app.h"
 #include "engine/button.h"
 #include "engine/containers.h"
-#include "engine/controls_page.h"
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "engine/player.h"
@@ -112,7 +109,6 @@ TEST_F(Controls, AButtonMayJudgeItsTouchesItself) {
     EXPECT_EQ(slide(0, 0, [&] { touch(pressed, {300, 300}, 1); }), "canceled");
 }
 
-// The press must be over before the memory goes, whatever the listener does meanwhile.
 TEST_F(Controls, KeysPressNothingThatAFingerCouldNot) {
     auto& page = root.add<Column>();
     auto& go = page.add<Button>("继续");
@@ -130,6 +126,7 @@ TEST_F(Controls, KeysPressNothingThatAFingerCouldNot) {
     EXPECT_EQ(heard(), "");
 }
 
+// The press must be over before the memory goes, whatever the listener does meanwhile.
 TEST_F(Controls, AListenerMayFreeThePageOfItsButton) {
     for (bool in_toggled : {true, false}) {
         Panel& page = root.add<Panel>();
@@ -288,22 +285,4 @@ TEST_F(Controls, TurnedPicturesTakeTheirRoom) {
     EXPECT_EQ(rod.least_height(20), 60);
     rod.set_scaling(PictureView::Scaling::fitted);
     EXPECT_EQ(rod.least_height(20), 0);
-}
-
-// To look at the page: KESTRAVIN_SHOTS=/tmp/ build/tests/test_engine --gtest_filter=ControlsPage.*
-TEST(ControlsPage, Shown) {
-    const char* folder = std::getenv("KESTRAVIN_SHOTS");
-    for (auto [width, height] : {std::pair(480, 860), {1080, 2400}}) {
-        Scene scene(App::units(width, height));
-        build_controls_page(scene.root());
-        scene.root().find_below<Button>("Focused")->take_focus();
-        PointerEvent finger{.phase = PointerPhase::pressed};
-        finger.window = scene.root().find_below<Button>("Gift")->window_rect().center();
-        scene.pointer(finger);
-        for (int frame = 0; frame < 10; ++frame) scene.frame(0.1);
-        Pixels picture = App::take_picture(scene, width, height);
-        ASSERT_EQ(picture.width, width);
-        if (folder)
-            std::ofstream(folder + ("controls-" + std::to_string(width) + ".png")) << picture.to_png();
-    }
 }

@@ -1,9 +1,6 @@
-#include <cstdlib>
-#include <fstream>
 #include <gtest/gtest.h>
 
 #include "engine/app.h"
-#include "engine/drawing_page.h"
 
 namespace {
 
@@ -23,17 +20,6 @@ bool near(Color a, Color b) {
 const Picture LEFT_IS_RED = picture_of(2, 1, [](int x, int) { return x == 0 ? RED : GREEN; });
 
 }  // namespace
-
-// To look at the page: KESTRAVIN_SHOTS=/tmp/ build/tests/test_engine --gtest_filter=Drawing.Page
-TEST(Drawing, Page) {
-    for (auto [width, height] : {std::pair(480, 860), {1080, 2400}}) {
-        Pixels picture = App::take_picture(draw_page, width, height);
-        ASSERT_EQ(picture.width, width);
-        EXPECT_TRUE(near(picture.at(width / 12, height / 24), 0x32443a));
-        const char* folder = std::getenv("KESTRAVIN_SHOTS");
-        if (folder) std::ofstream(folder + ("drawing-" + std::to_string(width) + ".png")) << picture.to_png();
-    }
-}
 
 TEST(Drawing, WhatStatesAndShapesDoToAPixel) {
     struct Case {

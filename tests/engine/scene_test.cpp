@@ -4,6 +4,7 @@
 
 #include "engine/containers.h"
 #include "engine/scroll_area.h"
+#include "story/reading_canvas.h"
 
 namespace {
 
@@ -74,6 +75,27 @@ struct SceneTest : testing::Test {
 using Log = std::vector<std::string>;
 
 }  // namespace
+
+TEST_F(SceneTest, sleeps_until_something_moves) {
+    ReadingCanvas canvas(scene.size());
+    scene.draw(canvas);
+    EXPECT_EQ(scene.rests(), std::numeric_limits<double>::infinity());
+
+    auto& walker = scene.root().add<Person>(log);
+    walker.run(walker.walk());
+    pass(0.25);  // now he waits
+    scene.draw(canvas);
+    double rests = scene.rests();
+    EXPECT_GT(rests, 0.5);
+    scene.frame(rests);
+    EXPECT_EQ(log, (Log{"arrived", "walk released"}));
+
+    scene.root().redraw();
+    EXPECT_EQ(scene.rests(), 0);
+    scene.draw(canvas);
+    walker.processing = true;
+    EXPECT_EQ(scene.rests(), 0);
+}
 
 TEST_F(SceneTest, routines_wait_for_each_other_and_end_with_their_nodes) {
     auto& keeper = scene.root().add<Person>(log);

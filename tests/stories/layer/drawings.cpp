@@ -1,10 +1,14 @@
-#include "engine/drawing_page.h"
+#include "drawings.h"
 
 #include <numbers>
 
+#include "engine/containers.h"
+#include "engine/label.h"
+#include "engine/painted.h"
+#include "engine/picture_view.h"
+
 static constexpr float TURN = 2 * std::numbers::pi_v<float>;
-static const Color GROUND = 0x202c26, BRASS = 0xd9b679, PAPER = 0xeeeede, RUST = 0xa8442f, LEAF = 0x5d8a3c,
-                   WATER = 0x4f86a8;
+static const Color BRASS = 0xd9b679, PAPER = 0xeeeede, RUST = 0xa8442f, LEAF = 0x5d8a3c, WATER = 0x4f86a8;
 
 static void boxes(Canvas& canvas) {
     canvas.box({14, 14, 100, 60}, Box::flat(0x32443a, BRASS, 1, 8));
@@ -100,7 +104,7 @@ static void pictures(Canvas& canvas) {
     float x = 14;
     for (const char* key : {"items/rice", "items/egg", "animals/chicken_adult_01"}) {
         Picture picture = Pictures::get(key);
-        for (float scale : {0.5f, 0.75f, 1.f, 1.5f}) {
+        for (float scale : {0.5f, 0.75f, 1.f, 1.25f}) {
             canvas.picture(picture, {{x, 240}, picture.size() * scale});
             x += picture.size().x * scale + 2;
         }
@@ -210,8 +214,8 @@ static void texts(Canvas& canvas) {
     canvas.restore();
 }
 
-void draw_page(Canvas& canvas) {
-    canvas.rectangle({0, 0, 480, 1100}, GROUND);
+static void draw_shapes(Canvas& canvas, Size) {
+    canvas.transform(Transform::moved({-14, -14}));
     boxes(canvas);
     rounds(canvas);
     lines(canvas);
@@ -220,4 +224,39 @@ void draw_page(Canvas& canvas) {
     states(canvas);
     water(canvas);
     texts(canvas);
+}
+
+static void add_frames(Control& page) {
+    using enum PictureView::Scaling;
+    struct Frame {
+        const char* caption;
+        PictureView::Scaling scaling;
+        Canvas::Turn turn = {};
+        Color tint = Color::WHITE;
+    };
+    static const Frame FRAMES[] = {{"原样", none},
+                                   {"拉满", stretched},
+                                   {"竖放", fitted, {.quarters = 1}},
+                                   {"铺满", covering},
+                                   {"镜中的那一根", fitted, {.mirrored = true}, 0x7fb6c9}};
+    auto& row = page.add<Row>(8.f);
+    for (const Frame& frame : FRAMES) {
+        auto& column = row.add<Column>(4.f);
+        column.across = Fit::expand();
+        auto& picture = column.add<Panel>(Box::flat(0x26312d, 0x59605c, 1, 0, 1))
+                            .add<PictureView>(Pictures::get("items/crowbar"));
+        picture.set_scaling(frame.scaling);
+        picture.set_turn(frame.turn);
+        picture.set_tint(frame.tint);
+        picture.set_least_size({0, 84});
+        auto& caption = column.add<Label>(frame.caption, Font{13});
+        caption.align = Align::center;
+        caption.wrap(1);
+    }
+}
+
+void build_drawings(Control& page) {
+    auto& column = page.add<Column>(12.f);
+    column.add<Center>().add<Painted>(draw_shapes).set_least_size({452, 780});
+    add_frames(column);
 }
