@@ -271,6 +271,8 @@ std::string Story::_look(const std::string& command, const std::string& line) {
 std::string Story::_take_picture(const std::string& name) {
     Pixels picture = App::take_picture(*_scene, _settings.width, _settings.height);
     if (picture.width == 0) return "no picture can be drawn here";
+    std::error_code refused;  // then writing fails, too
+    std::filesystem::create_directories(_settings.shots, refused);
     std::string path = _settings.shots + "/" + name + ".png";
     return Files::write(path, picture.to_png()) == Files::Written::done ? "" : "can't write " + path;
 }
