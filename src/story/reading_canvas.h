@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/canvas.h"
+#include "engine/no_canvas.h"
 
-class ReadingCanvas : public Canvas {
+class ReadingCanvas : public NoCanvas {
 public:
     explicit ReadingCanvas(Size window) : _states{{Transform(), {{}, window}, 1}} {}
 
@@ -27,19 +27,9 @@ public:
 
     void rectangle(Rect rect, Color color, float width) override;
     void box(Rect rect, const Box& box) override;
-    void line(Point, Point, Color, float) override {}
-    void polyline(std::span<const Point>, Color, float, bool) override {}
-    void dashed(Point, Point, Color, float, float, float) override {}
-    void disc(Point, float, Color) override {}
-    void ellipse(Point, Size, Color) override {}
-    void arc(Point, float, float, float, Color, float) override {}
-    void polygon(std::span<const Point>, Color) override {}
-    void triangle(const std::array<Point, 3>&, const std::array<Color, 3>&) override {}
-    void picture(const Picture&, Rect, Color, Turn) override {}
     void text(const TextLayout& text, Point at, Color color, Int visible_characters) override;
     void text_line(std::string_view text, Point baseline, const Font& font, Color color,
                    Align align) override;
-    void text_outline(const TextLayout&, Point, Color, float, Int) override {}
 
     void save() override { _states.push_back(_states.back()); }
     void restore() override { _states.pop_back(); }
@@ -47,8 +37,6 @@ public:
     void clip(Rect rect) override;
     void fade(float opacity) override { _states.back().opacity *= opacity; }
     void tint(Color by) override { _states.back().opacity *= by.a; }
-    void add_light(bool) override {}
-    void effect(std::string_view, const Picture&, Rect, std::span<const float>, const Picture&) override {}
 
 private:
     struct State {
