@@ -15,7 +15,9 @@ struct Rent {
 };
 constexpr Rent RENTS[] = {{14, 500}, {28, 650}, {42, 850}, {INT64_MAX, 1100}};
 
-bool is_overdue(const Value& bill, Int day) { return difference(day, bill["due"].whole()) >= WeeklyBusiness::WEEK; }
+bool is_overdue(const Value& bill, Int day) {
+    return difference(day, bill["due"].whole()) >= WeeklyBusiness::WEEK;
+}
 
 }  // namespace
 

@@ -80,8 +80,7 @@ double WeeklyBusiness::base_value(Int uid) const {
     if (WaterValue::supports(kind)) return WaterValue::value(kind, item["state"]);
     Int value = catalog_price(kind);
     const WeaponProfile* weapon = Weapons::base_profile(kind);
-    if (weapon && weapon->is_ranged())
-        value = sum(value, product(item["state"]["loaded"].whole(), catalog_price(weapon->ammo)));
+    if (weapon && weapon->is_ranged()) value += item["state"]["loaded"].whole() * catalog_price(weapon->ammo);
     return static_cast<double>(value);
 }
 
@@ -112,7 +111,7 @@ Dict WeeklyBusiness::sale_batch_preview(const Dict& selection) const {
                                       {"price", price},
                                       {"source", item["inventory"]},
                                       {"item", item}});
-        quote.set("total", sum(quote["total"].whole(), product(price, units)));
+        quote.set("total", quote["total"].whole() + price * units);
     }
     return quote;
 }
@@ -132,7 +131,7 @@ std::string WeeklyBusiness::_sell(Int uid, Int units, Int quoted) {
     if (!merchant_available()) return "收购商今天不在店。";
     if (std::string refusal = sale_error(uid); !refusal.empty()) return refusal;
     if (units < 1 || units > state.item(uid)["quantity"].whole()) return "物品数量已变化。";
-    const Int price = unit_price(uid), proceeds = product(price, units);
+    const Int price = unit_price(uid), proceeds = price * units;
     if (proceeds != quoted) return "报价已变化，请重新确认。";
     _hand_over(uid, units, price);
     _take_money(proceeds);
@@ -140,8 +139,7 @@ std::string WeeklyBusiness::_sell(Int uid, Int units, Int quoted) {
 }
 
 void WeeklyBusiness::_hand_over(Int uid, Int units, Int price) {
-    Proficiency::trade_credit(state,
-                              StackTradeCredit::sale_value(state.item(uid), units, product(price, units)));
+    Proficiency::trade_credit(state, StackTradeCredit::sale_value(state.item(uid), units, price * units));
     state.use_up(uid, units);
 }
 

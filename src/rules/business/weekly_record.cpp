@@ -19,8 +19,8 @@ std::string lease_error(const Value& record, Int day) {
     if (record["version"].whole() >= 2 && !is_count(record["paid_bills"])) return "交租统计无效。";
     const Value &next_due = record["next_due"], &seen_day = record["seen_day"], &bills = record["bills"];
     if (!is_count(next_due) || !is_count(record["revision"]) || !is_count(seen_day)) return "租约数值无效。";
-    if (!next_due.is_whole(sum(day, 1), sum(day, WeeklyBusiness::WEEK)) || seen_day.whole() > day)
-        return "租约日期无效。";
+    const Int days_left = difference(next_due.whole(), day);
+    if (days_left < 1 || days_left > WeeklyBusiness::WEEK || seen_day.whole() > day) return "租约日期无效。";
     const Value& visitor = record["seen_kind"];
     const bool known = visitor == "" || visitor == "merchant" || visitor == "landlord";
     if (!known || !record["last_line"].is_text()) return "来访记录无效。";
@@ -32,7 +32,8 @@ std::string ending_error(const Value& record, Int day) {
         return "租约宽限或结局记录无效。";
     const Int deadline = record["deadline"].whole(), ended_day = record["ended_day"].whole();
     const bool ended = ended_day > 0;
-    if (deadline > sum(day, WeeklyBusiness::WEEK) || (ended && ended_day != day)) return "租约期限无效。";
+    if (difference(deadline, day) > WeeklyBusiness::WEEK || (ended && ended_day != day))
+        return "租约期限无效。";
     if (ended != (record["ended_debt"].whole() > 0)) return "租约结局记录不完整。";
     if (ended && (deadline == 0 || day < deadline)) return "租约尚未到终止期限。";
     return record["bills"].empty() && (deadline > 0 || ended) ? "无欠租却记录催缴结局。" : "";
