@@ -44,7 +44,7 @@ TEST_F(WeeklyBuyerTest, takes_no_goods_that_are_in_use) {
         {cage_with("manure_bin", "manure"), "粪便区里还有物资，先取出来再出售。"},
         {cage_with("nursery", "rat"), "待安置区里还有物资，先取出来再出售。"},
         {cage_with("drawer", "scrap"), "附属容器里还有物资，先取出来再出售。"},
-        {add("crop"), "此物品没有收购基础价。"},
+        {add_into(add("soil"), "crop"), "此物品没有收购基础价。"},
         {add("scrap"), ""},
         {add("cage"), ""},
     };
@@ -75,12 +75,12 @@ TEST_F(WeeklyBuyerTest, pays_four_fifths_of_the_value) {
 }
 
 TEST_F(WeeklyBuyerTest, buys_what_the_quote_says_or_nothing) {
-    const Int scrap = add("scrap", {}, 20), bag = add("bag"),
+    const Int scrap = add("scrap", {}, 5), bag = add("bag"),
               paid = add("flour", Dict{{"trade_xp_paid", true}});
-    const Dict chosen{{bag, 1}, {scrap, 15}, {paid, 1}};
+    const Dict chosen{{bag, 1}, {scrap, 4}, {paid, 1}};
     const Dict quote = weekly.sale_batch_preview(chosen);
     ASSERT_EQ(quote["error"], "");
-    EXPECT_EQ(quote["total"], 15 * 8 + 120 + 21);
+    EXPECT_EQ(quote["total"], 4 * 8 + 120 + 21);
     EXPECT_EQ(quote["lines"][0]["key"], scrap);  // in the order of the uids
     EXPECT_EQ(quote["lines"].size(), 3);
 
@@ -100,11 +100,11 @@ TEST_F(WeeklyBuyerTest, buys_what_the_quote_says_or_nothing) {
 
     const std::string inside_bag = inside(bag);
     EXPECT_EQ(act("sell_batch", quote), "");
-    EXPECT_EQ(state.cash, 150 + 261);
-    EXPECT_EQ(last_line(), "行，这些我收了。261给你，你点点。还有要出的，再拿来看看。");
-    EXPECT_EQ(quantity(scrap), 5);
+    EXPECT_EQ(state.cash, 150 + 173);
+    EXPECT_EQ(last_line(), "行，这些我收了。173给你，你点点。还有要出的，再拿来看看。");
+    EXPECT_EQ(quantity(scrap), 1);
     EXPECT_FALSE(state.has_item(bag) || state.has_item(paid) || state.inventories.has(inside_bag));
-    EXPECT_EQ(Proficiency::xp(state, "trade"), (15 * 8 + 120) / 10);  // flour has earned it already
+    EXPECT_EQ(Proficiency::xp(state, "trade"), (4 * 8 + 120) / 10);  // flour has earned it already
     EXPECT_EQ(act("sell_batch", quote), "物品已不在库存。");
 }
 
