@@ -105,7 +105,7 @@ TEST_F(WeeklyBuyerTest, buys_what_the_quote_says_or_nothing) {
     EXPECT_EQ(quantity(scrap), 1);
     EXPECT_FALSE(state.has_item(bag) || state.has_item(paid) || state.inventories.has(inside_bag));
     EXPECT_EQ(Proficiency::xp(state, "trade"), (4 * 8 + 120) / 10);  // flour has earned it already
-    EXPECT_EQ(act("sell_batch", quote), "物品已不在库存。");
+    EXPECT_EQ(act("sell_batch", quote), "物品数量已变化。");
 }
 
 TEST_F(WeeklyBuyerTest, says_what_is_wrong_with_a_selection) {
