@@ -72,7 +72,7 @@ List restored_report(const Value& world, const WeeklyBusiness& weekly) {
 
 // Offers of upgraded facilities were once too cheap. Tells whether this one was.
 bool correct_quote(Edit offer, Int day) {
-    const std::string& kind = offer["kind"];
+    const std::string kind = offer["kind"];
     const Int level = offer["state"]["facility_level"].whole();
     if (level <= 1 || ItemCatalog::get_definition(kind).category != "facility") return false;
     const Int required = BuySign::offer(kind, day, level)["base_price"].whole();

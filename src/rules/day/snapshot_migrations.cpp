@@ -61,21 +61,22 @@ std::string resize_pelts(Value& world) {
 
 // The two worlds that the undoing of a merchant's purchase keeps.
 void count_meals_in_receipt(Value& world) {
-    for (const char* kept : {"before", "after"}) {
-        const Value& survival = world["inventories"]["shop"]["merchant_reset"][kept]["survival"];
-        if (!survival.empty() && !survival.has("meals_eaten"))
-            world.edit()["inventories"]["shop"]["merchant_reset"][kept]["survival"]["meals_eaten"] = 0;
+    if (!world["inventories"]["shop"].has("merchant_reset")) return;
+    Edit receipt = world.edit("inventories")["shop"]["merchant_reset"];
+    for (Edit survival : {receipt["before"]["survival"], receipt["after"]["survival"]}) {
+        if (!survival.empty() && !survival.has("meals_eaten")) survival["meals_eaten"] = 0;
     }
 }
 
 // Once a sign named up to six wishes; now it is one.
 void keep_first_wish(Value& world) {
-    for (const auto& [uid, item] : Dict(world["items"]).dict()) {
+    const Value items = world["items"];
+    for (const auto& [uid, item] : items.dict()) {
         if (item["kind"] != "buy_sign" || !item["state"].has("buy_tags")) continue;
-        const auto& tags = item["state"]["buy_tags"].list();
-        auto first = std::ranges::find_if(tags, [](const Value& tag) { return tag != ""; });
-        List kept{first == tags.end() ? Value("") : *first};
-        if (item["state"]["buy_tags"] != kept) world.edit()["items"][uid]["state"]["buy_tags"] = kept;
+        const Value& tags = item["state"]["buy_tags"];
+        auto first = std::ranges::find_if(tags.list(), [](const Value& tag) { return tag != ""; });
+        List kept{first == tags.list().end() ? Value("") : *first};
+        if (tags != kept) world.edit()["items"][uid]["state"]["buy_tags"] = kept;
     }
 }
 

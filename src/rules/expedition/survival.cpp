@@ -44,7 +44,7 @@ Settlement Survival::settle_day(Int day) {
     return {.logs = {injured ? "休息完毕，伤势仍需包扎。" : "休息完毕，精神恢复。"}};
 }
 
-bool Survival::is_edible(const std::string& kind) { return is_one_of(kind, EDIBLE); }
+bool Survival::is_edible(const std::string& kind) { return std::ranges::find(EDIBLE, kind) != std::end(EDIBLE); }
 
 bool Survival::can_reserve(const std::string& kind) {
     return kind == "water" || kind == "water_bucket" || LivingResources::sized_bottle(kind) || is_edible(kind);

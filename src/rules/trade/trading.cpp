@@ -27,3 +27,8 @@ void Trading::lock_display() {
     display_day = state.day;
     changed();
 }
+
+Dict Trading::new_bargain() {
+    return {{"used", false}, {"accepted", false}, {"honored", false}, {"mode", ""},
+            {"lines", List()}, {"roll", Outside::chance().whole(0, 99)}, {"chance", 0}};
+}
