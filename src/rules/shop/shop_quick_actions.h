@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "base/value.h"
 #include "rules/day/settlement.h"
 #include "rules/shop/unload_report.h"
 
