@@ -96,39 +96,58 @@ static std::vector<Int> water_sources(const GameState& state) {
     return uids;
 }
 
+namespace {
+
+struct Amounts {
+    Int dirty_ml = 0, clean_ml = 0;
+    Int ml() const { return dirty_ml + clean_ml; }
+};
+
+}  // namespace
+
+static Amounts draw_water(GameState& copy, const std::vector<Int>& sources, Int needed) {
+    Amounts drawn;
+    for (Int source : sources) {
+        const Value& vessel = copy.item(source);
+        const Int volume = LivingResources::volume(vessel), ml = std::min(needed - drawn.ml(), volume);
+        if (ml <= 0) continue;
+        (LivingResources::dirty(vessel) ? drawn.dirty_ml : drawn.clean_ml) += ml;
+        LivingResources::set_volume(copy.edit_item(source), volume - ml);
+    }
+    return drawn;
+}
+
+static Int water_in(const Value& soil) {
+    const Value& tank = soil["state"];
+    return sum(product(tank["water"].whole(), ML_PER_WATER_UNIT), tank["irrigation_remainder"].whole());
+}
+
 static Dict pour_out(GameState& copy, const Value& asked) {
     Dict quote = begin_quote(copy, {{"soils", asked["soils"]}});
     const std::vector<Int> sources = water_sources(copy);
-    Int filled = 0, remaining = 0, clean_ml = 0, dirty_ml = 0;
+    Int filled = 0, remaining = 0;
+    Amounts poured;
     std::string error = care_for(copy, asked["soils"], [&](Int soil) {
-        const Value trough = copy.item(soil);
-        const Int held = sum(product(trough["state"]["water"].whole(), ML_PER_WATER_UNIT),
-                             trough["state"]["irrigation_remainder"].whole());
-        const Int needed = std::max<Int>(0, difference(FacilityUpgrade::limit(trough, "soil_water"), held));
-        Int missing = needed;
-        for (Int source : sources) {
-            const Value& vessel = copy.item(source);
-            const Int volume = LivingResources::volume(vessel), ml = std::min(missing, volume);
-            if (ml <= 0) continue;
-            (LivingResources::dirty(vessel) ? dirty_ml : clean_ml) += ml;
-            LivingResources::set_volume(copy.edit_item(source), volume - ml);
-            missing -= ml;
-        }
-        if (missing > 0) ++remaining;
-        if (missing == needed) return "";
+        const Int held = water_in(copy.item(soil));
+        const Int needed = difference(FacilityUpgrade::limit(copy.item(soil), "soil_water"), held);
+        const Amounts drawn = draw_water(copy, sources, needed);
+        if (drawn.ml() < needed) ++remaining;
+        if (drawn.ml() == 0) return "";
         ++filled;
+        poured.dirty_ml += drawn.dirty_ml;
+        poured.clean_ml += drawn.clean_ml;
         Edit tank = copy.edit_item(soil)["state"];
-        tank["water"] = (held + needed - missing) / ML_PER_WATER_UNIT;
-        tank["irrigation_remainder"] = (held + needed - missing) % ML_PER_WATER_UNIT;
+        tank["water"] = (held + drawn.ml()) / ML_PER_WATER_UNIT;
+        tank["irrigation_remainder"] = (held + drawn.ml()) % ML_PER_WATER_UNIT;
         return "";
     });
     if (error.empty() && filled == 0) error = "没有可用水，或所选土槽水缸已满。";
     quote.set("error", error);
     quote.set("filled", filled);
     quote.set("remaining", remaining);
-    quote.set("ml", clean_ml + dirty_ml);
-    quote.set("dirty_ml", dirty_ml);
-    quote.set("clean_ml", clean_ml);
+    quote.set("ml", poured.ml());
+    quote.set("dirty_ml", poured.dirty_ml);
+    quote.set("clean_ml", poured.clean_ml);
     return quote;
 }
 
