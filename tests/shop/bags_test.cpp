@@ -1,3 +1,4 @@
+#include "base/chance.h"
 #include "items/shop_floor.h"
 #include "rules/shop/shop_quick_actions.h"
 
@@ -112,4 +113,36 @@ TEST_F(BagsTest, stores_loot_where_it_belongs) {
     EXPECT_EQ(cell_of(scattered), Cell(0, 0));
     EXPECT_FALSE(state.has_item(meal));  // tidied, though nothing goes there by itself
     EXPECT_TRUE(state.invariant_errors().empty());
+}
+
+TEST_F(BagsTest, loses_nothing_on_the_way) {
+    Random random(7);
+    const char* const KINDS[] = {"scrap", "egg", "ammo", "noodles", "arrow", "manure"};
+    const Int crate = add("crate");
+    const std::string grids[] = {inside(bag), inside(crate), inside(add("food_box")),
+                                 inside(add("ammo_box"))};
+    state.inventories.edit("shop")["size"] = Cell(8, 4);
+    for (int round = 0; round < 100; ++round) {
+        for (const std::string& grid : {std::string("shop"), inside(crate)}) {  // makes room again
+            for (const Value& item : state.contents(grid))
+                if (item["inner"] == "" && random.index(2) == 0) state.erase_item(item["uid"].whole());
+        }
+        for (int stacks = 0; stacks < 12; ++stacks) {
+            const std::string kind = KINDS[random.index(6)], grid = grids[random.index(4)];
+            const Int quantity = random.whole(1, state.stack_limit(kind));
+            const Dict properties{{"unload_keep", random.index(4)}};
+            state.add_item(kind, grid, state.first_space(kind, grid), quantity, properties);
+        }
+        std::vector<Int> before, after;
+        for (const char* kind : KINDS) before.push_back(count(kind));
+        Int packed = 0;
+        for (const Value& stack : state.contents(inside(bag))) packed += stack["quantity"].whole();
+        const Int way = random.index(3);
+        const UnloadReceipt receipt =
+            way == 0 ? store_returned_loot(state, bag) : unload(state, bag, way == 1);
+        for (const char* kind : KINDS) after.push_back(count(kind));
+        ASSERT_EQ(after, before);
+        ASSERT_EQ(receipt.moved + receipt.remaining, packed);
+        ASSERT_EQ(state.invariant_errors(), std::vector<std::string>());
+    }
 }
