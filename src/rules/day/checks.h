@@ -1,0 +1,131 @@
+// How a saved world is checked, part by part. Every part has its file and its table of checks: the first that
+// finds a fault speaks, so their order is behaviour. Reads never fail, so a check may well look at what only
+// a later one judges.
+#pragma once
+
+#include <concepts>
+#include <span>
+#include <string>
+
+#include "rules/day/save_snapshot.h"
+#include "rules/items/armor.h"
+#include "rules/items/facility_upgrade.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/weapons.h"
+
+namespace SnapshotChecks {
+
+// What has to hold, and what the player reads when it doesn't:
+//
+//     {"minute", [](const Value& minute) { return minute.is_whole(420, 1800); }, "存档时间无效。"}
+//
+// With a key it applies where the subject has such an entry, and the test is given that entry, the subject or
+// both. A test that finds the words itself returns them, or "", and needs no message.
+template <class Subject>
+class Check {
+public:
+    template <class Test>
+    consteval Check(KeyView key, Test, const char* message = nullptr)
+        : _key(key), _message(message), _find(&_error<Test>) {
+        static_assert(std::is_empty_v<Test>, "a test is a lambda that captures nothing");
+        if (_judges<Test> == (message == nullptr))
+            throw "a message goes with a test that has no words itself";
+    }
+    template <class Test>
+        requires std::invocable<Test, const Subject&>
+    consteval Check(Test test, const char* message = nullptr) : Check("", test, message) {}
+
+    std::string error(const Subject& subject) const {
+        const Value* entry = _key.text().empty() ? &subject.entries : subject.entries.find(_key);
+        return entry ? _find(*entry, subject, _message) : "";
+    }
+
+private:
+    template <class Test>
+    static auto _ask(const Value& entry, const Subject& subject) {
+        if constexpr (std::invocable<Test, const Value&, const Subject&>)
+            return Test()(entry, subject);
+        else if constexpr (std::invocable<Test, const Subject&>)
+            return Test()(subject);
+        else
+            return Test()(entry);
+    }
+    template <class Test>
+    static constexpr bool _judges =
+        std::same_as<decltype(_ask<Test>(std::declval<const Value&>(), std::declval<const Subject&>())),
+                     bool>;
+    template <class Test>
+    static std::string _error(const Value& entry, const Subject& subject, const char* message) {
+        if constexpr (_judges<Test>)
+            return _ask<Test>(entry, subject) ? "" : message;
+        else
+            return _ask<Test>(entry, subject);
+    }
+
+    KeyView _key;
+    const char* _message;
+    std::string (*_find)(const Value& entry, const Subject& subject, const char* message);
+};
+
+template <class Subject>
+std::string first_error(std::span<const Check<Subject>> checks, const Subject& subject) {
+    for (const Check<Subject>& check : checks) {
+        if (std::string error = check.error(subject); !error.empty()) return error;
+    }
+    return "";
+}
+
+// Tests that many tables need.
+template <Int LEAST, Int MOST = INT64_MAX>
+constexpr auto whole = [](const Value& value) { return value.is_whole(LEAST, MOST); };
+inline constexpr auto flag = [](const Value& value) { return value.is_flag(); };
+
+// The world under check, with what many of its parts are judged by.
+struct SavedWorld {
+    const Value& entries;
+    Int schema =
+        entries["schema"].is_whole(1, SCHEMA) ? entries["schema"].whole() : 0;  // 0: there is no such
+    Int day = entries["day"].whole(), yesterday = difference(day, 1);
+    Int next_uid = entries["next_uid"].whole();
+    const Value& items = entries["items"];
+    const Value& inventories = entries["inventories"];
+    const Value& shop = inventories["shop"];
+    const Value& expedition = entries["exploration"];
+};
+
+// Goods, in the shop or on offer, and what their state says of them.
+struct Goods {
+    const SavedWorld& world;
+    const Value& record;
+    const Value& entries = record["state"];
+    const std::string& kind = record["kind"];
+    const ItemDefinition& definition = ItemCatalog::get_definition(record["kind"]);
+};
+inline constexpr auto is_level = [](const Value& level, const Goods& goods) {
+    return (FacilityUpgrade::has_upgrades(goods.kind) || goods.kind == "water_pit") && level.is_whole(1, 3);
+};
+inline constexpr auto is_durability = [](const Value& durability, const Goods& goods) {
+    const bool wears = goods.definition.category == "weapon" || Armor::is_armor(goods.kind);
+    return !wears || durability.is_whole(0, 100);
+};
+inline constexpr auto is_magazine = [](const Value& loaded, const Goods& goods) {
+    if (goods.definition.category != "weapon") return true;
+    const WeaponProfile* weapon = Weapons::base_profile(goods.kind);
+    return loaded.is_whole(0, weapon ? weapon->magazine : 0);
+};
+inline constexpr auto is_batch_day = [](const Value& born_day, const Goods& goods) {
+    return !FoodQuality::carries_batch_day(goods.kind) || born_day.is_whole(1, goods.world.day);
+};
+
+// The parts. Each returns the first fault that it finds, or "".
+std::string shop_error(const SavedWorld& world);
+std::string items_error(const SavedWorld& world);
+std::string containers_error(const SavedWorld& world);
+std::string loans_error(const SavedWorld& world);
+std::string customers_error(const SavedWorld& world);
+std::string commissions_error(const SavedWorld& world);
+std::string layout_error(const SavedWorld& world);
+std::string insurance_error(const SavedWorld& world);
+
+}  // namespace SnapshotChecks

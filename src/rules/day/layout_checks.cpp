@@ -1,0 +1,52 @@
+// Whether everything in a saved world lies where it may, as it will be when the world comes back.
+#include <charconv>
+
+#include "base/text.h"
+#include "rules/day/checks.h"
+#include "rules/items/game_state.h"
+
+namespace SnapshotChecks {
+
+// Fish once had other shapes, and the first ones no weight.
+static void judge_fish_by_their_time(GameState& state, const SavedWorld& world) {
+    const Int policy = world.entries["fish_grid_policy"].whole();
+    if (policy == FISH_GRID_POLICY) return;
+    for (const auto& [uid, item] : world.items.dict()) {
+        if (item["kind"] != "fresh_fish") continue;
+        Edit fish = state.edit_item(uid.whole())["state"];
+        if (policy == 0) fish["fish_mass_g"] = 1000;
+        if (policy == 1) fish["_legacy_fish_grid_policy"] = 1;
+    }
+}
+
+static std::string_view trimmed(std::string_view text) {
+    const std::size_t first = text.find_first_not_of(' ');
+    return first == std::string_view::npos ? "" : text.substr(first, text.find_last_not_of(' ') - first + 1);
+}
+
+// "12: …" says what is wrong with item 12. The player is told where it lies and what it is.
+static std::string told(const GameState& state, const std::string& fault) {
+    Int uid = 0;
+    const char* const end = fault.data() + fault.size();
+    const char* const colon = std::from_chars(fault.data(), end, uid).ptr;
+    if (colon == end || *colon != ':' || !state.has_item(uid)) return fault;
+    const Value& item = state.item(uid);
+    return format_text("%s／%s #%d：%s", state.inventory_name(item["inventory"]),
+                       ItemCatalog::get_definition(item["kind"]).name, uid,
+                       trimmed(std::string_view(colon + 1, end)));
+}
+
+std::string layout_error(const SavedWorld& world) {
+    const Int policy = world.entries.get("stack_policy", 1);
+    GameState state;
+    state.individual_items = world.entries["individual_items"].flag();
+    state.legacy_food_stacks = policy < 2;
+    state.legacy_material_stacks = policy < STACK_POLICY;
+    state.inventories = world.inventories;
+    state.set_items(world.items);
+    judge_fish_by_their_time(state, world);
+    const std::vector<std::string> faults = state.invariant_errors();
+    return faults.empty() ? "" : OVERLAP + told(state, faults.front());
+}
+
+}  // namespace SnapshotChecks
