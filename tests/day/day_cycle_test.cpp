@@ -1,8 +1,9 @@
+#include "rules/day/day_cycle.h"
+
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include "base/files.h"
-#include "rules/day/day_cycle.h"
 
 namespace {
 

@@ -49,7 +49,7 @@ private:
         add_into(crate, "water", {{"liquid_ml", 500}, {"locked", true}, {"personal", true}});
         add_into(crate, "water_2l", {{"dirty", true}, {"liquid_ml", 1200}});
         add_into(crate, "tobacco_seed", {{"seed_traits", List{Dict{{"id", "aroma"}, {"rank", 1}}}}});
-        add_into(add("food_box"), "veg", {{"born_day", 3}, {"crop_kcal_bonus", 10}}, 2);
+        add_into(add("food_box"), "veg", {{"born_day", 3}, {"crop_kcal_bonus", 10}});
         add_into(add("weapon_box"), "pistol", {{"loaded", 3}, {"first_spent", true}, {"durability", 60}});
         add_into(add("equipment_cabinet"), "food_box");
         add_into(add("bag"), "bandage", {{"unload_keep", 1}});

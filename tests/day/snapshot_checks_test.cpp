@@ -78,7 +78,7 @@ TEST(SnapshotChecks, judge_the_day_and_the_counter) {
         {{{"basket/1", 0}}, "存档柜台数量无效。"},
         {{{"trade_mode", "buy"}}, "存档柜台数量无效。"},
         {{{"morning_report/0", 1}}, "存档报告格式无效。"},
-        {{{"next_uid", 5}}, "土槽供给轮换记录无效。"},
+        {{{"next_uid", 5}}, "存档的物品编号会发生重复。"},
     });
 }
 
@@ -170,7 +170,7 @@ TEST(SnapshotChecks, judge_every_item) {
         {{{"items/scrap/state/locked", 1}}, "存档留用标记无效。"},
         {{{"items/water/state/locked", false}}, "存档个人预留物资无效。"},
         {{{"items/wood/state/personal", true}}, "存档个人预留物资无效。"},
-        {{{"items/crate/inner", "container_9"}}, "存档设施缺少内部库存。"},
+        {{{"items/bag/inner", "container_9"}}, "存档设施缺少内部库存。"},
         {{{"inventories/crate", GONE}}, "容器自动收纳设置无效。"},
         {{{"inventories/cage", GONE}}, "存档设施缺少内部库存。"},
         {{{"items/fishing_rod_forest/inner", ""}, {"inventories/fishing_bait_slot", GONE}}, ""},
@@ -199,7 +199,7 @@ TEST(SnapshotChecks, judge_every_item) {
         {{{"items/stove/state/recipe", GONE}}, "存档炉灶配方无效。"},
         {{{"items/chicken/state/dead", 0}}, "存档动物状态不完整。"},
         {{{"items/chicken/state/sex", "hen"}}, "存档动物性别无效。"},
-        {{{"items/chicken/state/traits", List{"glutton"}}}, "存档鸡词条无效。"},
+        {{{"items/chicken/state/traits", List{"dragon"}}}, "存档鸡词条无效。"},
         {{{"items/chicken/state/traits", GONE}}, ""},
         {{{"items/rat/state/father_traits", List{"prolific"}}}, "存档老鼠词条无效。"},
         {{{"items/rat/state/mother_uid", -1}}, "存档老鼠育种状态无效。"},
@@ -278,6 +278,108 @@ TEST(SnapshotChecks, judge_every_customer) {
         {{{"customers/0/request/item_uid", GONE}}, "客人装备缺少维修委托。"},
         {{{"items/scrap/state/repair_owner", "9_lin"}}, "客人装备必须留在维修台。"},
     });
+}
+
+TEST(SnapshotChecks, accept_what_an_older_save_lacks) {
+    std::vector<Change> older{{"schema", 1}};
+    for (const char* later :
+         {"survival", "display", "price_tier", "purification_day", "cooking_day", "stack_policy"})
+        older.push_back({later, GONE});
+    expect_messages({{older, ""}});
+}
+
+TEST(SnapshotChecks, tell_what_lies_where_it_may_not) {
+    const Value& items = sound_world()["items"];
+    const Value &wood = items[key_of(items, "wood")], &stove = items[key_of(items, "stove")];
+    expect_messages({
+        {{{"items/scrap/x", wood["x"]}, {"items/scrap/y", wood["y"]}},
+         format_text("存档物品占格存在冲突。储物箱 · 0412／零件 #%d：这块位置已经有物品了。",
+                     items[key_of(items, "scrap")]["uid"])},
+        {{{"items/egg/inventory", "shop"}, {"items/egg/x", stove["x"]}, {"items/egg/y", stove["y"]}},
+         format_text("存档物品占格存在冲突。店内空间／鸡蛋 #%d：这块位置已经有物品了。",
+                     items[key_of(items, "egg")]["uid"])},
+        {{{"items/knife/quantity", 2}}, "存档物品占格存在冲突。手持装备只能一件。"},
+        {{{"items/wood/quantity", 1000}},
+         format_text("存档物品占格存在冲突。储物箱 · 0412／木料 #%d：无效堆叠数量", wood["uid"])},
+    });
+}
+
+// An insured player on the road, with a bag, a knife in his hand and a vest.
+struct InsuredOuting : testing::Test {
+    Value world = sound_world();
+    Int bag = key_of(world["items"], "bag").whole();
+    std::string grid = format_text("container_%d", bag);
+
+    InsuredOuting() {
+        Dict insured;
+        for (const auto& [uid, item] : world["items"].dict()) {
+            const bool carried =
+                item["inventory"] == grid || item["inventory"] == "worn" || item["inventory"] == "hands";
+            if (carried || uid == bag) insured.set(uid, item);
+        }
+        const Int next = world["next_uid"].whole();
+        world.set("exploration", Dict{{"status", "route"},
+                                      {"bag", bag},
+                                      {"start_uid", next},
+                                      {"insurance", Dict{{"value", 91},
+                                                         {"premium", 10},
+                                                         {"items", insured},
+                                                         {"inventory", world["inventories"][grid]}}}});
+    }
+    std::string error_with(const char* path, const Value& value) {
+        Value damaged = world;
+        change(damaged, path, value);
+        return SnapshotChecks::validation_error(damaged);
+    }
+};
+
+TEST_F(InsuredOuting, is_sound_as_it_is_and_as_it_was_insured) {
+    EXPECT_EQ(SnapshotChecks::validation_error(world), "");
+    const Change LOST[] = {{"items/leather_vest", GONE}, {"items/bandage", GONE}};
+    Value robbed = world;
+    for (const auto& [path, value] : LOST) change(robbed, path, value);
+    EXPECT_EQ(SnapshotChecks::validation_error(robbed), "");
+
+    const struct {
+        const char* path;
+        Value value;
+        std::string message;
+    } FAULTS[] = {
+        {"", 1, "投保记录无效。"},
+        {"/scope", "all", "承保范围无效。"},
+        {"/scope", "equipment", "装备保险不承保背包内物品。"},
+        {"/inventory", GONE, "投保记录无效。"},
+        {"/premium", 9, "保费记录无效。"},
+        {"/value", 0, "保费记录无效。"},
+        {"/items/bag", GONE, "缺少承保背包。"},
+        {"/start_uid", "x", "承保时间记录无效。"},
+        {"/start_uid", 1, "承保时间记录无效。"},
+        {"/items/knife", 1, "承保物品记录无效。"},
+        {"/items/knife/inventory", "shop", "承保物品不在随身装备或背包。"},
+        {"/items/knife/state/locked", 1, "承保快照：存档留用标记无效。"},
+        {"/inventory/size", Cell(99, 1), "承保快照：存档容器尺寸无效。"},
+    };
+    for (const auto& [path, value, message] : FAULTS)
+        EXPECT_EQ(error_with(("exploration/insurance" + std::string(path)).c_str(), value), message) << path;
+    EXPECT_EQ(error_with("exploration/status", "home"), "投保记录无效。");
+}
+
+TEST_F(InsuredOuting, counts_the_finds_that_came_home) {
+    Dict find{{"returned_uid", 1}, {"kind", "scrap"},  {"state", Dict()},
+              {"quantity", 1},     {"rotated", false}, {"cell", Cell(0, 0)}};
+    EXPECT_EQ(error_with("exploration/pending", List{find}), "搜索物资编号重复。");
+    find.set("returned_uid", world["next_uid"]);
+    EXPECT_EQ(error_with("exploration/pending", List{find}), "存档的物品编号会发生重复。");
+    find.set("kind", "dragon");
+    EXPECT_EQ(error_with("exploration/pending", List{find}), "存档物品结构无效。");
+    find.set("quantity", 0);
+    EXPECT_EQ(error_with("exploration/pending", List{find}), "");
+}
+
+TEST(SnapshotChecks, count_the_items) {
+    Value world = sound_world();
+    for (Int uid = 10000; world["items"].size() <= GameState::MOST_ITEMS; ++uid) world.edit("items")[uid] = 1;
+    EXPECT_EQ(SnapshotChecks::validation_error(world), "存档缺少店铺或物品数量异常。");
 }
 
 }  // namespace
