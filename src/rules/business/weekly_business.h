@@ -15,6 +15,7 @@ class GameState;
 
 class WeeklyBusiness {
 public:
+    static constexpr Int WEEK = 7;  // from bill to bill, and as long one may be put off
     static constexpr const char* LEASE_OVER = "租约已终止，本局经营已结束。";  // what everything answers then
 
     GameState& state;
@@ -54,11 +55,22 @@ public:
     double base_value(Int uid) const;
     Int unit_price(Int uid) const;
     // His offer for {uid: units}. It says `error` when he refuses; "sell_batch" wants it back as it was.
-    Dict sale_batch_preview(const Value& selection) const;
+    Dict sale_batch_preview(const Dict& selection) const;
 
     static Int base_rent(Int due);
-    static Int bill_amount(const Value& bill);  // without fee
+    static Int deferral_fee(Int amount);
+    static Int bill_amount(const Value& bill);  // without the fee
+    static Int open_amount(const Value& bill);  // with it, less what is paid
     static Dict fresh(Int first_due);
     static Dict migrate(const Value& value, Int day = 1);  // from earlier versions
     static std::string validation_error(const Value& value, Int day);
+
+private:
+    std::string _note_visit(const std::string& kind);
+    std::string _defer();
+    std::string _pay(Int amount);
+    std::string _sell_batch(const Value& quote);
+    std::string _sell(Int uid, Int units, Int quoted);
+    void _hand_over(Int uid, Int units, Int price);
+    void _take_money(Int amount);
 };
