@@ -1,49 +1,108 @@
-// What a shop's day costs, with 500 and 5,000 items.
+// A whole action, from the press to the live shop, and what of it can't be avoided: the file.
+#include <unistd.h>
+
 #include <benchmark/benchmark.h>
-#include <filesystem>
 
-#include "full_shop.h"
+#include "base/files.h"
 #include "rules/day/day_cycle.h"
+#include "stocked_shop.h"
 
-static void open_for_business(Shop& shop, Int items) {
-    fill(shop.state, items);
-    shop.trading.start_day(1);
-}
+namespace {
 
-// Every action does it twice: before it begins, and with what came of it.
-static void check_a_saved_world(benchmark::State& run) {
-    Shop shop;
-    open_for_business(shop, run.range(0));
-    const SaveSnapshot snapshot = shop.cycle.snapshot();
-    if (!snapshot.error().empty()) run.SkipWithError(snapshot.error().c_str());
-    for (auto _ : run) benchmark::DoNotOptimize(SnapshotChecks::validation_error(snapshot.world()));
-}
-BENCHMARK(check_a_saved_world)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
-
-// A label on a box: pressed, tried on a copy, checked, written and made real.
-static void act(benchmark::State& run) {
-    Shop shop;
-    open_for_business(shop, run.range(0));
-    SaveStore store(std::filesystem::temp_directory_path() / "kestravin_bench");
-    Int label = 0;
-    for (auto _ : run) {
-        const std::string refusal = shop.cycle.act(store, [&](DayCycle& copy) {
-            copy.state.edit_item(1)["state"]["box_number"] = std::to_string(label++ % 10000);
-            return std::string();
-        });
-        if (!refusal.empty()) run.SkipWithError(refusal.c_str());
+struct RunningShop {
+    explicit RunningShop(Int items) {
+        Shop made;
+        fill(made.state, items);
+        made.trading.start_day(1);
+        if (std::string fault = shop.cycle.restore(made.cycle.snapshot()); !fault.empty()) {
+            fprintf(stderr, "%s\n", fault.c_str());
+            exit(1);
+        }
     }
-    store.delete_shop();
-}
-BENCHMARK(act)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+    ~RunningShop() { store.delete_shop(); }
 
-// What can't be avoided: the world becomes text, is written, flushed and read back.
-static void write_a_save(benchmark::State& run) {
+    Int first_box() const {
+        for (const Value& item : shop.state.contents("shop")) {
+            if (item["kind"] == "material_box") return item["uid"].whole();
+        }
+        return 0;
+    }
+    DayCycle::Operation labelling(Int number) {
+        return [box = first_box(), number](DayCycle& copy) {
+            copy.state.edit_item(box)["state"]["box_number"] = std::to_string(number % 1000);
+            return "";
+        };
+    }
+
     Shop shop;
-    open_for_business(shop, run.range(0));
-    SaveStore store(std::filesystem::temp_directory_path() / "kestravin_bench");
-    const SaveSnapshot snapshot = shop.cycle.snapshot();
-    for (auto _ : run) store.write(snapshot.world());
-    store.delete_shop();
+    SaveStore store{Files::data_folder() + "opening_bench" + std::to_string(getpid())};
+};
+
+void action_with_its_file(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    Int number = 0;
+    for (auto _ : state) {
+        if (!running.shop.cycle.act(running.store, running.labelling(++number)).empty()) abort();
+    }
 }
-BENCHMARK(write_a_save)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+
+void only_the_file(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    const Value world = running.shop.cycle.snapshot().world();
+    for (auto _ : state) {
+        if (!running.store.write(world).empty()) abort();
+    }
+}
+
+void action_without_its_file(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    Int number = 0;
+    for (auto _ : state) {
+        const Trial trial = try_out(running.shop.cycle.snapshot(), running.labelling(++number));
+        if (!running.shop.cycle.commit(trial.completed).empty()) abort();
+    }
+}
+
+// What is found in a save once; every action asks it of what came of it.
+void check(benchmark::State& state) {
+    const Value world = RunningShop(state.range(0)).shop.cycle.snapshot().world();
+    for (auto _ : state) {
+        if (!SnapshotChecks::validation_error(world).empty()) abort();
+    }
+}
+
+// What a battle does ten times a second on the main thread: the rest is done by a worker.
+void commit_alone(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    Int number = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        const Trial trial = try_out(running.shop.cycle.snapshot(), running.labelling(++number));
+        state.ResumeTiming();
+        if (!running.shop.cycle.commit(trial.completed, DayCycle::Levels::silent).empty()) abort();
+    }
+}
+
+void night(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    for (auto _ : state) benchmark::DoNotOptimize(running.shop.cycle.night_preview());
+}
+
+void load(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    running.store.write(running.shop.cycle.snapshot().world());
+    for (auto _ : state) {
+        Shop loaded;
+        if (!loaded.cycle.load_from(running.store).empty()) abort();
+    }
+}
+
+BENCHMARK(action_with_its_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(only_the_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(action_without_its_file)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(check)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(commit_alone)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(night)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(load)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

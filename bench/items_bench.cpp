@@ -1,7 +1,8 @@
 // Finding, placing and tidying in one shop of 500 and of 5,000 items.
 #include <benchmark/benchmark.h>
 
-#include "full_shop.h"
+#include "rules/items/game_state.h"
+#include "stocked_shop.h"
 
 static void contents_of_everything(benchmark::State& run) {
     GameState state;

@@ -1,4 +1,4 @@
-// A shop to measure with, as full as it can be.
+// A shop to measure with, of nearly 500 or 5,000 items.
 #pragma once
 
 #include "rules/items/game_state.h"
