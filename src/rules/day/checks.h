@@ -85,6 +85,9 @@ inline constexpr auto flag = [](const Value& value) { return value.is_flag(); };
 // The world under check, with what many of its parts are judged by.
 struct SavedWorld {
     const Value& entries;
+    // Found sound before, on this day and among these grids. An item that is still the same record needs no
+    // second look.
+    const Value& sound_items;
     Int schema =
         entries["schema"].is_whole(1, SCHEMA) ? entries["schema"].whole() : 0;  // 0: there is no such
     Int day = entries["day"].whole(), yesterday = difference(day, 1);

@@ -99,7 +99,7 @@ std::string insurance_error(const SavedWorld& world) {
     home.set("items", items);
     home.set("inventories", state.inventories);
     home.set("exploration", Exploration::empty_record());
-    const std::string error = validation_error(home);
+    const std::string error = validation_error(home, world.entries);  // whose items have all been looked at
     return error.empty() ? "" : "承保快照：" + error;
 }
 

@@ -369,8 +369,9 @@ std::string items_error(const SavedWorld& world) {
     }
     Int highest = 0;
     for (const auto& [key, item] : world.items.dict()) {
-        if (std::string error = item_error(world, item, key.whole()); !error.empty()) return error;
         highest = std::max(highest, key.whole());
+        if (item.shares_with(world.sound_items[key])) continue;
+        if (std::string error = item_error(world, item, key.whole()); !error.empty()) return error;
     }
     for (const Value& find : finds) {
         if (std::string error = item_error(world, find, find["uid"].whole()); !error.empty()) return error;

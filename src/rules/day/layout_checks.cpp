@@ -1,5 +1,6 @@
 // Whether everything in a saved world lies where it may, as it will be when the world comes back.
 #include <charconv>
+#include <set>
 
 #include "base/text.h"
 #include "rules/day/checks.h"
@@ -36,6 +37,37 @@ static std::string told(const GameState& state, const std::string& fault) {
                        trimmed(std::string_view(colon + 1, end)));
 }
 
+namespace {
+
+// What may have come to lie wrongly since the world was sound: what lies with something that has changed, and
+// what holds that.
+class Suspects {
+public:
+    explicit Suspects(const SavedWorld& world) {
+        for (const auto& [uid, item] : world.items.dict()) {
+            const Value& before = world.sound_items[uid];
+            if (item.shares_with(before)) continue;
+            const Value& inventory = item["inventory"];
+            _inventories.insert(inventory.text());
+            _owners.insert(world.inventories[inventory]["owner"].whole());
+            // What lies in a thing is judged by its kind, and by where it stands.
+            const bool stands_as_before = item["kind"] == before["kind"] && inventory == before["inventory"];
+            if (item["inner"] != "" && !stands_as_before) _everything = true;
+        }
+    }
+    bool include(const Value& item) const {
+        return _everything || _inventories.contains(item["inventory"].text()) ||
+               _owners.contains(item["uid"].whole());
+    }
+
+private:
+    std::set<std::string_view> _inventories;
+    std::set<Int> _owners;
+    bool _everything = false;
+};
+
+}  // namespace
+
 std::string layout_error(const SavedWorld& world) {
     const Int policy = world.entries.get("stack_policy", 1);
     GameState state;
@@ -45,7 +77,8 @@ std::string layout_error(const SavedWorld& world) {
     state.inventories = world.inventories;
     state.set_items(world.items);
     judge_fish_by_their_time(state, world);
-    const std::vector<std::string> faults = state.invariant_errors();
+    const Suspects suspects(world);
+    const auto faults = state.invariant_errors([&](const Value& item) { return suspects.include(item); });
     return faults.empty() ? "" : OVERLAP + told(state, faults.front());
 }
 

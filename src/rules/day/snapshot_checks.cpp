@@ -1,4 +1,5 @@
 // All that is checked in a saved world, in its order.
+#include "base/mistake.h"
 #include "base/text.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
@@ -192,20 +193,47 @@ constexpr Row ROWS[] = {
     {[](World world) { return insurance_error(world); }},
 };
 
-}  // namespace
+bool have_same_grids(const Value& before, const Value& now) {
+    return before.size() == now.size() && std::ranges::all_of(before.dict(), [&](const auto& entry) {
+               const Value &grid = entry.value, &same = now[entry.key];
+               return grid.shares_with(same) ||
+                      (grid["size"] == same["size"] && grid["kind"] == same["kind"] &&
+                       grid["owner"] == same["owner"]);
+           });
+}
 
-std::string validation_error(const Value& world) {
-    const SavedWorld saved{world};
+// Whether an item can only have become wrong by a change of its own.
+bool are_judged_alike(const Value& before, const Value& now) {
+    constexpr KeyView RULES[] = {"schema", "stack_policy", "fish_grid_policy", "individual_items", "day"};
+    return std::ranges::all_of(RULES, [&](const KeyView& key) { return before[key] == now[key]; }) &&
+           before["next_uid"].whole() <= now["next_uid"].whole() &&
+           have_same_grids(before["inventories"], now["inventories"]);
+}
+
+std::string find_fault(const SavedWorld& world) {
     for (const Row& row : ROWS) {
-        if (saved.schema < row.since) continue;
-        if (std::string error = row.error(saved); !error.empty()) return error;
+        if (world.schema < row.since) continue;
+        if (std::string error = row.error(world); !error.empty()) return error;
     }
     return "";
+}
+
+}  // namespace
+
+std::string validation_error(const Value& world, const Value& sound_before) {
+    if (!sound_before.is_nothing() && sound_before == world) return "";
+    static const Value NONE;
+    std::string error =
+        find_fault({world, are_judged_alike(sound_before, world) ? sound_before["items"] : NONE});
+#ifdef KESTRAVIN_CHECKED
+    if (error != find_fault({world, NONE})) mistake("a fault was overlooked in what seemed to be as before");
+#endif
+    return error;
 }
 
 }  // namespace SnapshotChecks
 
 const std::string& SaveSnapshot::error() const {
-    if (!_error) _error = SnapshotChecks::validation_error(_world);
+    if (!_error) _error = SnapshotChecks::validation_error(_world, std::exchange(_sound_before, Value()));
     return *_error;
 }
