@@ -10,8 +10,8 @@ class DialogueReveal : public Control {
 public:
     static constexpr double LETTER_TIME = 0.035;
 
-    // It belongs to the label. Taps on `capture`, or on the label, finish the line; those on the buttons there
-    // don't.
+    // It belongs to the label. Taps on `capture`, or on the label, finish the line; those on the buttons
+    // there don't.
     static DialogueReveal& attach(Label& target, bool clickable = true, Control* capture = nullptr);
     explicit DialogueReveal(Label& label);
 
@@ -29,9 +29,11 @@ public:
     void process(double seconds) override;
     void first_look(PointerEvent& event) override;
     void notice(Notice notice) override;
+    void entered() override;
 
 private:
     void _show();
+    bool _is_touched_at(Point window_place) const;
 
     Label& _label;
     Weak<Control> _capture;

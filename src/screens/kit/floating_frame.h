@@ -41,8 +41,9 @@ public:
 private:
     bool _pinned() const { return book_locked || factory_fullscreen || cargo_fullscreen; }
     Point _in_parent(Point window_place) const;
-    Point _kept_inside(Point position) const;
-    void _go_to(Point position);
+    Point _kept_inside(Point place) const;
+    Point _kept_in_reach(Point place) const;
+    void _go_to(Point place);
     void _press(const PointerEvent& event);
     void _follow(PointerEvent& event);
 
