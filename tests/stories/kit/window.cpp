@@ -1,0 +1,48 @@
+#include "window.h"
+
+#include "base/text.h"
+#include "engine/containers.h"
+#include "engine/label.h"
+#include "engine/tooltips.h"
+#include "screens/kit/smooth_scroll.h"
+#include "screens/kit/touch_action_button.h"
+
+namespace {
+
+constexpr int PARCELS = 30;
+
+class Window : public Panel {
+public:
+    Window() : Panel("Window"), _column(add<Column>(8.f)) {
+        fill();
+        _said = &_column.add<Label>("货到了，慢慢看。", "Said");
+        _said->wrap(1);
+        _add_parcels();
+    }
+
+private:
+    void _say(const std::string& text) { _said->set_text(text); }
+
+    // Each says how often it was pressed.
+    void _add_parcels() {
+        auto& list = _column.add<SmoothScroll>("Parcels");
+        list.down = Fit::expand();
+        auto& parcels = list.add<Column>(6.f);
+        for (int number = 1; number <= PARCELS; ++number) {
+            auto& parcel = parcels.add<TouchActionButton>(format_text("包裹 %d 号", number));
+            on(parcel.pressed,
+               [this, number] { _say(format_text("%d 号：第 %d 次。", number, ++_presses[number])); });
+        }
+    }
+
+    Column& _column;
+    Label* _said;
+    std::map<int, int> _presses;  // of each parcel
+};
+
+}  // namespace
+
+void open_window(Scene& scene) {
+    scene.root().add<Window>();
+    scene.root().add<Tooltips>();
+}
