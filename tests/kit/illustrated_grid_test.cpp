@@ -243,7 +243,7 @@ TEST(ItemSpriteTest, says_what_the_player_has_to_know) {
         {{{"kind", "pickling_veg"}, {"state", Dict{{"pickled_on", 5}}}}, 5, "2天 "},
         {{{"kind", "pickling_veg"}, {"state", Dict{{"pickled_on", 5}}}}, 9, "0天 "},
         {{{"kind", "heirloom_pickles"}, {"quantity", 3}}, 1, "腌好 3 "},
-        {{{"kind", "rat_meat"}, {"state", Dict{{"fish_species", "crucian_carp"}}}}, 1, "鲫鱼 "},
+        {{{"kind", "rat_meat"}, {"state", Dict{{"fish_species", "crucian"}}}}, 1, "鲫鱼 "},
         {{{"kind", "wolf_pelt"}, {"state", Dict{{"pelt_quality", 2}}}}, 1, "★★☆ "},
         {{{"kind", "crate"}, {"state", Dict{{"box_number", "1234"}}}}, 1, "1234 "},
         {{{"kind", "scrap"}, {"quantity", 1}}, 1, ""},

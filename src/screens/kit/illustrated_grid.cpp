@@ -8,6 +8,7 @@
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "screens/art/item_audio.h"
+#include "screens/kit/floating_frame.h"
 #include "screens/kit/item_drag.h"
 
 // Who lifts a thing and lets go of it at once, where it lay, has tapped it slowly.
@@ -181,8 +182,16 @@ void IllustratedGrid::end_touch_press() {
 
 // Dragging out
 
+static bool lies_in_moving_frame(const Control& grid) {
+    for (const Control* at = &grid; at; at = at->parent_control()) {
+        auto* frame = dynamic_cast<const FloatingFrame*>(at);
+        if (frame && frame->dragging()) return true;
+    }
+    return false;
+}
+
 Value IllustratedGrid::drag_payload(Point from) {
-    if (_list_has_touch) return {};
+    if (_list_has_touch || lies_in_moving_frame(*this)) return {};
     Cell cell = _pressed_cell == NO_CELL ? cell_at(from) : _pressed_cell;
     Int uid = _item_at(cell);
     if (uid == 0) return {};

@@ -57,6 +57,7 @@ public:
     void start_touch_drag() override;
     void cancel_touch_press() override;
     void end_touch_press() override;
+    bool keeps_presses() const override { return _state != nullptr; }
 
     void pointer(PointerEvent& event) override;
     void notice(Notice notice) override;

@@ -4,6 +4,7 @@
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "engine/tooltips.h"
+#include "goods.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
 
@@ -17,6 +18,8 @@ public:
         fill();
         _said = &_column.add<Label>("货到了，慢慢看。", "Said");
         _said->wrap(1);
+        auto& goods = _column.add<Goods>();
+        on(goods.said, [this](const std::string& words) { _say(words); });
         _add_parcels();
     }
 
