@@ -114,6 +114,7 @@ static bool processes(const Node& node) { return node.processing; }
 
 void Scene::tell_everybody(Notice notice) {
     Event lasts(*this);
+    if (notice == Notice::focus_lost) _end_drag(false);  // its end may never be heard of
     for (const auto& node : _everybody(anybody)) {
         if (node) node->notice(notice);
     }
@@ -356,6 +357,7 @@ const Value& Scene::drag_payload() const {
     return _drag ? _drag->payload : NONE;
 }
 
+Control* Scene::drag_source() const { return _drag ? _drag->source.get() : nullptr; }
 Control* Scene::drop_target() const { return _drag ? _drag->target.get() : nullptr; }
 
 void Scene::ask_drop_again() {

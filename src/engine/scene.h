@@ -88,6 +88,7 @@ public:
     void start_drag(Control& source, Value payload, std::unique_ptr<Control> picture);
     bool dragging() const { return _drag != nullptr; }
     const Value& drag_payload() const;
+    Control* drag_source() const;
     Control* drop_target() const;                    // who was asked last, and would take it or not
     bool drag_taken() const { return _drag_taken; }  // whether the last one was
     void ask_drop_again();                           // when something moved under a resting finger

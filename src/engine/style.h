@@ -35,6 +35,7 @@ public:
 
     // For a special kind of control, such as a button that opens a menu.
     void use(Look Theme::* kind) { _kind = kind; }
+    Look Theme::* kind() const { return _kind; }
 
 private:
     Control& _control;

@@ -16,4 +16,7 @@ public:
     virtual void start_touch_drag() = 0;
     virtual void cancel_touch_press() = 0;  // it became a scroll
     virtual void end_touch_press() = 0;     // it is over, unless it became a drag
+
+    // Whether a press on it is meant for its things, so that the mouse doesn't pull the window around it.
+    virtual bool keeps_presses() const { return can_touch_drag(); }
 };

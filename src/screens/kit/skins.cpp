@@ -1,0 +1,30 @@
+#include "screens/kit/skins.h"
+
+#include <cstdio>
+
+#include "engine/picture.h"
+
+// The drawing itself says how much of it the corners take.
+static Sides corners(const std::string& key) {
+    Sides sides;
+    std::string remarks = Pictures::remarks(key);
+    std::size_t at = remarks.find("sides=");
+    if (at != std::string::npos)
+        std::sscanf(remarks.c_str() + at, "sides=%f,%f,%f,%f", &sides.left, &sides.top, &sides.right,
+                    &sides.bottom);
+    return sides;
+}
+
+Box Skins::box(const std::string& key, Sides margins, Color tint) {
+    Box box = Box::textured(Pictures::get(key), corners(key), margins);
+    box.tint = tint;
+    return box;
+}
+
+void Skins::dress(ButtonLook& look, const std::string& key, Sides margins, const Tints& tints) {
+    look.normal = box(key, margins, tints.normal);
+    look.hover = box(key, margins, tints.hover);
+    look.pressed = box(key, margins, tints.pressed);
+    look.disabled = box(key, margins, tints.disabled);
+    look.focus = Box::empty();
+}
