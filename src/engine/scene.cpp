@@ -39,8 +39,9 @@ Scene::~Scene() {
 Scene& Scene::get() { return *current; }
 bool Scene::exists() { return current != nullptr; }
 
-void Scene::resize(Size window) {
+void Scene::resize(Size window, float unit_points) {
     _size = window;
+    _unit_points = unit_points;
     for (Control* root : _roots()) root->measure_again();
     _unsettled = true;
     tell_everybody(Notice::window_resized);
