@@ -40,10 +40,10 @@ void apply(Button& button, Role role) {
     button.style = look;
 }
 
-// Those that open menus, are ticked or carry goods have looks of their own.
+// Those that open menus, are ticked or carry goods stay what they look like.
 static bool takes_a_plate(const Button& button) {
-    return button.style.kind() == &Theme::button && !button.caption().empty() &&
-           !button.belongs_to(DRESSED) && !dynamic_cast<const TouchDragTarget*>(&button);
+    return button.style.kind() == &Theme::button && !button.style.has_own(&ButtonLook::normal) &&
+           !button.caption().empty() && !dynamic_cast<const TouchDragTarget*>(&button);
 }
 
 void apply_tree(Node& parent) {

@@ -21,7 +21,7 @@ enum class Role {
 };
 
 void apply(Button& button, Role role = Role::secondary);
-void apply_tree(Node& parent);  // every captioned button below that has no plate yet
+void apply_tree(Node& parent);  // every captioned button below that has no face of its own
 void apply_header(Label& title, Row& bar);
 void reset(Button& button);  // the plate comes off; the room that the button took stays
 

@@ -7,6 +7,7 @@
 #include "goods.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
+#include "showroom.h"
 
 namespace {
 
@@ -16,8 +17,11 @@ class Window : public Panel {
 public:
     Window() : Panel("Window"), _column(add<Column>(8.f)) {
         fill();
-        _said = &_column.add<Label>("货到了，慢慢看。", "Said");
+        auto& head = _column.add<Row>(8.f);
+        _said = &head.add<Label>("货到了，慢慢看。", "Said");
         _said->wrap(1);
+        _said->across = Fit::expand();
+        head.add<Button>("看店铺", [] { open_showroom(Scene::get().root()); });
         auto& goods = _column.add<Goods>();
         on(goods.said, [this](const std::string& words) { _say(words); });
         _add_parcels();
