@@ -7,6 +7,7 @@
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/seed_traits.h"
+#include "screens/kit/facility_button_style.h"
 
 static constexpr float EDGE = 8;  // that an explanation keeps from its badges and from the view's border
 static constexpr float DETAIL_WIDTH = 250, LEAST_TEXT_WIDTH = 230;
@@ -143,9 +144,11 @@ void TraitBadges::show_detail(Int index) {
     _detail = detail;
     auto& column = detail.add<Column>();
     auto& bar = column.add<Row>();
-    auto& title = bar.add<Label>(entry.title);
+    auto& title = bar.add<Label>(entry.title, Font{16, true});
     title.across = Fit::expand();
+    title.style->color = colors_of(entry.tone).text;
     auto& close = bar.add<Button>("×", [this] { dismiss(); });
+    FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
     close.style->least = Size{36, 36};
     auto& text = column.add<Label>(entry.text);
     text.wrap();

@@ -54,7 +54,7 @@ private:
 
     void _add_speech() {
         auto& bubble = _canvas->add<Panel>(DialogueTheme::frame(), "Speech");
-        bubble.place({16, 190, 448, 0});
+        bubble.place({16, 262, 448, 0});
         auto& line = bubble.add<Label>();
         line.wrap();
         DialogueTheme::text(line);
