@@ -46,14 +46,19 @@ bool CustomerGoodsScroll::_is_for_others(const Control& met) const {
     return false;
 }
 
-// Another list inside, that only has nothing to scroll, sees to its things itself.
+// The first thing or button that the finger meets decides. Another list inside, that only has nothing to
+// scroll, sees to its things itself.
 Control* CustomerGoodsScroll::_thing_at(Control& met) const {
+    Control* thing = nullptr;
+    bool decided = false;
     for (Control* at = &met; at != this; at = at->parent_control()) {
-        if (!at->usable() || dynamic_cast<CustomerGoodsScroll*>(at)) return nullptr;
-        if (dynamic_cast<TouchDragTarget*>(at)) return at;
-        if (dynamic_cast<Button*>(at)) return nullptr;
+        if (dynamic_cast<CustomerGoodsScroll*>(at)) return nullptr;
+        if (decided) continue;
+        bool lifts = dynamic_cast<TouchDragTarget*>(at) != nullptr;
+        decided = lifts || !at->usable() || dynamic_cast<Button*>(at);
+        if (lifts && at->usable()) thing = at;
     }
-    return nullptr;
+    return thing;
 }
 
 void CustomerGoodsScroll::_press(PointerEvent& event) {

@@ -10,7 +10,7 @@
 class ShopGrid : public Control {
 public:
     static inline const Cell NO_CELL{-1, -1};
-    explicit ShopGrid(std::string name = "") : Control(std::move(name)) {}
+    using Control::Control;
 
     // The entries are item records, or records of the same form that only exist to be looked at; those have
     // negative uids.
@@ -23,10 +23,10 @@ public:
 
     Signal<Cell> cell_selected;  // the player tapped it
 
-    float edge() const;              // of a cell
-    Cell cell_at(Point place) const;  // may lie outside the grid; NO_CELL while there are no cells
+    float edge() const;               // of a cell
+    Cell cell_at(Point place) const;  // may lie outside the grid; NO_CELL while cells have no size
     bool has_cell(Cell cell) const;
-    Rect area(Cell cell, Cell cells = {1, 1}) const;  // of so many cells
+    Rect area(Cell cell, Cell cells = {1, 1}) const;  // that so many cells take from there on
 
 private:
     Cell _dimensions{6, 6};

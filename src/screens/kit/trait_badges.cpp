@@ -140,7 +140,10 @@ void TraitBadges::show_detail(Int index) {
     if (!_view) return;
     const Entry& entry = _entries.at(static_cast<std::size_t>(index));
     _selected = index;
-    auto& detail = _view->add<Panel>(frame(PRESSED_FILL, DETAIL_EDGE), "TraitDetail");
+    Box box = frame(PRESSED_FILL, DETAIL_EDGE);
+    box.shadow = Color::BLACK.faded(0.5f);
+    box.shadow_size = 8;
+    auto& detail = _view->add<Panel>(box, "TraitDetail");
     _detail = detail;
     auto& column = detail.add<Column>();
     auto& bar = column.add<Row>();
@@ -149,6 +152,7 @@ void TraitBadges::show_detail(Int index) {
     title.style->color = colors_of(entry.tone).text;
     auto& close = bar.add<Button>("×", [this] { dismiss(); });
     FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
+    close.style->font = Font{16};
     close.style->least = Size{36, 36};
     auto& text = column.add<Label>(entry.text);
     text.wrap();

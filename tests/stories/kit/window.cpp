@@ -4,6 +4,7 @@
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "engine/tooltips.h"
+#include "goods.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
 #include "showroom.h"
@@ -21,6 +22,8 @@ public:
         _said->wrap(1);
         _said->across = Fit::expand();
         head.add<Button>("看店铺", [] { open_showroom(Scene::get().root()); });
+        auto& goods = _column.add<Goods>();
+        on(goods.said, [this](const std::string& words) { _say(words); });
         _add_parcels();
     }
 
