@@ -14,6 +14,6 @@ see "食量增加"
 shot badge
 tap "多产"
 no "食量增加"
-see "每次"
+see "多下一枚蛋"
 tap "鱼汤"
-no "每次"
+no "多下一枚蛋"
