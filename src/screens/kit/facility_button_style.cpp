@@ -20,7 +20,7 @@ static const Plate& plate(Role role) {
     static const Sides small{9, 7}, large{14, 9};
     static const Plate PLATES[] = {{"skins/secondary", {16}, {44, 50}, large},
                                    {"skins/primary", {16}, {44, 50}, large},
-                                   {"skins/close", {22}, {44, 44}, small},
+                                   {"skins/close", {22}, {44, 44}, {9, 6}},
                                    {"skins/upgrade", {15}, {68, 44}, small},
                                    {"skins/utility", {15, true}, {44, 44}, small}};
     return PLATES[static_cast<std::size_t>(role)];

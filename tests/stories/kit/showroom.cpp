@@ -188,8 +188,9 @@ private:
         row.add<Button>("离开", [this] { free(); }).across = Fit::expand();
     }
 
-    static inline const Value HEN = Dict{
-        {"kind", "chicken"}, {"state", Dict{{"sex", "female"}, {"traits", List{"prolific", "glutton", "frail"}}}}};
+    static inline const Value HEN =
+        Dict{{"kind", "chicken"},
+             {"state", Dict{{"sex", "female"}, {"traits", List{"prolific", "glutton", "frail"}}}}};
     Control* _canvas;
 };
 
