@@ -19,7 +19,7 @@ static std::string animal_key(const Value& animal) {
     const std::string age = AnimalLifecycle::elderly(animal) ? "elder" : young ? "young" : "adult";
     const bool rooster = kind == "chicken" && age != "young" && state["sex"] == "male";
     return format_text("animals/%s_%s_%02d", rooster ? "rooster" : kind, age,
-                       animal["uid"].whole() % LOOKS + 1);
+                       modulo(animal["uid"].whole(), LOOKS) + 1);
 }
 
 static std::string crop_key(const Value& crop) {

@@ -20,11 +20,11 @@ static std::string rod_key(const std::string& kind) {
 }
 
 static std::string rod_kind(const std::string& key) {
-    Int rank = 0;
-    std::from_chars(key.data() + key.rfind('-') + 1, key.data() + key.size(), rank);
     const auto rods = RodStats::rods();
-    return ROD_ITEM +
-           std::string(rods[static_cast<std::size_t>(std::clamp<Int>(rank, 0, std::ssize(rods) - 1))].id);
+    std::ptrdiff_t rank = 0;
+    std::from_chars(key.data() + key.rfind('-') + 1, key.data() + key.size(), rank);
+    rank = std::clamp<std::ptrdiff_t>(rank, 0, std::ssize(rods) - 1);
+    return ROD_ITEM + std::string((rods.begin() + rank)->id);
 }
 
 std::string item_kind(const Value& item, Int day) {
