@@ -23,6 +23,14 @@ Box Skins::box(const std::string& key, Sides margins, Color tint) {
     return box;
 }
 
+Box Skins::floating(Box box) {
+    box.corners.fill(2);
+    box.shadow = Color::BLACK.faded(0.5f);
+    box.shadow_size = 10;
+    box.shadow_offset = {0, 3};
+    return box;
+}
+
 void Skins::dress(ButtonLook& look, const std::string& key, Sides margins, const Tints& tints) {
     margins.top -= LIP / 2;
     margins.bottom += LIP / 2;

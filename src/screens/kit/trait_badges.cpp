@@ -8,6 +8,7 @@
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/seed_traits.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/kit/skins.h"
 
 static constexpr float EDGE = 8;  // that an explanation keeps from its badges and from the view's border
 static constexpr float DETAIL_WIDTH = 250, LEAST_TEXT_WIDTH = 230;
@@ -140,9 +141,7 @@ void TraitBadges::show_detail(Int index) {
     if (!_view) return;
     const Entry& entry = _entries.at(static_cast<std::size_t>(index));
     _selected = index;
-    Box box = frame(PRESSED_FILL, DETAIL_EDGE);
-    box.shadow = Color::BLACK.faded(0.5f);
-    box.shadow_size = 8;
+    Box box = Skins::floating(frame(PRESSED_FILL, DETAIL_EDGE));
     auto& detail = _view->add<Panel>(box, "TraitDetail");
     _detail = detail;
     auto& column = detail.add<Column>();
