@@ -7,6 +7,7 @@
 //     question.popup_centered();
 #pragma once
 
+#include "engine/button.h"
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "engine/picture_view.h"
