@@ -4,6 +4,7 @@
 #include "engine/player.h"
 #include "engine/scroll_area.h"
 #include "engine/slider.h"
+#include "screens/kit/illustrated_grid.h"
 
 namespace {
 
@@ -102,12 +103,18 @@ TEST_F(FloatingFrames, AreMovedByTheirBarAndTheMouseAlsoByTheirBody) {
 }
 
 TEST_F(FloatingFrames, LeaveTheMouseToWhatItPulls) {
-    frame.free_children();
-    auto& list = frame.add<ScrollArea>();
-    list.add<Column>().add<Slider>(0, 1, 0.1);
-    pull({150, 290}, {40, 0}, mouse);
-    pull({200, 220}, {40, 0}, mouse);
-    EXPECT_EQ(frame.position(), (Point{100, 200}));
+    GameState state;
+    auto grid = std::make_unique<IllustratedGrid>();
+    grid->bind_drag(&state, "shop", nullptr);
+    std::unique_ptr<Control> pulled[] = {std::move(grid), std::make_unique<ScrollArea>(),
+                                         std::make_unique<Slider>(0, 1, 0.1)};
+    for (auto& control : pulled) {
+        frame.free_children();
+        control->set_least_size({200, 100});
+        frame.adopt(std::move(control));
+        pull({150, 250}, {40, 0}, mouse);
+        EXPECT_EQ(frame.position(), (Point{100, 200}));
+    }
 }
 
 TEST_F(FloatingFrames, FollowOneFingerUntilItLetsGo) {

@@ -21,7 +21,10 @@ drag Floor[2,0] Bag[4,1]
 tap Bag[5,1]
 see "撬棍在 4,1。"
 
-# Carried to the lower edge, the list comes along.
+# Carried to the lower edge, the list comes along, and the drop lands under the finger.
 no Floor[9,11]
-drag Bag[4,1] Floor[3,5] 3
+drag Bag[5,1] Floor[4,5] 3
+tap Floor[3,11]
+see "撬棍在 3,11。"
+see Floor[9,11]
 shot carried
