@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
@@ -8,7 +9,7 @@
 
 using Texts = std::vector<std::string>;
 
-static std::string line_id(Int number) { return format_text("S%s", std::to_string(1000 + number).substr(1)); }
+static std::string line_id(Int number) { return format_text("S%03d", number); }
 
 // Every line with its variants, from both files that hold some.
 static std::map<std::string, Texts> all_lines() {
@@ -44,10 +45,8 @@ TEST(DialogueTables, have_every_line_with_its_variants) {
     std::string variants;  // of each line, in one digit
     for (int temper = 0; temper < 4; ++temper) variants += "333333333333332";
     variants += "22433333342";
-    for (const Neighbour& neighbour : neighbours()) {
-        const bool sells = ONLY_SELL.contains(neighbour.contact) || BUY_AND_SELL.contains(neighbour.contact);
-        variants += ONLY_SELL.contains(neighbour.contact) || !sells ? "3322" : "33222";
-    }
+    for (const Neighbour& neighbour : neighbours())
+        variants += BUY_AND_SELL.contains(neighbour.contact) ? "33222" : "3322";
     variants += "322333223";            // orders for a later day
     variants += "222223232";            // appointments and repairs
     variants += "3333323323221";        // visitors without money
