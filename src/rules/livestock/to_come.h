@@ -31,7 +31,13 @@ public:
         last_settled_day = day;
         return {};
     }
+    static bool ripe(const Value& crop) {
+        return crop["state"]["progress"].whole() >= crop["state"]["required"].whole();
+    }
     std::string harvest(Int /*crop*/, const std::string& /*destination*/) { return "找不到作物。"; }
+    std::string uproot(Int /*crop*/) { return "找不到作物。"; }
+    // One unit, or as much of a concentrated fertilizer as the soil can take (farming.cpp).
+    static std::string apply_fertilizer(GameState& state, Int fertilizer, Int soil);
     static std::string traits_error(const std::string& /*kind*/, const Value& /*properties*/) { return ""; }
 };
 

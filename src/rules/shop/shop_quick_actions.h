@@ -1,12 +1,13 @@
 // What the player does at home with one tap, and the rules of the home that it stands on: what is within his
 // reach, what is not to be touched, and how units pass from one grid to another.
 //
-// A refusal may leave things half done, and nothing here tells `changed`: work on a copy of the world.
+// Work on a copy of the world: a refusal may leave things half done, and not every change tells `changed`.
 #pragma once
 
 #include <string>
 #include <vector>
 
+#include "base/value.h"
 #include "rules/day/settlement.h"
 #include "rules/shop/unload_report.h"
 
