@@ -10,6 +10,7 @@
 class DayCycle;
 class GameState;
 class Relationships;
+class SaveStore;
 class Trading;
 
 namespace WorldEvents {
@@ -50,6 +51,9 @@ public:
     explicit PhoneOrders(DayCycle& /*cycle*/) {}
     bool blocks_opening() const { return false; }
     Int morning() { return 0; }  // how many arrived
+    std::string order(SaveStore& /*store*/, const Value& /*expected*/) {
+        return "电话还没接通，暂时不能订货。";
+    }
     Dict preview(const std::string& kind, Int quantity = 1) const {
         return {{"kind", kind}, {"quantity", quantity}, {"error", "电话还没接通，暂时不能订货。"}};
     }
@@ -73,7 +77,9 @@ inline std::string validation_error(const Value& /*record*/, Int /*day*/) { retu
 namespace OrderBusiness {
 
 inline void expand_food_boxes(GameState& /*state*/) {}
-inline std::string claim(GameState& /*state*/, const Value& /*expected*/) { return "奖励记录已经变了，再看看吧。"; }
+inline std::string claim(GameState& /*state*/, const Value& /*expected*/) {
+    return "奖励记录已经变了，再看看吧。";
+}
 inline std::string apply(GameState& /*state*/, const Value& /*expected*/) {
     return "设施或合作条件变了，再确认一下吧。";
 }
@@ -90,8 +96,12 @@ struct Selection {
 };
 
 inline bool active(const Trading& /*trading*/) { return false; }
-inline Selection drag_selection(const Trading& /*trading*/, Int /*uid*/) { return {"客人已经变化，请重新拖一次。"}; }
+inline Selection drag_selection(const Trading& /*trading*/, Int /*uid*/) {
+    return {"客人已经变化，请重新拖一次。"};
+}
 inline void prepare_visits(Trading& /*trading*/, const Value& /*bookings*/) {}
-inline std::string client_error(const Value& /*customer*/, const Value& /*bookings*/, Int /*day*/) { return ""; }
+inline std::string client_error(const Value& /*customer*/, const Value& /*bookings*/, Int /*day*/) {
+    return "";
+}
 
 }  // namespace BulkOrders

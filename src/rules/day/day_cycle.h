@@ -28,6 +28,7 @@ class DayCycle {
 public:
     static constexpr const char* LEASE_ENDED = WeeklyBusiness::LEASE_OVER;
     static constexpr const char* AWAY = "人还在外面呢，回到店里再处理吧。";
+    static constexpr const char* HOME_FIRST = "回到店里，就能处理这件事了。";
 
     DayCycle(GameState& state, Trading& trading, Husbandry& husbandry, Farming& farming);
     DayCycle(const DayCycle&) = delete;
@@ -49,9 +50,9 @@ public:
     std::string phase = "morning";  // then "open", then "evening"
     List morning_report;            // lines about the last night
 
-    Signal<> changed;                                    // after state's and trading's own
-    Signal<const std::string&> proficiency_leveled;      // what the player has learnt, in a sentence
-    bool is_away() const;                                // out in the town, or with a merchant on the map
+    Signal<> changed;                                // after state's and trading's own
+    Signal<const std::string&> proficiency_leveled;  // what the player has learnt, in a sentence
+    bool is_away() const;                            // out in the town, or with a merchant on the map
 
     // The saved form. Restoring changes everything or, with a refusal, nothing.
     SaveSnapshot snapshot() const;

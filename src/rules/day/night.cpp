@@ -35,8 +35,8 @@ std::string settle(DayCycle& cycle) {
     if (!water.error.empty()) return water.error;
 
     cycle.morning_report = List();
-    for (const Lines& lines :
-         {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs, IndustrialPark::settle(cycle.state, day)})
+    for (const Lines& lines : {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs,
+                               IndustrialPark::settle(cycle.state, day)})
         report(cycle, lines);
     FishingInventory::discard_unclaimed(cycle.state);
     return "";
@@ -54,7 +54,8 @@ void tell_what_is_ready(DayCycle& cycle) {
             report(cycle, {format_text("孵蛋器 #%d 的%d只小鸡可以领取了，请预留鸡舍空间。", uid.whole(),
                                        chicks["left"].whole())});
         if (item["kind"] == "brewery" && brew["ready"].whole() == cycle.state.day)
-            report(cycle, {format_text("一桶%s酿好了，回酿造台收一下。", Brewing::recipe_name(brew["recipe"]))});
+            report(cycle,
+                   {format_text("一桶%s酿好了，回酿造台收一下。", Brewing::recipe_name(brew["recipe"]))});
     }
 }
 

@@ -78,7 +78,8 @@ std::string DayCycle::open_shop() {
 std::string DayCycle::close_shop() {
     if (weekly.ended()) return LEASE_ENDED;
     const auto& items = state.items().dict();
-    if (std::ranges::any_of(items, [](const auto& entry) { return entry.value["state"].has("repair_owner"); }))
+    if (std::ranges::any_of(items,
+                            [](const auto& entry) { return entry.value["state"].has("repair_owner"); }))
         return "哎哎，我的装备还在你这儿呢，修好还我再关门吧。";
     if (phase != "open") return "还没开张呢，拉一下门边的把手吧。";
 

@@ -54,8 +54,8 @@ void complete(GameState& state) {
 
 void restore_rent(WeeklyBusiness& weekly, const Value& world) {
     const Int day = world["day"].whole();
-    weekly.record = world.has("weekly") ? WeeklyBusiness::migrate(world["weekly"], day)
-                                        : WeeklyBusiness::fresh(day + 7);
+    weekly.record =
+        world.has("weekly") ? WeeklyBusiness::migrate(world["weekly"], day) : WeeklyBusiness::fresh(day + 7);
 }
 
 List restored_report(const Value& world, const WeeklyBusiness& weekly) {

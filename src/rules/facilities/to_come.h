@@ -113,7 +113,9 @@ inline Int capacity(const Value& item) {
 }
 inline void morning(GameState& /*state*/) {}
 inline std::string upgrade(GameState& /*state*/, Int /*pit*/) { return "改装材料还没备齐。"; }
-inline std::string take(GameState& /*state*/, Int /*pit*/, Int /*vessel*/) { return "今天的水取完了，明早再来吧。"; }
+inline std::string take(GameState& /*state*/, Int /*pit*/, Int /*vessel*/) {
+    return "今天的水取完了，明早再来吧。";
+}
 
 }  // namespace WaterPit
 

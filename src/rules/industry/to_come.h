@@ -13,7 +13,9 @@ namespace RemoteFactory {
 inline bool staff_needed(const GameState& /*state*/) { return false; }
 inline void staff_today(GameState& /*state*/) {}
 inline Lines morning(GameState& /*state*/) { return {}; }
-inline std::string validation_error(const Value& /*record*/, Int /*day*/, const Value& /*items*/) { return ""; }
+inline std::string validation_error(const Value& /*record*/, Int /*day*/, const Value& /*items*/) {
+    return "";
+}
 
 }  // namespace RemoteFactory
 

@@ -11,7 +11,6 @@ class GameState;
 
 namespace OpeningProfiles {
 
-
 inline bool is_job(const std::string& /*id*/) { return true; }
 inline bool is_bag(const std::string& /*id*/) { return true; }
 inline Lines grant_profession_facilities(GameState& /*state*/) { return {}; }

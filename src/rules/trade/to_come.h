@@ -40,7 +40,8 @@ inline std::string return_unrepaired(Trading& /*trading*/) { return "没有待�
 
 namespace CustomerExchange {
 
-inline std::string confirm(Trading& /*trading*/, const Value& /*give*/, const Value& /*take*/, bool /*waive*/) {
+inline std::string confirm(Trading& /*trading*/, const Value& /*give*/, const Value& /*take*/,
+                           bool /*waive*/) {
     return "先挑好想交易的货吧。";
 }
 
@@ -57,7 +58,9 @@ inline std::string act(Trading& /*trading*/, const std::string& /*action*/) {
 namespace ShopVisitorEvents {
 
 inline std::string validate(const Value& /*customer*/) { return ""; }
-inline std::string resolve(DayCycle& /*cycle*/, Int /*uid*/, bool /*decline*/) { return "这件事已经处理过了。"; }
+inline std::string resolve(DayCycle& /*cycle*/, Int /*uid*/, bool /*decline*/) {
+    return "这件事已经处理过了。";
+}
 inline void morning(DayCycle& /*cycle*/) {}
 
 }  // namespace ShopVisitorEvents

@@ -29,6 +29,7 @@ void Trading::lock_display() {
 }
 
 Dict Trading::new_bargain() {
-    return {{"used", false}, {"accepted", false}, {"honored", false}, {"mode", ""},
-            {"lines", List()}, {"roll", Outside::chance().whole(0, 99)}, {"chance", 0}};
+    return {{"used", false}, {"accepted", false}, {"honored", false},
+            {"mode", ""},    {"lines", List()},   {"roll", Outside::chance().whole(0, 99)},
+            {"chance", 0}};
 }

@@ -19,12 +19,12 @@ public:
     Relationships relationships;
     const Exploration* map_log = nullptr;  // which places are known, and so what may be told about the others
 
-    List customers;          // in the order of their arrival
-    Int customer_index = 0;  // the one at the counter; past the last when all are served
-    Int generated_day = 0;   // of these customers
-    std::string mode = "sell";           // or "buy", seen from the shop
-    std::string price_tier = "normal";   // "generous", or "favorable" after a won bargain
-    Dict basket;                         // uid to units while selling, offer id to units while buying
+    List customers;                     // in the order of their arrival
+    Int customer_index = 0;             // the one at the counter; past the last when all are served
+    Int generated_day = 0;              // of these customers
+    std::string mode = "sell";          // or "buy", seen from the shop
+    std::string price_tier = "normal";  // "generous", or "favorable" after a won bargain
+    Dict basket;                        // uid to units while selling, offer id to units while buying
     bool trading_open = true;
     Int display_day = 0;  // on which the goods on show drew their customers; 0: not yet
     Int display_profile = -1;

@@ -22,6 +22,10 @@ inline std::string equip(GameState& /*state*/, const Value& /*expected*/) { retu
 inline ActionReport unload_cargo(GameState& /*state*/, const std::string& /*vehicle*/, bool /*all*/ = false) {
     return {.error = "请先购买这辆载具。"};
 }
+// For a confirmed quote; leaves its report as the side value `vehicle_unload_report`.
+inline std::string unload_for(GameState& /*state*/, const Value& /*expected*/) {
+    return "请先购买这辆载具。";
+}
 inline ActionReport transfer_to_cargo(GameState& /*state*/, const Value& /*expedition*/) {
     return {.error = "本次没有可装货的载具或背包。"};
 }
@@ -29,7 +33,8 @@ inline std::string validation_error(const Value& /*record*/, Int /*day*/, const 
     return "";
 }
 inline std::string trip_validation_error(const Value& /*expedition*/, const Value& /*shop*/) { return ""; }
-inline std::string cargo_error(const std::string& /*inventory*/, const Value& /*record*/, const Value& /*shop*/) {
+inline std::string cargo_error(const std::string& /*inventory*/, const Value& /*record*/,
+                               const Value& /*shop*/) {
     return "";
 }
 
