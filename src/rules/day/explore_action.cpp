@@ -14,10 +14,10 @@ namespace {
 constexpr std::string_view BATTLE_COMMANDS[] = {"tick",   "pause",   "target", "weapon",
                                                 "reload", "retreat", "remote", "throw"};
 constexpr std::string_view HUNTING_COMMANDS[] = {
-    "hunting_pause",   "hunting_select", "hunting_step",   "hunting_place",
-    "hunting_next",    "hunting_shoot",  "hunting_reload", "hunting_cancel_marks",
-    "hunting_search",  "hunting_resolve", "hunting_retreat", "hunting_leave",
-    "hunting_dead_eye", "hunting_mark",   "hunting_volley", "hunting_mark_shoot"};
+    "hunting_pause",    "hunting_select",  "hunting_step",    "hunting_place",
+    "hunting_next",     "hunting_shoot",   "hunting_reload",  "hunting_cancel_marks",
+    "hunting_search",   "hunting_resolve", "hunting_retreat", "hunting_leave",
+    "hunting_dead_eye", "hunting_mark",    "hunting_volley",  "hunting_mark_shoot"};
 
 std::string carry_out(DayCycle& shop, const std::string& action, const Value& argument) {
     for (const auto& table : {BOX_ACTIONS, FARM_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS}) {
