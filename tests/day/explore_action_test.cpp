@@ -1,38 +1,19 @@
 #include "rules/day/explore_action.h"
 
 #include <filesystem>
-#include <gtest/gtest.h>
 
-#include "base/files.h"
+#include "first_day.h"
 #include "rules/items/living_resources.h"
 #include "rules/shop/shop_bulk_actions.h"
 
 namespace {
 
-// A small shop on its first morning, with progress already on the disk.
-struct ExploreActionTest : testing::Test {
-    const std::string folder = testing::TempDir() + "kestravin_actions_" + std::to_string(getpid()) + "/";
-    SaveStore store{folder + "shop"};
-    Shop shop;
+struct ExploreActionTest : FirstDay {
     GameState& state = shop.state;
-    Int crate = 0, bag = 0;
+    const Int crate = first("crate"), bag = first("bag");
 
-    ExploreActionTest() {
-        Files::set_data_folder(folder);
-        state.start_new_game();
-        state.individual_items = true;
-        state.inventories.edit("shop")["size"] = Cell(10, 20);
-        shop.trading.start_day(1);
-        crate = find("crate");
-        bag = find("bag");
-    }
-    ~ExploreActionTest() override { std::filesystem::remove_all(folder); }
+    ExploreActionTest() { state.inventories.edit("shop")["size"] = Cell(10, 20); }
 
-    Int find(const std::string& kind) {
-        for (const auto& [uid, item] : state.items().dict())
-            if (item["kind"] == kind) return uid.whole();
-        return 0;
-    }
     Int add(const std::string& kind, const Dict& properties = {}, Int quantity = 1, Int box = 0) {
         const std::string inventory = box > 0 ? state.inner_id(box) : "shop";
         const Cell cell = state.first_space(kind, inventory, false, 0, properties);
@@ -41,7 +22,7 @@ struct ExploreActionTest : testing::Test {
         return uid;
     }
     std::string act(const std::string& action, const Value& argument = {}) {
-        return explore_action(shop.cycle, store, action, argument);
+        return explore_action(cycle, *store, action, argument);
     }
     // The refusal, or else what the player is told.
     std::string outcome(const std::string& action, const Value& argument = {}) {
@@ -52,26 +33,14 @@ struct ExploreActionTest : testing::Test {
     std::string where(Int uid) { return state.item(uid)["inventory"]; }
 
     // All that a refusal must leave alone.
-    struct Everything {
-        SaveSnapshot world;
-        std::optional<std::string> slots[2];
-        Dict side_values;
-        bool operator==(const Everything&) const = default;
-    };
-    Everything everything() {
-        return {shop.cycle.snapshot(),
-                {Files::read(store.slot_path(0)), Files::read(store.slot_path(1))},
-                state.side_values};
-    }
+    auto everything() { return std::tuple(cycle.snapshot(), files(), state.side_values); }
 };
 
 }  // namespace
 
 TEST_F(ExploreActionTest, a_label_is_still_there_after_loading) {
     EXPECT_EQ(outcome("set_box_number", Dict{{"uid", crate}, {"number", "0412"}}), "箱子编号已保存：0412");
-    Shop loaded;
-    EXPECT_EQ(loaded.cycle.load_from(store), "");
-    EXPECT_EQ(loaded.state.item(crate)["state"]["box_number"], "0412");
+    EXPECT_EQ(loaded()["items"][crate]["state"]["box_number"], "0412");
 
     EXPECT_EQ(outcome("set_box_number", Dict{{"uid", crate}, {"number", ""}}), "数字标签已清除。");
     EXPECT_FALSE(state_of(crate).has("box_number"));
@@ -84,26 +53,27 @@ TEST_F(ExploreActionTest, what_is_refused_or_cannot_be_written_changes_nothing) 
     ASSERT_EQ(act("set_box_number", label), "");
     ASSERT_EQ(act("set_auto_storage", Dict{{"uid", crate}, {"enabled", false}}), "");
     const Int full = add("water_2l"), also_full = add("water_2l");
-    const Everything before = everything();
-    ASSERT_TRUE(before.slots[0] && before.slots[1]);
+    const auto before = everything();
 
     // Refused by a guard, and by the operation when its message is already there.
     EXPECT_EQ(act("set_box_number", Dict{{"uid", crate}, {"number", "12345"}}),
               "标签只能填写1～4位数字，留空可清除。");
     EXPECT_EQ(act("pour_water", Dict{{"source", full}, {"target", also_full}, {"amount", 500}}),
               "水源为空或目标已满。");
-    EXPECT_EQ(everything(), before);
+    EXPECT_TRUE(everything() == before);
 
-    for (int slot : {0, 1}) std::filesystem::create_directory(store.slot_path(slot) + ".new");  // in the way
+    const std::string in_the_way = store->slot_path(1 - store->protected_slot) + ".new";
+    std::filesystem::create_directory(in_the_way);
     EXPECT_EQ(act("set_box_number", Dict{{"uid", crate}, {"number", ""}}), "无法写入存档，进度尚未保存。");
-    EXPECT_EQ(everything(), before);
+    std::filesystem::remove(in_the_way);
+    EXPECT_TRUE(everything() == before);
 }
 
 TEST_F(ExploreActionTest, refuses_in_order) {
-    const Int cage = find("cage"), rat = find("rat"), water = add("water_2l"), soil = find("soil");
+    const Int cage = first("cage"), rat = first("rat"), water = add("water_2l"), soil = first("soil");
     const Int bench = add("repair_bench"), kept = add("equipment_cabinet", {{"locked", true}});
-    const Int guest = add("pistol", {{"repair_owner", "ahe"}}, 1, bench),
-              coat = add("padded_coat", {}, 1, bench);
+    const Int guest = add("pistol", {{"repair_owner", "ahe"}}, 1, bench);
+    const Int coat = add("padded_coat", {}, 1, bench);
     const Int held = add("meal", {{"factory_hold", 3}}), boxed = add("crate", {}, 1, kept);
     const Dict knife{{"tool", water}, {"target", rat}};
     struct {
@@ -155,14 +125,14 @@ TEST_F(ExploreActionTest, refuses_in_order) {
         {"hunting", {}, "未知探索操作。"},
     };
     for (const auto& [action, argument, refusal] : cases) EXPECT_EQ(act(action, argument), refusal) << action;
-    EXPECT_FALSE(store.exists());
+    EXPECT_FALSE(store->exists());
 }
 
 TEST_F(ExploreActionTest, keeps_and_hands_out_what_the_player_says) {
     const Int meal = add("meal", {{"locked", true}, {"personal", true}});
     EXPECT_EQ(outcome("unlock_item", meal), "已取消留用。");
     EXPECT_EQ(state_of(meal), (Dict{{"locked", false}}));
-    EXPECT_EQ(outcome("unlock_item", find("rat")), "已取消留用。");  // in its cage
+    EXPECT_EQ(outcome("unlock_item", first("rat")), "已取消留用。");  // in its cage
     EXPECT_EQ(outcome("set_auto_storage", Dict{{"uid", crate}, {"enabled", false}}),
               "已关闭自动收纳，仍可手动存取。");
     EXPECT_EQ(outcome("set_auto_storage", Dict{{"uid", crate}, {"enabled", true}}), "已参与自动收纳。");
@@ -178,7 +148,7 @@ TEST_F(ExploreActionTest, keeps_and_hands_out_what_the_player_says) {
 }
 
 TEST_F(ExploreActionTest, cares_for_troughs_water_and_animals) {
-    const Int soil = find("soil"), bottle = add("water_2l"), bucket = add("water_bucket");
+    const Int soil = first("soil"), bottle = add("water_2l"), bucket = add("water_bucket");
     EXPECT_EQ(outcome("pour_water", Dict{{"source", bottle}, {"target", bucket}, {"amount", 500}}),
               "已倒入指定容器，结果已保存。");
     EXPECT_EQ(LivingResources::volume(state.item(bucket)), 500);
@@ -187,7 +157,7 @@ TEST_F(ExploreActionTest, cares_for_troughs_water_and_animals) {
     add("fertilizer");
     EXPECT_EQ(act("bulk_fertilize", ShopBulkActions::fertilizer_preview(state, {soil})), "");
 
-    const Int rat = find("rat"), knife = add("boning_knife");
+    const Int rat = first("rat"), knife = add("boning_knife");
     ASSERT_EQ(act("unlock_item", rat), "");
     EXPECT_EQ(outcome("quick_butcher", rat), "宰杀完成，肉已放入店铺。");
     EXPECT_FALSE(state.has_item(rat));
@@ -210,12 +180,12 @@ TEST_F(ExploreActionTest, dresses_arms_and_feeds_the_player) {
     EXPECT_EQ(act("preload", bag), "");
     EXPECT_GT(state_of(pistol)["loaded"].whole(), 0);
 
-    shop.cycle.survival.stamina = 50;
+    cycle.survival.stamina = 50;
     const Int ration = add("reserve_ration"), meal = add("meal", {{"locked", true}, {"personal", true}});
     EXPECT_EQ(act("eat", meal), "");  // his own
-    EXPECT_EQ(shop.cycle.survival.stamina, 85);
+    EXPECT_EQ(cycle.survival.stamina, 85);
     EXPECT_EQ(act("eat", ration), "");
-    EXPECT_EQ(shop.cycle.survival.stamina, 100);
+    EXPECT_EQ(cycle.survival.stamina, 100);
     EXPECT_FALSE(state.has_item(ration));
     EXPECT_EQ(act("eat", add("meal")), "");
     EXPECT_EQ(act("eat", 999), "今天已吃满3份食物，请回家休息，明天再吃。");
@@ -228,7 +198,7 @@ TEST_F(ExploreActionTest, waits_for_the_counter_and_ends_with_the_lease) {
     EXPECT_EQ(act("pour_water"), "先处理柜台上选好的货，再装瓶吧。");
     EXPECT_EQ(act("unload_weapon"), "先处理或取消柜台货单，再卸下弹药。");
     shop.trading.basket.clear();
-    shop.cycle.weekly.record.set("ended_day", 1);
+    cycle.weekly.record.set("ended_day", 1);
     for (const char* action : {"combat_speed", "eat", "nothing that we know"})
         EXPECT_EQ(act(action, 1), "租约已终止，本局经营已结束。");
 }
