@@ -71,6 +71,7 @@ public:
     void play(const Sound& sound);  // from its beginning, in place of what it played
     void stop();
     bool playing() const { return _plays && !paused; }
+    const Sound& sound() const { return _sound; }  // what it played last; a stop forgets it
     double position() const { return _position; }  // in seconds of the sound
 
     float level = 0;

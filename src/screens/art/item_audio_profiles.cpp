@@ -1,0 +1,43 @@
+#include "screens/art/item_audio_profiles.h"
+
+#include <sstream>
+#include <unordered_map>
+
+#include "base/content.h"
+#include "base/text.h"
+
+namespace ItemAudioProfiles {
+
+namespace {
+
+struct Table {
+    std::unordered_map<std::string, Profile> groups;
+    std::unordered_map<std::string, const Profile*> kinds;
+};
+
+Table read() {
+    Table table;
+    for (const Content::Row& row : Content::Table("item_sounds.tsv")) {
+        Profile& group = table.groups[row.text("group")];
+        group = {row.text("family"), static_cast<float>(row.whole("gain"))};
+        std::istringstream kinds(row.text("kinds"));
+        for (std::string kind; kinds >> kind;) {
+            if (!table.kinds.emplace(kind, &group).second) row.fault("kinds", kind + " is in two groups");
+        }
+    }
+    return table;
+}
+
+const Content::Once<Table> TABLE(read);
+
+}  // namespace
+
+const Profile& profile(const Value& item) {
+    const std::string& kind = item["kind"];
+    const bool dead = is_one_of(kind, {"rat", "chicken"}) && item["state"]["dead"].flag();
+    if (dead) return TABLE->groups.at("raw_meat");
+    auto found = TABLE->kinds.find(kind);
+    return found == TABLE->kinds.end() ? TABLE->groups.at("stationary") : *found->second;
+}
+
+}  // namespace ItemAudioProfiles

@@ -1,0 +1,61 @@
+#include "screens/art/shop_art.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "base/text.h"
+#include "rules/fishing/fish_food.h"
+#include "rules/fishing/rod_stats.h"
+#include "rules/fishing/story_item_rules.h"
+#include "rules/items/facility_upgrade.h"
+#include "screens/art/approved_art.h"
+
+namespace ShopArt {
+
+// Rods have keys by their rank, "fishing/rod-full-0" to "-3".
+static const std::string ROD = "fishing/rod-", ROD_ITEM = "fishing_rod_";
+
+static std::string rod_key(const std::string& kind) {
+    return ROD + "full-" + std::to_string(&RodStats::info(kind) - RodStats::rods().data());
+}
+
+static std::string rod_kind(const std::string& key) {
+    const auto rods = RodStats::rods();
+    std::ptrdiff_t rank = 0;
+    std::from_chars(key.data() + key.rfind('-') + 1, key.data() + key.size(), rank);
+    rank = std::clamp<std::ptrdiff_t>(rank, 0, std::ssize(rods) - 1);
+    return ROD_ITEM + std::string((rods.begin() + rank)->id);
+}
+
+std::string item_kind(const Value& item, Int day) {
+    const std::string& kind = item["kind"];
+    const Value& state = item["state"];
+    if (StoryItemRules::special(item)) return "fishing/rod-guitao";
+    if (kind.starts_with(ROD_ITEM)) return rod_key(kind);
+    if (FishFood::is_fish_meat(item)) {
+        const std::string size = kind == "rat_meat" ? "small" : kind == "meat_medium" ? "medium" : "large";
+        return "fishing/fish_meat_" + size;
+    }
+    if (is_one_of(kind, {"fresh_fish", "rat", "chicken", "crop"})) return ApprovedArt::item_key(item);
+    if (const Int level = FacilityUpgrade::level(item); level > 1) {
+        const std::string better = kind + "_lv" + std::to_string(level);
+        if (Pictures::has("items/" + better)) return better;
+    }
+    if (kind == "brewery" && state.has("brew_batch"))
+        return day >= state["brew_batch"]["ready"].whole() ? "brewery_ready" : "brewery_active";
+    if (is_one_of(kind, {"water", "raw_water"}) && state.get("liquid_ml", 1000) == 0) return "empty_bottle";
+    return kind;
+}
+
+Picture texture(const std::string& key) {
+    if (key.starts_with(ROD) && !Pictures::has(key)) return Pictures::get("items/" + rod_kind(key));
+    const std::string name = key.starts_with("items/") ? key.substr(6) : key;
+    for (const char* group : {"inventory/", "items/", "devices/", "shop/"}) {
+        if (Picture found = Pictures::get(group + name); !found.empty()) return found;
+    }
+    return Pictures::get(key);
+}
+
+Picture item_texture(const Value& item, Int day) { return texture(item_kind(item, day)); }
+
+}  // namespace ShopArt
