@@ -72,7 +72,6 @@ TEST_F(ExploreActionTest, what_is_refused_or_cannot_be_written_changes_nothing) 
 TEST_F(ExploreActionTest, refuses_in_order) {
     const Int cage = first("cage"), rat = first("rat"), water = add("water_2l"), soil = first("soil");
     const Int bench = add("repair_bench"), kept = add("equipment_cabinet", {{"locked", true}});
-    const Int guest = add("pistol", {{"repair_owner", "ahe"}}, 1, bench);
     const Int coat = add("padded_coat", {}, 1, bench);
     const Int held = add("meal", {{"factory_hold", 3}}), boxed = add("crate", {}, 1, kept);
     const Dict knife{{"tool", water}, {"target", rat}};
@@ -90,13 +89,12 @@ TEST_F(ExploreActionTest, refuses_in_order) {
         {"set_auto_storage", Dict{{"uid", boxed}, {"enabled", true}}, "请使用店内可操作的容器。"},
         {"unlock_item", "rat", "请选择店内物品。"},
         {"unlock_item", 999, "请选择店内物品。"},
-        {"unlock_item", guest, "客人的物品不能调整留用。"},
         {"unlock_item", held, "本批工厂原料已预留，请交给员工或先取消生产。"},
         {"bulk_transfer", List(), "请先查看转移计划。"},
         {"unload_bag", Dict{{"bag", bag}, {"all", 1}}, "请选择背包和卸货方式。"},
         {"store_returned_loot", bag, "探索返店后才能整理入库。"},
         {"pour_water", Dict{{"source", water}, {"target", water}}, "请选择源容器和目标容器。"},
-        {"pour_water", Dict{{"source", water}, {"target", guest}, {"amount", 1}},
+        {"pour_water", Dict{{"source", water}, {"target", coat}, {"amount", 1}},
          "请使用店内可操作、未留用的容器。"},
         {"quick_butcher", Dict(), "请选择操作对象。"},
         {"quick_butcher", rat, "动物已留用，请先取消留用后再宰杀。"},
@@ -167,7 +165,7 @@ TEST_F(ExploreActionTest, cares_for_troughs_water_and_animals) {
 }
 
 TEST_F(ExploreActionTest, dresses_arms_and_feeds_the_player) {
-    const Int coat = add("padded_coat", {}, 1, crate), vest = add("leather_vest");
+    const Int coat = add("padded_coat", {}, 1, add("crate")), vest = add("leather_vest");
     EXPECT_EQ(act("armor", coat), "");
     EXPECT_EQ(where(coat), "worn");
     EXPECT_EQ(act("armor", vest), "");

@@ -16,10 +16,10 @@ public:
     Dict record;  // of the outing, or of the last one
 
     bool active() const { return false; }
-    std::string current_place() const { return ""; }
+    static std::string unlock_place(const std::string& /*place*/) { return "这份情报无效。"; }
 
     // The places on the map.
-    static std::string unlock_place(const std::string& /*place*/) { return "这份情报无效。"; }
+    std::string current_place() const { return ""; }
     std::string radar(const std::string& /*phase*/) { return "周边的地点都已经找到啦。"; }
     std::string delete_place(const std::string& /*place*/) { return "找不到这个地点。"; }
     std::string restore_place(const std::string& /*place*/) { return "这个地点没有被隐藏。"; }
