@@ -14,7 +14,8 @@ struct FirstDay : testing::Test {
         store.emplace(Files::data_folder() + "opening_test");
         store->delete_shop();
         shop.state.start_new_game();
-        EXPECT_EQ(shop.state.enable_individual_items(), "");
+        shop.state.individual_items = true;
+        EXPECT_EQ(shop.state.unstack_food(), "");
         shop.trading.start_day(1);
     }
     ~FirstDay() override { store->delete_shop(); }
