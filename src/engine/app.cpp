@@ -67,7 +67,8 @@ void Window::resize() {
     _points = {static_cast<float>(width), static_cast<float>(height)};
     _points_per_unit = Painter::unit(width, height);
     Size units = App::units(width, height);
-    if (!(units == _scene.size())) _scene.resize(units);
+    bool same = units == _scene.size() && _points_per_unit == _scene.unit_points();
+    if (!same) _scene.resize(units, _points_per_unit);
     _scene.redraw();
 }
 

@@ -119,6 +119,12 @@ float Button::_mark_room() const {
     return width > 0 && !_caption.empty() ? width + style[&ButtonLook::icon_gap] : width;
 }
 
+Font Button::font() const {
+    Font font = style[&ButtonLook::font];
+    font.size = std::max(font.size, style[&ButtonLook::least_font]);
+    return font;
+}
+
 TextLayout Button::_layout(float width) const {
     TextShape shape;
     shape.align = align;
@@ -127,7 +133,7 @@ TextLayout Button::_layout(float width) const {
         shape.most_lines = _most_lines;
         shape.ellipsis = true;
     }
-    return {_caption, style[&ButtonLook::font], shape};
+    return {_caption, font(), shape};
 }
 
 float Button::content_width() const {

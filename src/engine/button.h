@@ -43,6 +43,7 @@ public:
     void notice(Notice notice) override;
 
 protected:
+    Font font() const;
     // What stands beside the caption: the icon, or whatever else a special button has there.
     virtual Size mark_size() const;
     virtual void draw_mark(Canvas& canvas, Rect place);

@@ -81,6 +81,7 @@ public:
     std::vector<Control*> shown_children() const;  // past plain nodes, without layers
     Control* parent_control() const;               // the next one above, past plain nodes; null for a layer
     void set_opacity(float opacity);
+    float opacity() const { return _opacity; }
     void set_tint(Color tint);
     bool clips = false;  // its children, at the edges of its view
     virtual Rect view() const { return {{}, size()}; }

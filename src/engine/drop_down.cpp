@@ -39,8 +39,7 @@ Int DropDown::choice() const {
 
 float DropDown::content_width() const {
     float widest = 0;
-    for (const auto& choice : menu.choices)
-        widest = std::max(widest, style[&ButtonLook::font].width_of(choice.text));
+    for (const auto& choice : menu.choices) widest = std::max(widest, font().width_of(choice.text));
     float beside = style[&ButtonLook::normal].margins.sum().x + mark_size().x + style[&ButtonLook::icon_gap];
     return std::max(Button::content_width(), std::min(std::ceil(widest) + beside, MOST_OWN_WIDTH));
 }

@@ -36,7 +36,9 @@ TextLayout Label::_layout(float width) const {
         shape.most_lines = _most_lines;
         shape.ellipsis = true;
     }
-    return {_text, style[&LabelLook::font], shape};
+    Font font = style[&LabelLook::font];
+    font.size = std::max(font.size, style[&LabelLook::least_font]);
+    return {_text, font, shape};
 }
 
 float Label::content_width() const {

@@ -98,6 +98,7 @@ public:
 
     // Groups, to be called together: Scene::group.
     void join(const std::string& group) { _groups.push_back(group); }
+    void quit(const std::string& group) { std::erase(_groups, group); }
     bool belongs_to(const std::string& group) const;
 
     // Hooks.

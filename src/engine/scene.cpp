@@ -39,8 +39,9 @@ Scene::~Scene() {
 Scene& Scene::get() { return *current; }
 bool Scene::exists() { return current != nullptr; }
 
-void Scene::resize(Size window) {
+void Scene::resize(Size window, float unit_points) {
     _size = window;
+    _unit_points = unit_points;
     for (Control* root : _roots()) root->measure_again();
     _unsettled = true;
     tell_everybody(Notice::window_resized);
@@ -113,6 +114,7 @@ static bool processes(const Node& node) { return node.processing; }
 
 void Scene::tell_everybody(Notice notice) {
     Event lasts(*this);
+    if (notice == Notice::focus_lost) _end_drag(false);  // its end may never be heard of
     for (const auto& node : _everybody(anybody)) {
         if (node) node->notice(notice);
     }
@@ -355,6 +357,7 @@ const Value& Scene::drag_payload() const {
     return _drag ? _drag->payload : NONE;
 }
 
+Control* Scene::drag_source() const { return _drag ? _drag->source.get() : nullptr; }
 Control* Scene::drop_target() const { return _drag ? _drag->target.get() : nullptr; }
 
 void Scene::ask_drop_again() {

@@ -47,7 +47,8 @@ public:
 
     Control& root() { return *_root; }
     Size size() const { return _size; }  // the window in units
-    void resize(Size window);
+    void resize(Size window, float unit_points = 1);
+    float unit_points() const { return _unit_points; }  // a unit on the screen, in the system's own measure
 
     // Driven by the app, or by a story.
     void frame(double seconds);
@@ -87,6 +88,7 @@ public:
     void start_drag(Control& source, Value payload, std::unique_ptr<Control> picture);
     bool dragging() const { return _drag != nullptr; }
     const Value& drag_payload() const;
+    Control* drag_source() const;
     Control* drop_target() const;                    // who was asked last, and would take it or not
     bool drag_taken() const { return _drag_taken; }  // whether the last one was
     void ask_drop_again();                           // when something moved under a resting finger
@@ -124,6 +126,7 @@ private:
     std::unique_ptr<Control> _root;
     mutable std::optional<std::vector<Layer*>> _layers;  // forgotten when nodes come, go or change places
     Size _size;
+    float _unit_points = 1;
     double _time = 0;
     bool _redraw = true, _unsettled = true, _settling = false, _closed = false;
     int _pauses = 0, _events = 0;

@@ -6,7 +6,6 @@
 static constexpr float WHEEL_UNITS = 60;      // a notch
 static constexpr float LEAST_GRIP = 24;       // of a bar, however long the content is
 static constexpr float LEAST_SPEED = 8;       // below it a glide ends
-static constexpr float TAP_SPEED = 80;        // a touch on a list that glides faster only stops it
 static constexpr double REST_SECONDS = 0.12;  // a finger that rested so long throws nothing
 static constexpr float ROUNDING = 0.01f;      // content that is larger by this fits
 

@@ -43,7 +43,8 @@ protected:
     void grab(const PointerEvent& event);
     void pull(const PointerEvent& event);
     void let_go();
-    Point momentum;  // units per second
+    Point momentum;                         // units per second
+    static constexpr float TAP_SPEED = 80;  // a touch on a list that glides faster only stops it
 
     void draw_above(Canvas& canvas) override;
     float content_width() const override;

@@ -35,6 +35,11 @@ public:
 
     // For a special kind of control, such as a button that opens a menu.
     void use(Look Theme::* kind) { _kind = kind; }
+    Look Theme::* kind() const { return _kind; }
+    template <class T>
+    bool has_own(std::optional<T> Look::* entry) const {
+        return _own && (*_own).*entry;
+    }
 
 private:
     Control& _control;

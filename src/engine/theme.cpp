@@ -23,6 +23,7 @@ static Box spread(Box box, Sides sides) {
 static ButtonLook buttons(Sides margins) {
     ButtonLook look;
     look.font = Font{16};
+    look.least_font = 0;
     look.normal = raised(Box::flat(BOARD, DULL_BRASS, 1, 5, margins), 0.4f, 1);
     look.hover = raised(Box::flat(BOARD.lightened(0.08f), BRASS, 1, 5, margins), 0.4f, 1);
     look.pressed = Box::flat(LIT_BOARD, GOLD, 1, 5, margins);
@@ -39,6 +40,7 @@ static ButtonLook buttons(Sides margins) {
 static Theme make_standard() {
     Theme theme;
     theme.label = {.font = Font{16},
+                   .least_font = 0,
                    .color = PAPER,
                    .box = Box::empty(),
                    .outline = Color::CLEAR,

@@ -10,6 +10,7 @@
 
 struct LabelLook {
     std::optional<Font> font;
+    std::optional<float> least_font;  // size that it grows to, where everything is shown small
     std::optional<Color> color;
     std::optional<Box> box;  // behind the text
     std::optional<Color> outline, shadow;
@@ -21,6 +22,7 @@ struct LabelLook {
 
 struct ButtonLook {
     std::optional<Font> font;
+    std::optional<float> least_font;
     std::optional<Box> normal, hover, pressed, disabled, focus;  // focus is drawn over the others
     std::optional<Color> color, color_hover, color_pressed, color_disabled;
     std::optional<float> icon_gap;

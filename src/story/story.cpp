@@ -10,9 +10,20 @@
 #include "base/text.h"
 #include "base/workers.h"
 #include "engine/app.h"
+#include "screens/kit/shop_grid.h"
 
 static constexpr double FRAME = 1.0 / 60;
 static constexpr double TAP = 0.05, LIFT = 0.2, PULL = 0.3;  // seconds that a tap, a lift and a pull take
+
+Rect Stage::part(Control& control, const std::string& part) {
+    auto* grid = dynamic_cast<ShopGrid*>(&control);
+    int column = 0, row = 0;
+    if (!grid || std::sscanf(part.c_str(), "[%d,%d]", &column, &row) != 2 || !grid->has_cell({column, row}))
+        return {};
+    Rect cell = grid->area({column, row});
+    Transform way = grid->window_transform();
+    return {way * cell.position, cell.size * way.scale().x};
+}
 
 Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::move(settings)) {
     if (_settings.data.empty()) {
@@ -232,7 +243,7 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
     Found from = _find(what);
     if (!from.seen) return _missing(what);
     Point to = from.place;
-    double down = TAP;
+    double down = TAP, rests = 0;
     if (command == "hold") down = seconds_in(rest, 1);
     if (command == "drag") {
         std::string target = next_what(rest);
@@ -241,6 +252,7 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
         if (!found.seen) return _missing(target);
         to = found.place;
         down = LIFT;
+        rests = seconds_in(rest, 0);
     }
     double pull = PULL;
     if (command == "swipe") {
@@ -254,6 +266,7 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
     _finger(PointerPhase::pressed, from.place);
     _pass(down);
     if (!(to == from.place)) _glide(from.place, to, pull);
+    _pass(rests);
     _finger(PointerPhase::released, to);
     _pass(2 * FRAME);
     return "";

@@ -21,8 +21,9 @@ public:
         handled = false;
         return "";
     }
-    // The place of something inside a control, such as a grid's cell "[3,0]"; empty when there is none.
-    virtual Rect part(Control& /*control*/, const std::string& /*part*/) { return {}; }
+    // The place in the window of something inside a control; empty when there is none. Every grid has cells:
+    // "[3,0]".
+    virtual Rect part(Control& control, const std::string& part);
 };
 
 class Story {

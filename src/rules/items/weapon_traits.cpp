@@ -142,10 +142,14 @@ List generate(const WeaponProfile& profile, Int crafter_level, Random& random) {
     return traits;
 }
 
-std::string title(const Value& trait) {
+std::string numeral(Int rank) {
     static constexpr const char* NUMERALS[] = {"Ⅰ", "Ⅱ", "Ⅲ"};
+    return NUMERALS[std::clamp<Int>(rank, 1, 3) - 1];
+}
+
+std::string title(const Value& trait) {
     const Trait* row = find(trait["id"]);
-    return row ? std::string(row->name) + NUMERALS[step(trait)] : "";
+    return row ? std::string(row->name) + numeral(trait["rank"].whole()) : "";
 }
 
 std::string description(const Value& trait) {

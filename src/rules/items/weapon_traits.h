@@ -21,6 +21,7 @@ List generate(const WeaponProfile& profile, Int crafter_level, Random& random);
 Int pick(std::span<const Int> weights, Random& random);  // a place in the list
 
 // Of one {id, rank}, and of all that a weapon has.
+std::string numeral(Int rank);  // Ⅰ to Ⅲ; seeds have the same
 std::string title(const Value& trait);
 std::string description(const Value& trait);
 std::string summary(const Value& item, bool details = false);

@@ -1,0 +1,52 @@
+// The question before anything that can't be taken back. It covers the screen until it is answered, once for
+// each time that it is shown; the safe answer is the one at hand.
+//
+//     auto& question = page.add<ExplorationConfirmation>();
+//     question.dialog_text = "删除后无法找回。";
+//     page.on(question.confirmed, [&] { … });
+//     question.popup_centered();
+#pragma once
+
+#include "engine/button.h"
+#include "engine/containers.h"
+#include "engine/label.h"
+#include "engine/picture_view.h"
+#include "engine/scene.h"
+
+class ExplorationConfirmation : public Layer {
+public:
+    explicit ExplorationConfirmation(std::string name = "Confirmation", int layer = 100);
+
+    std::string title = "确认操作";
+    std::string dialog_text;
+    // As long as they stand like this, the text decides what the answers are called.
+    std::string ok_button_text = "确认", cancel_button_text = "取消";
+
+    void popup_centered();
+    void accept();
+    void cancel();
+    Signal<> confirmed, canceled;  // after it has gone and the focus is back where it was
+
+    // For what a screen has to show beside the text, and for a notice that needs one answer only.
+    Label& message() { return *_message; }
+    Column& content() { return *_content; }  // between the text and the answers
+    Button& accept_button() { return *_accept; }
+    Button& cancel_button() { return *_cancel; }
+
+    bool back() override;
+    void notice(Notice notice) override;
+
+protected:
+    void draw(Canvas& canvas) override;
+
+private:
+    void _fit();
+    void _answer(const Signal<>& answer);
+
+    Panel* _panel;
+    Label *_heading, *_message;
+    PictureView* _illustration;
+    Column* _content;
+    Button *_accept, *_cancel;
+    Weak<Control> _previous_focus;
+};

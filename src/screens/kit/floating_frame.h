@@ -1,0 +1,56 @@
+// A window that floats over the shop: as large as its content, moved by its title bar, or with the mouse by
+// any part of it that has no other use for being pulled, and never lost beyond the edge.
+//
+//     auto& window = canvas.add<FloatingFrame>("Window_container_12");
+//     window.use_handle(title_bar);
+//     window.recall_to_center();
+#pragma once
+
+#include "engine/containers.h"
+
+class FloatingFrame : public Panel {
+public:
+    explicit FloatingFrame(std::string name = "");
+
+    // Where it may lie, in its parent's units: wholly inside, or with VISIBLE_EDGE left to take hold of.
+    static constexpr Size VISIBLE_EDGE{64, 48};
+    Size bounds{480, 860};
+    bool allow_outside = false;
+
+    // What may fill it and then keeps it from being moved: the handbook, the industrial park, which lies in
+    // the corner, and the page of world events, which places it.
+    bool book_locked = false, factory_fullscreen = false, cargo_fullscreen = false;
+
+    Int source_item_uid = 0;       // the thing whose panel it shows
+    bool manually_placed = false;  // moved or recalled before: a screen recalls it instead of placing it anew
+
+    void use_handle(Control& handle);
+    void recall_to_center();  // shows it there, above its neighbours
+    void center_in_bounds();
+    void clamp_position();  // by itself whenever its size changes
+
+    // By the player. Grids in it lift nothing meanwhile.
+    bool dragging() const { return _dragging; }
+    void begin_move(Point window_place);
+    void move_to_pointer(Point window_place);
+    void stop_move();
+
+    void first_look(PointerEvent& event) override;
+    void notice(Notice notice) override;
+
+private:
+    bool _pinned() const { return book_locked || factory_fullscreen || cargo_fullscreen; }
+    Point _in_parent(Point window_place) const;
+    Point _kept_inside(Point place) const;
+    Point _kept_in_reach(Point place) const;
+    void _go_to(Point place);
+    void _press(const PointerEvent& event);
+    void _follow(PointerEvent& event);
+
+    std::vector<Weak<Control>> _handles;
+    bool _dragging = false;
+    bool _pending = false;  // a press of the mouse that becomes a move when it is pulled
+    PointerKind _mover = PointerKind::mouse;
+    int _finger = 0;  // that moves it
+    Point _pressed, _grab_offset;
+};

@@ -1,0 +1,99 @@
+#include "screens/kit/item_sprite.h"
+
+#include "base/text.h"
+#include "engine/scene.h"
+#include "rules/fishing/fish_food.h"
+#include "rules/fishing/fish_stats.h"
+#include "rules/hunting/hunting_pelts.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
+#include "screens/art/shop_art.h"
+#include "screens/kit/item_sketch.h"
+
+static constexpr Int PICKLING_DAYS = 2, BEST_PELT = 3;
+static constexpr float LEAST_FONT = 8;
+
+using Sign = ItemSprite::Sign;
+
+static std::string repeated(const char* sign, Int times) {
+    std::string text;
+    for (Int time = 0; time < times; ++time) text += sign;
+    return text;
+}
+
+// What the player has to know without asking about the thing. A kind has one of these at most.
+static Sign remark_on(const Value& item, Int day) {
+    const std::string& kind = item["kind"];
+    const Value& state = item["state"];
+    if (kind == "crop" && state["progress"].number() >= state.get("required", 1))
+        return {"ripe", "成熟", {0, 1}, {2, -19}, Align::begin, 11, 0, 0xefd78c, 0x18271e};
+    if (kind == "pickling_veg") {
+        Int left = std::max<Int>(0, state["pickled_on"].whole() + PICKLING_DAYS - day);
+        return {"countdown", format_text("%d天", left), {0, 1}, {2, -20}};
+    }
+    if (kind == "heirloom_pickles") return {"countdown", "腌好", {0, 1}, {2, -20}};
+    if (FishFood::is_fish_meat(item))
+        return {"fish_species", FishStats::name(FishFood::meat_species(item)), {0, 0}, {2, 1}};
+    Int grade = std::min(state["pelt_quality"].whole(), BEST_PELT);
+    if (HuntingPelts::supports(kind) && grade > 0) {
+        return {"pelt_grade",
+                repeated("★", grade) + repeated("☆", BEST_PELT - grade),
+                {0, 0},
+                {4, 1},
+                Align::begin,
+                11,
+                0,
+                0xf1c56d};
+    }
+    return {};
+}
+
+ItemSprite::ItemSprite(const Value& thing, Int grid_day, Int world_day)
+    : item(thing),
+      place(thing["x"].whole(), thing["y"].whole()),
+      cells(ItemCatalog::item_footprint(thing)),
+      picture(ShopArt::item_texture(thing, world_day)) {
+    if (Sign remark = remark_on(item, grid_day); !remark.text.empty()) signs.push_back(std::move(remark));
+    auto across = static_cast<float>(cells.x), down = static_cast<float>(cells.y);
+    if (std::string number = StorageRules::box_number(item); !number.empty()) {
+        Sign sign{"box_number", number, {across / 2, 0}, {0, 3}, Align::center, 20, 0.45f, 0xf6e6b9};
+        sign.plate = true;
+        signs.push_back(sign);
+    }
+    if (Int quantity = item["quantity"].whole(); quantity > 1)
+        signs.push_back({"count", std::to_string(quantity), {across, down}, {-3, -20}, Align::end});
+}
+
+static void write(Canvas& canvas, const Sign& sign, Rect area, float edge) {
+    static const Box PLATE = Box::flat({0x252b22, 0.93f}, 0xa28e60, 1, 0, {4, 0});
+    float around = sign.plate ? PLATE.margins.sum().x : 0;
+    Font font{sign.share_of_cell > 0 ? std::min(std::floor(edge * sign.share_of_cell), sign.font)
+                                     : sign.font};
+    while (font.size > LEAST_FONT && font.width_of(sign.text) + around > area.size.x - 6) --font.size;
+
+    TextLayout text(sign.text, font);
+    Size size = text.size() + Size{around, 0};
+    Point at = area.position + sign.anchor * edge + sign.offset;
+    if (sign.align != Align::begin) at.x -= sign.align == Align::end ? size.x : size.x / 2;
+    if (sign.plate) {
+        canvas.box({at, size}, PLATE);
+    } else {
+        canvas.text_outline(text, at, sign.outline, sign.outline_width);
+    }
+    canvas.text(text, at + Point{around / 2, 0}, sign.color);
+}
+
+void ItemSprite::draw(Canvas& canvas, Rect area) const {
+    if (picture.empty()) {
+        ItemSketch::draw(canvas, item, area.shrunk(2), Scene::get().time());
+    } else {
+        bool turned = item["rotated"].flag(), dead = item["state"]["dead"].flag();
+        Size own = picture.size(), room = area.shrunk(3).size;
+        if (turned) own = {own.y, own.x};
+        Size shown = own * std::min(room.x / own.x, room.y / own.y);
+        Color color = dead ? tint.times({0.55f, 0.55f, 0.55f, 0.75f}) : tint;
+        canvas.picture(picture, {area.center() - shown / 2, shown}, color, {.quarters = turned ? 1 : 0});
+    }
+    float edge = area.size.x / static_cast<float>(std::max(cells.x, 1));
+    for (const Sign& sign : signs) write(canvas, sign, area, edge);
+}
