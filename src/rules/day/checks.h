@@ -36,7 +36,6 @@ public:
         requires std::invocable<Test, const Subject&>
     consteval Check(Test test, const char* message = nullptr) : Check("", test, message) {}
 
-    const KeyView& key() const { return _key; }  // "" for a check that always applies
     std::string error(const Subject& subject) const {
         const Value* entry = _key.text().empty() ? &subject.entries : subject.entries.find(_key);
         return entry ? _find(*entry, subject, _message) : "";

@@ -326,16 +326,9 @@ static const std::vector<const Row*>& rows_for(const ItemDefinition& definition)
     return BY_KIND[static_cast<std::size_t>(known - ItemCatalog::definitions().data())];
 }
 
-// One of 64 marks that stand for keys. Most of what a check looks for is in no state, and is passed over by a
-// glance at the marks of those that are.
-static std::uint64_t mark(std::uint32_t key_hash) { return std::uint64_t{1} << (key_hash % 64); }
-
 static std::string item_error(const SavedWorld& world, const Value& record, Int uid) {
     const SavedItem item{{world, record}, uid};
-    std::uint64_t present = mark(KeyView("").hash());
-    for (const auto& [key, value] : item.entries.dict()) present |= mark(key.hash());
     for (const Row* row : rows_for(item.definition)) {
-        if (!(present & mark(row->key().hash()))) continue;
         if (std::string error = row->error(item); !error.empty()) return error;
     }
     return "";

@@ -1,6 +1,6 @@
 // Whether everything in a saved world lies where it may, as it will be when the world comes back.
 #include <charconv>
-#include <set>
+#include <unordered_set>
 
 #include "base/text.h"
 #include "rules/day/checks.h"
@@ -43,7 +43,8 @@ namespace {
 // what holds that.
 class Suspects {
 public:
-    explicit Suspects(const SavedWorld& world) {
+    explicit Suspects(const SavedWorld& world) : _everything(world.sound_items.empty()) {
+        if (_everything) return;
         for (const auto& [uid, item] : world.items.dict()) {
             const Value& before = world.sound_items[uid];
             if (item.shares_with(before)) continue;
@@ -61,9 +62,9 @@ public:
     }
 
 private:
-    std::set<std::string_view> _inventories;
-    std::set<Int> _owners;
-    bool _everything = false;
+    std::unordered_set<std::string_view> _inventories;
+    std::unordered_set<Int> _owners;
+    bool _everything;
 };
 
 }  // namespace
