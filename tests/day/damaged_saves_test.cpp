@@ -64,10 +64,10 @@ std::string damage(Edit record, const Value& world, Random& random) {
 
 // Whatever is wrong with a save, there is a message for it, or it loads and is sound from then on.
 TEST(DamagedSaves, give_a_message_or_load) {
-    const RichShop shop;
-    const Value sound = shop.cycle.snapshot().world();
+    const Value at_home = RichShop().cycle.snapshot().world(), away = insured_outing(at_home);
     int loaded = 0, refused = 0;
     for (Int seed = 0; seed < 3000; ++seed) {
+        const Value& sound = seed % 3 == 0 ? away : at_home;
         Random random(seed);
         Value world = sound;
         const std::string what = damage(world, sound, random);

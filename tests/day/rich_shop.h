@@ -172,3 +172,31 @@ private:
 
     Int _knife = 0;
 };
+
+// The same with the player on the road. His bag, the knife in his hand and his vest are insured.
+inline Value insured_outing(Value world) {
+    Int bag = 0;
+    for (const auto& [uid, item] : world["items"].dict()) {
+        if (item["kind"] == "bag") bag = uid.whole();
+    }
+    const std::string grid = format_text("container_%d", bag);
+    Dict insured;
+    for (const auto& [uid, item] : world["items"].dict()) {
+        if (uid == bag || is_one_of(item["inventory"], {grid, "worn", "hands"})) insured.set(uid, item);
+    }
+    const Dict insurance{
+        {"value", 91}, {"premium", 10}, {"items", insured}, {"inventory", world["inventories"][grid]}};
+    const Dict find{{"returned_uid", world["next_uid"]},
+                    {"kind", "scrap"},
+                    {"state", Dict()},
+                    {"quantity", 1},
+                    {"rotated", false},
+                    {"cell", Cell(0, 0)}};
+    world.set("exploration", Dict{{"status", "route"},
+                                  {"bag", bag},
+                                  {"start_uid", world["next_uid"]},
+                                  {"insurance", insurance},
+                                  {"pending", List{find}}});
+    world.edit("next_uid").add(1);
+    return world;
+}

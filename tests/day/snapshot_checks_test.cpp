@@ -304,29 +304,10 @@ TEST(SnapshotChecks, tell_what_lies_where_it_may_not) {
     });
 }
 
-// An insured player on the road, with a bag, a knife in his hand and a vest.
 struct InsuredOuting : testing::Test {
-    Value world = sound_world();
-    Int bag = key_of(world["items"], "bag").whole();
-    std::string grid = format_text("container_%d", bag);
+    const Value world = insured_outing(sound_world());
 
-    InsuredOuting() {
-        Dict insured;
-        for (const auto& [uid, item] : world["items"].dict()) {
-            const bool carried =
-                item["inventory"] == grid || item["inventory"] == "worn" || item["inventory"] == "hands";
-            if (carried || uid == bag) insured.set(uid, item);
-        }
-        const Int next = world["next_uid"].whole();
-        world.set("exploration", Dict{{"status", "route"},
-                                      {"bag", bag},
-                                      {"start_uid", next},
-                                      {"insurance", Dict{{"value", 91},
-                                                         {"premium", 10},
-                                                         {"items", insured},
-                                                         {"inventory", world["inventories"][grid]}}}});
-    }
-    std::string error_with(const char* path, const Value& value) {
+    std::string error_with(const std::string& path, const Value& value) {
         Value damaged = world;
         change(damaged, path, value);
         return SnapshotChecks::validation_error(damaged);
@@ -360,20 +341,16 @@ TEST_F(InsuredOuting, is_sound_as_it_is_and_as_it_was_insured) {
         {"/inventory/size", Cell(99, 1), "承保快照：存档容器尺寸无效。"},
     };
     for (const auto& [path, value, message] : FAULTS)
-        EXPECT_EQ(error_with(("exploration/insurance" + std::string(path)).c_str(), value), message) << path;
+        EXPECT_EQ(error_with("exploration/insurance" + std::string(path), value), message) << path;
     EXPECT_EQ(error_with("exploration/status", "home"), "投保记录无效。");
 }
 
 TEST_F(InsuredOuting, counts_the_finds_that_came_home) {
-    Dict find{{"returned_uid", 1}, {"kind", "scrap"},  {"state", Dict()},
-              {"quantity", 1},     {"rotated", false}, {"cell", Cell(0, 0)}};
-    EXPECT_EQ(error_with("exploration/pending", List{find}), "搜索物资编号重复。");
-    find.set("returned_uid", world["next_uid"]);
-    EXPECT_EQ(error_with("exploration/pending", List{find}), "存档的物品编号会发生重复。");
-    find.set("kind", "dragon");
-    EXPECT_EQ(error_with("exploration/pending", List{find}), "存档物品结构无效。");
-    find.set("quantity", 0);
-    EXPECT_EQ(error_with("exploration/pending", List{find}), "");
+    const std::string find = "exploration/pending/0/";
+    EXPECT_EQ(error_with(find + "returned_uid", 1), "搜索物资编号重复。");
+    EXPECT_EQ(error_with(find + "returned_uid", world["next_uid"]), "存档的物品编号会发生重复。");
+    EXPECT_EQ(error_with(find + "kind", "dragon"), "存档物品结构无效。");
+    EXPECT_EQ(error_with(find + "quantity", 0), "");
 }
 
 TEST(SnapshotChecks, count_the_items) {

@@ -87,8 +87,8 @@ struct SavedWorld {
     // Found sound before, on this day and among these grids. An item that is still the same record needs no
     // second look.
     const Value& sound_items;
-    Int schema =
-        entries["schema"].is_whole(1, SCHEMA) ? entries["schema"].whole() : 0;  // 0: there is no such
+    // 0 when there never was such a schema.
+    Int schema = entries["schema"].is_whole(1, SCHEMA) ? entries["schema"].whole() : 0;
     Int day = entries["day"].whole(), yesterday = difference(day, 1);
     Int next_uid = entries["next_uid"].whole();
     const Value& items = entries["items"];

@@ -40,7 +40,8 @@ static std::string told(const GameState& state, const std::string& fault) {
 namespace {
 
 // What may have come to lie wrongly since the world was sound: what lies with something that has changed, and
-// what holds that.
+// what holds that. It follows from what the rules of placing look at; tests compare it with a look at
+// everything.
 class Suspects {
 public:
     explicit Suspects(const SavedWorld& world) : _everything(world.sound_items.empty()) {
