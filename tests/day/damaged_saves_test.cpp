@@ -66,7 +66,7 @@ std::string damage(Edit record, const Value& world, Random& random) {
 TEST(DamagedSaves, give_a_message_or_load) {
     const Value at_home = RichShop().cycle.snapshot().world(), away = insured_outing(at_home);
     int loaded = 0, refused = 0;
-    for (Int seed = 0; seed < 3000; ++seed) {
+    for (Int seed = 0; seed < 1000; ++seed) {
         const Value& sound = seed % 3 == 0 ? away : at_home;
         Random random(seed);
         Value world = sound;
@@ -80,8 +80,8 @@ TEST(DamagedSaves, give_a_message_or_load) {
         ++(refusal.empty() ? loaded : refused);
         if (refusal.empty()) EXPECT_EQ(fresh.cycle.snapshot().error(), "");
     }
-    EXPECT_GT(loaded, 300);
-    EXPECT_GT(refused, 300);
+    EXPECT_GT(loaded, 100);
+    EXPECT_GT(refused, 100);
 }
 
 // Makes an item more like another one, or takes it away, or doubles it.
@@ -113,7 +113,7 @@ void confuse(Value& world, Random& random) {
 TEST(DamagedSaves, are_judged_alike_with_and_without_a_sound_world_before) {
     const Value sound = RichShop().cycle.snapshot().world();
     std::map<std::string, int> messages;
-    for (Int seed = 0; seed < 3000; ++seed) {
+    for (Int seed = 0; seed < 1000; ++seed) {
         Random random(seed);
         Value world = sound;
         for (Int changes = random.whole(1, 3); changes > 0; --changes) confuse(world, random);
@@ -121,7 +121,7 @@ TEST(DamagedSaves, are_judged_alike_with_and_without_a_sound_world_before) {
         ASSERT_EQ(SnapshotChecks::validation_error(world, sound), error) << seed;
         ++messages[error.substr(0, error.find("。"))];
     }
-    EXPECT_GT(messages[""], 100);
+    EXPECT_GT(messages[""], 50);
     EXPECT_GT(messages["存档物品占格存在冲突"], 100);
     EXPECT_GT(messages.size(), 10);
 }

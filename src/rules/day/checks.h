@@ -6,6 +6,7 @@
 #include <concepts>
 #include <span>
 #include <string>
+#include <variant>
 
 #include "rules/day/save_snapshot.h"
 #include "rules/items/armor.h"
@@ -20,52 +21,48 @@ namespace SnapshotChecks {
 //
 //     {"minute", [](const Value& minute) { return minute.is_whole(420, 1800); }, "存档时间无效。"}
 //
-// With a key it applies where the subject has such an entry, and the test is given that entry, the subject or
-// both. A test that finds the words itself returns them, or "", and needs no message.
+// With a key it applies where the subject has such an entry. The test looks at that entry, at the subject or
+// at both. One that finds the words itself returns them, or "", and needs no message.
 template <class Subject>
 class Check {
+    using Test = std::variant<bool (*)(const Value&), bool (*)(const Subject&),
+                              bool (*)(const Value&, const Subject&), std::string (*)(const Value&),
+                              std::string (*)(const Subject&), std::string (*)(const Value&, const Subject&)>;
+
 public:
-    template <class Test>
-    consteval Check(KeyView key, Test, const char* message = nullptr)
-        : _key(key), _message(message), _find(&_error<Test>) {
-        static_assert(std::is_empty_v<Test>, "a test is a lambda that captures nothing");
-        if (_judges<Test> == (message == nullptr))
-            throw "a message goes with a test that has no words itself";
+    consteval Check(KeyView key, Test test, const char* message = nullptr)
+        : _key(key), _test(test), _message(message) {
+        const bool has_words = test.index() >= 3;
+        if (has_words != (message == nullptr)) throw "a message goes with a test that has no words itself";
     }
-    template <class Test>
-        requires std::invocable<Test, const Subject&>
     consteval Check(Test test, const char* message = nullptr) : Check("", test, message) {}
 
     std::string error(const Subject& subject) const {
         const Value* entry = _key.text().empty() ? &subject.entries : subject.entries.find(_key);
-        return entry ? _find(*entry, subject, _message) : "";
+        if (!entry) return "";
+        return std::visit([&](auto test) { return _told(_ask(test, *entry, subject)); }, _test);
     }
 
 private:
-    template <class Test>
-    static auto _ask(const Value& entry, const Subject& subject) {
-        if constexpr (std::invocable<Test, const Value&, const Subject&>)
-            return Test()(entry, subject);
-        else if constexpr (std::invocable<Test, const Subject&>)
-            return Test()(subject);
-        else
-            return Test()(entry);
+    template <class Answer>
+    static Answer _ask(Answer (*test)(const Value&), const Value& entry, const Subject&) {
+        return test(entry);
     }
-    template <class Test>
-    static constexpr bool _judges =
-        std::same_as<decltype(_ask<Test>(std::declval<const Value&>(), std::declval<const Subject&>())),
-                     bool>;
-    template <class Test>
-    static std::string _error(const Value& entry, const Subject& subject, const char* message) {
-        if constexpr (_judges<Test>)
-            return _ask<Test>(entry, subject) ? "" : message;
-        else
-            return _ask<Test>(entry, subject);
+    template <class Answer>
+    static Answer _ask(Answer (*test)(const Subject&), const Value&, const Subject& subject) {
+        return test(subject);
     }
+    template <class Answer>
+    static Answer _ask(Answer (*test)(const Value&, const Subject&), const Value& entry,
+                       const Subject& subject) {
+        return test(entry, subject);
+    }
+    std::string _told(bool holds) const { return holds ? "" : _message; }
+    std::string _told(std::string error) const { return error; }
 
     KeyView _key;
+    Test _test;
     const char* _message;
-    std::string (*_find)(const Value& entry, const Subject& subject, const char* message);
 };
 
 template <class Subject>
@@ -78,8 +75,10 @@ std::string first_error(std::span<const Check<Subject>> checks, const Subject& s
 
 // Tests that many tables need.
 template <Int LEAST, Int MOST = INT64_MAX>
-constexpr auto whole = [](const Value& value) { return value.is_whole(LEAST, MOST); };
-inline constexpr auto flag = [](const Value& value) { return value.is_flag(); };
+bool whole(const Value& value) {
+    return value.is_whole(LEAST, MOST);
+}
+inline bool flag(const Value& value) { return value.is_flag(); }
 
 // The world under check, with what many of its parts are judged by.
 struct SavedWorld {
@@ -105,21 +104,27 @@ struct Goods {
     const std::string& kind = record["kind"];
     const ItemDefinition& definition = ItemCatalog::get_definition(record["kind"]);
 };
-inline constexpr auto is_level = [](const Value& level, const Goods& goods) {
+
+// Tests of them, for the one table and for the other.
+template <std::derived_from<Goods> Subject>
+bool is_level(const Value& level, const Subject& goods) {
     return (FacilityUpgrade::has_upgrades(goods.kind) || goods.kind == "water_pit") && level.is_whole(1, 3);
-};
-inline constexpr auto is_durability = [](const Value& durability, const Goods& goods) {
+}
+template <std::derived_from<Goods> Subject>
+bool is_durability(const Value& durability, const Subject& goods) {
     const bool wears = goods.definition.category == "weapon" || Armor::is_armor(goods.kind);
     return !wears || durability.is_whole(0, 100);
-};
-inline constexpr auto is_magazine = [](const Value& loaded, const Goods& goods) {
+}
+template <std::derived_from<Goods> Subject>
+bool is_magazine(const Value& loaded, const Subject& goods) {
     if (goods.definition.category != "weapon") return true;
     const WeaponProfile* weapon = Weapons::base_profile(goods.kind);
     return loaded.is_whole(0, weapon ? weapon->magazine : 0);
-};
-inline constexpr auto is_batch_day = [](const Value& born_day, const Goods& goods) {
+}
+template <std::derived_from<Goods> Subject>
+bool is_batch_day(const Value& born_day, const Subject& goods) {
     return !FoodQuality::carries_batch_day(goods.kind) || born_day.is_whole(1, goods.world.day);
-};
+}
 
 // The parts. Each returns the first fault that it finds, or "".
 std::string shop_error(const SavedWorld& world);

@@ -30,7 +30,7 @@ struct SavedBargain {
 };
 using Bargain = const SavedBargain&;
 
-constexpr auto trade_mode = [](const Value& mode) { return mode == "" || mode == "sell" || mode == "buy"; };
+bool trade_mode(const Value& mode) { return mode == "" || mode == "sell" || mode == "buy"; }
 
 constexpr Check<SavedBargain> BARGAIN[] = {
     {[](Bargain bargain) { return bargain.entries.is_dict(); }, "存档缺少议价记录。"},
@@ -67,12 +67,12 @@ constexpr Check<SavedOffer> OFFER[] = {
      },
      "存档赠品领取记录无效。"},
     {[](Offer offer) { return Farming::traits_error(offer.kind, offer.entries); }},
-    {"facility_level", is_level, "供货设施等级无效。"},
-    {"durability", is_durability, "存档供货武器耐久无效。"},
-    {"loaded", is_magazine, "存档供货弹匣数量无效。"},
+    {"facility_level", is_level<SavedOffer>, "供货设施等级无效。"},
+    {"durability", is_durability<SavedOffer>, "存档供货武器耐久无效。"},
+    {"loaded", is_magazine<SavedOffer>, "存档供货弹匣数量无效。"},
     {[](Offer offer) { return !offer.record.has("base_price") || whole<1>(offer.record["base_price"]); },
      "存档供货基础价无效。"},
-    {"born_day", is_batch_day, "存档供货食品批次无效。"},
+    {"born_day", is_batch_day<SavedOffer>, "存档供货食品批次无效。"},
 };
 
 constexpr Check<SavedCustomer> CUSTOMER[] = {

@@ -54,35 +54,36 @@ bool are_counts(Item item, std::initializer_list<KeyView> keys) {
                                [&](const KeyView& key) { return item.entries[key].is_whole(0, INT64_MAX); });
 }
 
-constexpr auto share = [](const Value& value) {  // of a unit, kept until it is a whole one
+// Of a unit of something, kept until it is a whole one.
+bool share(const Value& value) {
     return (value.is_whole() || value.is_real()) && value.number() >= 0 && value.number() < 1;
-};
+}
 
-constexpr auto is_liquid = [](const Value& ml, Item item) {
+bool is_liquid(const Value& ml, Item item) {
     const Int capacity = item.definition.water_ml;
     return (capacity > 0 || is_one_of(item.kind, {"water", "raw_water"})) &&
            ml.is_whole(0, capacity > 0 ? capacity : 1000);
-};
+}
 
 bool is_stock(const Value& amount, Item item, const char* key,
               std::initializer_list<std::string_view> kinds) {
     return is_one_of(item.kind, kinds) && amount.is_whole(0, FacilityUpgrade::limit(item.record, key));
 }
 
-constexpr auto has_supply_plan = [](Item item) {
+bool has_supply_plan(Item item) {
     return NightSupply::default_priority(item.kind) > 0 && item.entries["auto_supply"].is_flag() &&
            item.entries["supply_priority"].is_whole(0, 99);
-};
+}
 
-constexpr auto comes_from_fish = [](Item item) {
+bool comes_from_fish(Item item) {
     return FishFood::is_fish_meat(item.record) && item.entries["fish_source_weight_g"].is_whole() &&
            item.entries["fish_yield_g"].is_whole();
-};
+}
 
-constexpr auto is_piece_of_meat = [](const Value& grams, Item item) {
+bool is_piece_of_meat(const Value& grams, Item item) {
     auto size = std::ranges::find(Livestock::MEAT, item.kind, &Livestock::MeatSize::kind);
     return size != std::end(Livestock::MEAT) && grams.is_whole(1, size->grams);
-};
+}
 
 bool needs_grid(Item item) {
     const bool simple_rod = item.kind.starts_with("fishing_rod_") && item.record["inner"] == "";
@@ -112,7 +113,7 @@ constexpr Row ROWS[] = {
     {[](Item item) { return Farming::traits_error(item.kind, item.entries); }},
     {[](Item item) { return Brewing::validation(item.record, item.world.day); }},
     {[](Item item) { return Incubation::item_error(item.record, item.world.day); }},
-    {"facility_level", is_level, "设施等级无效。"},
+    {"facility_level", is_level<SavedItem>, "设施等级无效。"},
     {"box_number",
      [](const Value& number, Item item) {
          return StorageRules::is_numbered(item.kind) && StorageRules::valid_box_number(number);
@@ -264,9 +265,9 @@ constexpr Row ROWS[] = {
      "浓缩肥料剩余额度无效。"},
 
     // Age, wear, and what has been earned with it.
-    {"born_day", is_batch_day, "存档食品批次日期无效。"},
-    {"durability", is_durability, "存档武器耐久无效。"},
-    {"loaded", is_magazine, "存档武器弹匣数量无效。"},
+    {"born_day", is_batch_day<SavedItem>, "存档食品批次日期无效。"},
+    {"durability", is_durability<SavedItem>, "存档武器耐久无效。"},
+    {"loaded", is_magazine<SavedItem>, "存档武器弹匣数量无效。"},
     {"talent_wear", share, "天赋小数累计无效。"},
     {"talent_feed", share, "天赋小数累计无效。"},
     {"talent_gain", share, "天赋小数累计无效。"},

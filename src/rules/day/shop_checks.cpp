@@ -21,7 +21,7 @@ struct SavedRecord {
 };
 using Record = const SavedRecord&;
 
-constexpr auto is_one = whole<1, 1>;
+bool is_one(const Value& value) { return value.is_whole(1, 1); }
 
 // How the shop began.
 constexpr Check<SavedRecord> OPENING[] = {
@@ -46,22 +46,22 @@ constexpr Check<SavedRecord> OPENING[] = {
      "携带物起始日期无效。"},
 };
 
-constexpr auto are_blueprints = [](const Value& learnt) {
+bool are_blueprints(const Value& learnt) {
     const auto& recipes = learnt.list();
     for (auto recipe = recipes.begin(); recipe != recipes.end(); ++recipe) {
         if (!Blueprints::is_recipe(*recipe) || std::find(recipes.begin(), recipe, *recipe) != recipe)
             return false;
     }
     return learnt.is_list();
-};
+}
 
 // Out with the freight, one is out with its bag and its vehicle.
-constexpr auto agrees_with_outing = [](const Value& freight, Record shop) {
+bool agrees_with_outing(const Value& freight, Record shop) {
     const Value &trip = freight["trip"], &outing = shop.world.expedition;
     if (trip.empty() || outing.is_nothing() || outing["status"] == "home") return true;
     return outing["paused"].flag() && outing["bag"] == trip["bag"] &&
            outing["transport"].get("vehicle", "") == FreightDelivery::trip_vehicle(trip);
-};
+}
 
 constexpr Check<SavedRecord> SHOP[] = {
     {"factory",

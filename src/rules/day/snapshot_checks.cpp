@@ -39,21 +39,21 @@ bool are_whole(const Value& record, std::initializer_list<KeyView> keys) {
     return std::ranges::all_of(keys, [&](const KeyView& key) { return record[key].is_whole(); });
 }
 
-constexpr auto knows_the_day = [](World world) { return world.entries["day"].is_whole(); };
+bool knows_the_day(World world) { return world.entries["day"].is_whole(); }
 
 // While customers may come, what is on show stays as it was when the shop opened.
-constexpr auto is_display_locked = [](const Value& display, World world) {
+bool is_display_locked(const Value& display, World world) {
     const Value& phase = world.entries["phase"];
     if (phase == "morning") return display["day"] == 0;
     return (phase != "open" && phase != "evening") || display["day"] == world.day;
-};
+}
 
-constexpr auto is_basket = [](const Value& basket, World world) {
+bool is_basket(const Value& basket, World world) {
     const bool selling = world.entries["trade_mode"] == "sell";
     return std::ranges::all_of(basket.dict(), [&](const auto& line) {
         return whole<1>(line.value) && (selling ? line.key.is_whole() : line.key.is_text());
     });
-};
+}
 
 // Those with a key judge an entry if it is there. So they do where an entry is required, but its subject is
 // still to come and the save has none yet: long_term, relationships, exploration.
