@@ -36,7 +36,7 @@ void IllustratedGrid::show_inventory(Cell dimensions, const std::vector<Value>& 
     for (const Value& entry : entries) {
         auto known = before.find(entry["uid"].whole());
         if (same_days && known != before.end() && known->second->item == entry) {
-            sprites.push_back(*known->second);
+            sprites.push_back(std::move(*known->second));
             continue;
         }
         dress(sprites.emplace_back(entry, day, art_day));
@@ -219,12 +219,13 @@ std::unique_ptr<Control> IllustratedGrid::drag_picture(const Value& payload) {
 }
 
 void IllustratedGrid::notice(Notice notice) {
-    if (notice == Notice::drag_ended && _lifted_uid != 0) _drag_ended();
+    if (notice != Notice::drag_ended) return;
+    invalidate_drag_preview();
+    if (_lifted_uid != 0) _drag_ended();
 }
 
 void IllustratedGrid::_drag_ended() {
     bool customers = _state && _state->item(std::exchange(_lifted_uid, 0))["state"].has("repair_owner");
-    invalidate_drag_preview();
     if (!Scene::get().drag_taken() && _owner)
         _owner->drag_finished(customers ? ItemDrag::CUSTOMERS_OWN : "没有放下，物品仍在原位。");
 }

@@ -36,8 +36,14 @@ static Sign remark_on(const Value& item, Int day) {
         return {"fish_species", FishStats::name(FishFood::meat_species(item)), {0, 0}, {2, 1}};
     Int grade = std::min(state["pelt_quality"].whole(), BEST_PELT);
     if (HuntingPelts::supports(kind) && grade > 0) {
-        return {"pelt_grade", repeated("★", grade) + repeated("☆", BEST_PELT - grade), {0, 0}, {4, 1},
-                Align::begin, 11, 0, 0xf1c56d};
+        return {"pelt_grade",
+                repeated("★", grade) + repeated("☆", BEST_PELT - grade),
+                {0, 0},
+                {4, 1},
+                Align::begin,
+                11,
+                0,
+                0xf1c56d};
     }
     return {};
 }
@@ -61,7 +67,9 @@ ItemSprite::ItemSprite(const Value& thing, Int grid_day, Int world_day)
 static void write(Canvas& canvas, const Sign& sign, Rect area, float edge) {
     static const Box PLATE = Box::flat({0x252b22, 0.93f}, 0xa28e60, 1, 0, {4, 0});
     float around = sign.plate ? PLATE.margins.sum().x : 0;
-    Font font{sign.share_of_cell > 0 ? std::min(std::floor(edge * sign.share_of_cell), sign.font) : sign.font};
+    Font font{sign.font};
+    if (sign.share_of_cell > 0)
+        font.size = std::clamp(std::floor(edge * sign.share_of_cell), LEAST_FONT, sign.font);
     while (font.size > LEAST_FONT && font.width_of(sign.text) + around > area.size.x - 6) --font.size;
 
     TextLayout text(sign.text, font);
