@@ -115,7 +115,7 @@ private:
     std::vector<Listening> _sources_changed;
     std::optional<Judged> _judged;
 
-    Cell _pressed_cell = NO_CELL;
+    Cell _pressed_cell = GameState::NO_CELL;
     Point _pressed_at;             // in the window
     bool _list_has_touch = false;  // and decides what becomes of it
     Int _lifted_uid = 0;           // out of this grid
