@@ -15,6 +15,10 @@ public:
 
     class Iterator {
     public:
+        using value_type = Entry;  // as the standard algorithms ask
+        using difference_type = std::ptrdiff_t;
+
+        Iterator() = default;
         Iterator(const Entry* at, const Entry* end) : _at(at), _end(end) { _skip_erased(); }
         const Entry& operator*() const { return *_at; }
         const Entry* operator->() const { return _at; }
@@ -23,13 +27,18 @@ public:
             _skip_erased();
             return *this;
         }
+        Iterator operator++(int) {
+            Iterator before = *this;
+            ++*this;
+            return before;
+        }
         bool operator==(const Iterator& other) const { return _at == other._at; }
 
     private:
         void _skip_erased() {
             while (_at != _end && _at->key.is_none()) ++_at;
         }
-        const Entry *_at, *_end;
+        const Entry *_at = nullptr, *_end = nullptr;
     };
     Iterator begin() const { return {_entries.data(), _entries.data() + _entries.size()}; }
     Iterator end() const { return {_entries.data() + _entries.size(), _entries.data() + _entries.size()}; }

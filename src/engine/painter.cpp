@@ -196,16 +196,6 @@ void Painter::box(Rect rect, const Box& box) {
     rect = {rect.position - Point{box.spread.left, box.spread.top}, rect.size + box.spread.sum()};
     if (rect.size.x <= 0 || rect.size.y <= 0) return;
     float scale = _scale();
-    if (!box.picture.empty()) {
-        Shape shape = _picture(box.picture, rect, box.tint);
-        Size outer = box.picture_sides.sum() * scale;
-        float fits = std::min({1.f, length(shape.right) / outer.x, length(shape.down) / outer.y});
-        shape.sides = numbers_of(box.picture_sides, 1);
-        shape.corners = numbers_of(box.picture_sides, scale * fits);
-        _use_sheet(box.picture);
-        return _add(shape);
-    }
-
     Shape shape = _shape(Shape::box, rect, _shown(box.fill));
     float most = std::min(length(shape.right), length(shape.down)) / 2;
     for (std::size_t at = 0; at < 4; ++at) shape.corners[at] = std::min(box.corners[at] * scale, most);
@@ -221,12 +211,24 @@ void Painter::box(Rect rect, const Box& box) {
         shadow.sides = {offset.x, offset.y, fade, 0};
         _add(shadow);
     }
+    if (!box.picture.empty()) return _textured(rect, box);
     if (box.border.a > 0) {
         shape.second_color = _shown(box.border);
         shape.sides = {_line_width(box.border_width.left), _line_width(box.border_width.top),
                        _line_width(box.border_width.right), _line_width(box.border_width.bottom)};
     }
     if (box.fill.a > 0 || box.border.a > 0) _add(shape);
+}
+
+void Painter::_textured(Rect rect, const Box& box) {
+    Shape shape = _picture(box.picture, rect, box.tint);
+    float scale = _scale();
+    Size outer = box.picture_sides.sum() * scale;
+    float fits = std::min({1.f, length(shape.right) / outer.x, length(shape.down) / outer.y});
+    shape.sides = numbers_of(box.picture_sides, 1);
+    shape.corners = numbers_of(box.picture_sides, scale * fits);
+    _use_sheet(box.picture);
+    _add(shape);
 }
 
 void Painter::disc(Point center, float radius, Color color) { ellipse(center, {radius, radius}, color); }

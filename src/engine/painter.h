@@ -68,6 +68,7 @@ private:
     Rect _whole_pixels(Rect rect) const;  // of the window; for what is upright
     Shape _shape(Shape::Kind kind, Rect rect, Color color, float reach = 0) const;
     Shape _picture(const Picture& picture, Rect into, Color tint) const;
+    void _textured(Rect rect, const Box& box);
     void _add(const Shape& shape);  // unless it can't be seen
     void _push(const Shape& shape);
     void _use_sheet(const Picture& picture);

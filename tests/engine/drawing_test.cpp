@@ -110,6 +110,15 @@ TEST(Drawing, WhatStatesAndShapesDoToAPixel) {
          },
          {25, 48},
          Color::BLACK},
+        {"a picture casts a shadow, too",
+         [](Canvas& c) {
+             Box box = Box::textured(LEFT_IS_RED, {});
+             box.shadow = BLUE;
+             box.shadow_offset = {0, 20};
+             c.box({0, 0, 50, 50}, box);
+         },
+         {25, 60},
+         BLUE},
         {"the notch of a concave polygon",
          [](Canvas& c) { c.polygon({{0, 0}, {50, 0}, {50, 50}, {25, 10}, {0, 50}}, RED); },
          {25, 20},

@@ -57,12 +57,6 @@ std::string GameState::merge_error(Int source_uid, Int target_uid) const {
     return target["quantity"].whole() >= limit ? "这叠物品放不下，请选择空格。" : "";
 }
 
-// The units that an unloading leaves where they are; all of a stack that says nothing.
-static Int kept_units(const Value& item) {
-    Int quantity = item["quantity"].whole();
-    return std::min(quantity, item["state"].get("unload_keep", quantity));
-}
-
 std::string GameState::merge_items(Int source_uid, Int target_uid) {
     if (std::string refusal = merge_error(source_uid, target_uid); !refusal.empty()) return refusal;
     Edit source = edit_item(source_uid), target = edit_item(target_uid);
@@ -71,8 +65,8 @@ std::string GameState::merge_items(Int source_uid, Int target_uid) {
     Int amount = std::clamp<Int>(source["quantity"].whole(), 0, room);
 
     if (source["state"].has("unload_keep") || target["state"].has("unload_keep")) {
-        Int kept = kept_units(source), moved_kept = std::min(amount, kept);
-        target["state"]["unload_keep"] = kept_units(target) + moved_kept;
+        Int kept = StorageRules::kept_units(source), moved_kept = std::min(amount, kept);
+        target["state"]["unload_keep"] = StorageRules::kept_units(target) + moved_kept;
         source["state"]["unload_keep"] = kept - moved_kept;
         if (inventory_kind(destination) != "bag") target["state"].erase("unload_keep");
     }
@@ -99,7 +93,7 @@ std::string GameState::split_item(Int uid, Int amount) {
     part.set("y", cell.y);
     part.set("state", StackTradeCredit::properties_for(stack, amount));
     if (stack["state"].has("unload_keep")) {
-        Int kept = kept_units(stack), moved_kept = std::min(amount, kept);
+        Int kept = StorageRules::kept_units(stack), moved_kept = std::min(amount, kept);
         part.edit("state")["unload_keep"] = moved_kept;
         edit_item(uid)["state"]["unload_keep"] = kept - moved_kept;
     }

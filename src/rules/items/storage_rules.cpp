@@ -27,6 +27,11 @@ bool is_protected(const Value& item) {
     return state["locked"].flag() || state["personal"].flag() || state.has("repair_owner");
 }
 
+Int kept_units(const Value& item) {
+    const Int quantity = item["quantity"].whole();
+    return std::min(quantity, item["state"].get("unload_keep", quantity));
+}
+
 std::string group(const std::string& kind) {
     const ItemDefinition& definition = ItemCatalog::get_definition(kind);
     const std::string& category = definition.category;
@@ -53,20 +58,33 @@ bool accepts(const GameState& state, const KeyView& inventory, const std::string
 // inventories goes round in a circle, which only a damaged save holds.
 static Int most_steps(const GameState& state) { return state.inventories.size(); }
 
-bool shop_accessible(const GameState& state, Int uid, bool include_bags) {
+static bool is_box(const std::string& inventory_kind) {
+    return is_one_of(inventory_kind, {"crate", "equipment_storage"});
+}
+
+bool is_storage(const std::string& inventory_kind) {
+    return is_box(inventory_kind) || is_one_of(inventory_kind, {"bag", "showcase"});
+}
+
+static bool is_anything(const std::string&) { return true; }
+
+static bool leads_to_shop(const GameState& state, Int uid, bool (*is_open)(const std::string&)) {
     const Value* item = &state.item(uid);
     for (Int steps = 0; steps <= most_steps(state) && !item->is_nothing(); ++steps) {
         if (steps > 0 && is_protected(*item)) return false;
         const Value& inventory = (*item)["inventory"];
         if (inventory == "shop") return true;
-        const std::string& kind = state.inventory_kind(inventory);
-        bool open = is_one_of(kind, {"crate", "equipment_storage"}) ||
-                    (include_bags && is_one_of(kind, {"bag", "showcase"}));
-        if (!open) return false;
+        if (!is_open(state.inventory_kind(inventory))) return false;
         item = &state.owner_of(inventory);
     }
     return false;
 }
+
+bool shop_accessible(const GameState& state, Int uid, bool include_bags) {
+    return leads_to_shop(state, uid, include_bags ? is_storage : is_box);
+}
+
+bool within_shop(const GameState& state, Int uid) { return leads_to_shop(state, uid, is_anything); }
 
 std::string sale_source_error(const GameState& state, Int uid) {
     if (std::string refusal = StoryItemRules::disposal_error(state, uid); !refusal.empty()) return refusal;

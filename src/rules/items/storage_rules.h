@@ -13,6 +13,9 @@ namespace StorageRules {
 
 // Kept by the player, for himself, or a customer's own: never sold, tidied away or merged.
 bool is_protected(const Value& item);
+// The units of a stack in a bag that the player keeps there for the next outing: all, unless it says
+// otherwise.
+Int kept_units(const Value& item);
 
 std::string group(const std::string& kind);  // "ammo", "weapon", "food", "material", "medical" or ""
 std::string box_group(const Value& item);    // the one group that a sorted box takes; "" for anything else
@@ -20,7 +23,11 @@ bool accepts(const GameState& state, const KeyView& inventory, const std::string
 std::string nesting_error(const GameState& state, const std::string& kind, const KeyView& inventory, Int uid);
 
 bool is_factory(const std::string& inventory_kind);  // out of reach until the goods are sent home
+bool is_storage(const std::string& inventory_kind);  // boxes, bags and showcases: made for keeping things
+// From the shop's floor: through boxes, through all storage, or through whatever holds things. What lies in
+// something protected is out of reach.
 bool shop_accessible(const GameState& state, Int uid, bool include_bags = false);
+bool within_shop(const GameState& state, Int uid);
 std::string sale_source_error(const GameState& state, Int uid);
 
 // Where goods of a kind go by themselves, in this order; "shop" comes last.

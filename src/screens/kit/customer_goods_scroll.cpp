@@ -46,13 +46,13 @@ bool CustomerGoodsScroll::_is_for_others(const Control& met) const {
     return false;
 }
 
-// The first thing or button that the finger meets decides. Another list inside, that only has nothing to
-// scroll, sees to its things itself.
+// The first thing or button that the finger meets decides. An area inside, even if it has nothing to scroll
+// down, sees to its things itself.
 Control* CustomerGoodsScroll::_thing_at(Control& met) const {
     Control* thing = nullptr;
     bool decided = false;
     for (Control* at = &met; at != this; at = at->parent_control()) {
-        if (dynamic_cast<CustomerGoodsScroll*>(at)) return nullptr;
+        if (dynamic_cast<ScrollArea*>(at)) return nullptr;
         if (decided) continue;
         bool lifts = dynamic_cast<TouchDragTarget*>(at) != nullptr;
         decided = lifts || !at->usable() || dynamic_cast<Button*>(at);

@@ -11,18 +11,18 @@ static const Color TEXT = 0xf2e5bf, TEXT_DISABLED = 0xacb0a1;
 
 struct Plate {
     const char* picture;
-    float font;
+    Font font;
     Size least;
     Sides margins;
 };
 
 static const Plate& plate(Role role) {
     static const Sides small{9, 7}, large{14, 9};
-    static const Plate PLATES[] = {{"skins/secondary", 16, {44, 50}, large},
-                                   {"skins/primary", 16, {44, 50}, large},
-                                   {"skins/close", 22, {44, 44}, small},
-                                   {"skins/upgrade", 15, {68, 44}, small},
-                                   {"skins/utility", 15, {44, 44}, small}};
+    static const Plate PLATES[] = {{"skins/secondary", {16}, {44, 50}, large},
+                                   {"skins/primary", {16}, {44, 50}, large},
+                                   {"skins/close", {22}, {44, 44}, {9, 6}},
+                                   {"skins/upgrade", {15}, {68, 44}, small},
+                                   {"skins/utility", {15, true}, {44, 44}, small}};
     return PLATES[static_cast<std::size_t>(role)];
 }
 
@@ -33,7 +33,7 @@ void apply(Button& button, Role role) {
     button.align = Align::center;
     ButtonLook look;
     Skins::dress(look, wanted.picture, wanted.margins, TINTS);
-    look.font = Font{wanted.font};
+    look.font = wanted.font;
     look.least = wanted.least;
     look.color = look.color_hover = look.color_pressed = TEXT;
     look.color_disabled = TEXT_DISABLED;

@@ -12,7 +12,7 @@ static const Sides CONTENT_MARGINS{10, 10};
 
 FloatingFrame::FloatingFrame(std::string name) : Panel(std::move(name)) {
     looks_first = true;
-    style->box = Skins::box("skins/frame", CONTENT_MARGINS);
+    style->box = Skins::floating(Skins::box("skins/frame", CONTENT_MARGINS));
 }
 
 // Places

@@ -94,11 +94,11 @@ void parcel(const Sketch& s) {
 
 using Draw = void (*)(const Sketch&);
 const std::map<std::string_view, Draw> KINDS = {
-    {"medkit", medkit},   {"shotgun", shotgun},     {"crowbar", crowbar}, {"ammo", cartridges},
-    {"shell", cartridges}, {"pistol", pistol},       {"workbench", workbench}, {"cage", cage},
-    {"soil", plant},      {"seed", plant},          {"veg", plant},       {"crop", plant},
-    {"grain", plant},     {"grain_seed", plant},    {"berry", plant},     {"berry_seed", plant},
-    {"water_bucket", bucket}, {"filter", filter},   {"water", bottle},    {"raw_water", bottle},
+    {"medkit", medkit},       {"shotgun", shotgun},  {"crowbar", crowbar},     {"ammo", cartridges},
+    {"shell", cartridges},    {"pistol", pistol},    {"workbench", workbench}, {"cage", cage},
+    {"soil", plant},          {"seed", plant},       {"veg", plant},           {"crop", plant},
+    {"grain", plant},         {"grain_seed", plant}, {"berry", plant},         {"berry_seed", plant},
+    {"water_bucket", bucket}, {"filter", filter},    {"water", bottle},        {"raw_water", bottle},
 };
 
 // Animals are drawn around their middle, to the right and down, and then turned and scaled.
@@ -123,8 +123,8 @@ void rat(Canvas& canvas, const Animal& animal, Rect room, float breath) {
 
     Color fur = animal.dead ? 0x5c615a : animal.female ? 0xa29683 : 0x817d72;
     canvas.polyline({{-12, 3}, {-22, 7}, {-29, 5}, {-33, 0}}, 0xab8776, 2);
-    canvas.polygon(
-        {{-17, 3}, {-15, -5}, {-9, -10}, {3, -9}, {11, -4}, {21, 2}, {16, 6}, {4, 8}, {-10, 8}}, fur);
+    canvas.polygon({{-17, 3}, {-15, -5}, {-9, -10}, {3, -9}, {11, -4}, {21, 2}, {16, 6}, {4, 8}, {-10, 8}},
+                   fur);
     canvas.line({-11, -6}, {1, -7}, fur.lightened(0.18f), 2);
     canvas.disc({9, -6}, 4, fur.darkened(0.1f));
     canvas.disc({9, -6}, 2.4f, 0xbf9c86);
@@ -144,7 +144,15 @@ void chicken(Canvas& canvas, const Animal& animal, Rect room, float breath) {
         canvas.line({x - 3, 19}, {x + 5, 19}, 0xbd9251, 2);
     }
     canvas.polygon({{-12, 0}, {-24, -11}, {-20, 4}, {-12, 10}}, 0x676853);
-    canvas.polygon({{-15, -4}, {-4, -11}, {8, -8}, {12, -17}, {20, -16}, {23, -10}, {16, -4}, {13, 8}, {3, 14},
+    canvas.polygon({{-15, -4},
+                    {-4, -11},
+                    {8, -8},
+                    {12, -17},
+                    {20, -16},
+                    {23, -10},
+                    {16, -4},
+                    {13, 8},
+                    {3, 14},
                     {-12, 9}},
                    feathers);
     canvas.polygon({{-9, -3}, {6, -3}, {6, 7}, {-4, 8}, {-11, 3}}, feathers.darkened(0.17f));

@@ -4,6 +4,8 @@
 
 #include "engine/picture.h"
 
+static constexpr float LIP = 4;  // at the foot of a button's plate: captions stand in the middle above it
+
 // The drawing itself says how much of it the corners take.
 static Sides corners(const std::string& key) {
     Sides sides;
@@ -21,7 +23,17 @@ Box Skins::box(const std::string& key, Sides margins, Color tint) {
     return box;
 }
 
+Box Skins::floating(Box box) {
+    box.corners.fill(2);
+    box.shadow = Color::BLACK.faded(0.5f);
+    box.shadow_size = 10;
+    box.shadow_offset = {0, 3};
+    return box;
+}
+
 void Skins::dress(ButtonLook& look, const std::string& key, Sides margins, const Tints& tints) {
+    margins.top -= LIP / 2;
+    margins.bottom += LIP / 2;
     look.normal = box(key, margins, tints.normal);
     look.hover = box(key, margins, tints.hover);
     look.pressed = box(key, margins, tints.pressed);

@@ -6,6 +6,7 @@
 namespace Skins {
 
 Box box(const std::string& key, Sides margins = {}, Color tint = Color::WHITE);  // "skins/paper"
+Box floating(Box box);  // the same with a shadow, for what lies above a page
 
 // One drawing serves all states of a button, tinted.
 struct Tints {

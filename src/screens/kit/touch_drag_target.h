@@ -10,7 +10,7 @@ public:
 
     // A touch begins here; from now on the target leaves it to the list. Places are those of the window.
     virtual void touch_press(Point window) = 0;
-    // It was a tap. False: the target is a button, which the list presses as any other.
+    // It was a tap. False: the target is a button, which is pressed by it as any other.
     virtual bool touch_tap(Point /*window*/) { return false; }
     virtual bool can_touch_drag() const = 0;
     virtual void start_touch_drag() = 0;

@@ -7,6 +7,8 @@
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/seed_traits.h"
+#include "screens/kit/facility_button_style.h"
+#include "screens/kit/skins.h"
 
 static constexpr float EDGE = 8;  // that an explanation keeps from its badges and from the view's border
 static constexpr float DETAIL_WIDTH = 250, LEAST_TEXT_WIDTH = 230;
@@ -139,13 +141,17 @@ void TraitBadges::show_detail(Int index) {
     if (!_view) return;
     const Entry& entry = _entries.at(static_cast<std::size_t>(index));
     _selected = index;
-    auto& detail = _view->add<Panel>(frame(PRESSED_FILL, DETAIL_EDGE), "TraitDetail");
+    Box box = Skins::floating(frame(PRESSED_FILL, DETAIL_EDGE));
+    auto& detail = _view->add<Panel>(box, "TraitDetail");
     _detail = detail;
     auto& column = detail.add<Column>();
     auto& bar = column.add<Row>();
-    auto& title = bar.add<Label>(entry.title);
+    auto& title = bar.add<Label>(entry.title, Font{16, true});
     title.across = Fit::expand();
+    title.style->color = colors_of(entry.tone).text;
     auto& close = bar.add<Button>("×", [this] { dismiss(); });
+    FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
+    close.style->font = Font{16};
     close.style->least = Size{36, 36};
     auto& text = column.add<Label>(entry.text);
     text.wrap();

@@ -25,6 +25,19 @@ struct Place {
 
 constexpr Size CANVAS{480, 860};
 
+// How much of a window lies on the canvas.
+class Ruler : public Label {
+public:
+    explicit Ruler(const FloatingFrame& window) : _window(window) { processing = true; }
+    void process(double) override {
+        Size seen = _window.rect().shared_with({{}, CANVAS}).size;
+        set_text(_window.visible() ? format_text("露出 %d × %d", seen.x, seen.y) : "");
+    }
+
+private:
+    const FloatingFrame& _window;
+};
+
 class Showroom : public Control {
 public:
     Showroom() : Control("Showroom") {
@@ -54,7 +67,7 @@ private:
 
     void _add_speech() {
         auto& bubble = _canvas->add<Panel>(DialogueTheme::frame(), "Speech");
-        bubble.place({16, 190, 448, 0});
+        bubble.place({16, 262, 448, 0});
         auto& line = bubble.add<Label>();
         line.wrap();
         DialogueTheme::text(line);
@@ -84,6 +97,7 @@ private:
 
     void _add_stove() {
         auto& window = _add_window("Stove");
+        _canvas->add<Ruler>(window).place({12, 770, 0, 0});
         window.allow_outside = true;
         auto& column = window.add<Column>(8.f);
         auto& bar = _add_bar(window, column, "炉灶 Lv.2");
@@ -174,8 +188,9 @@ private:
         row.add<Button>("离开", [this] { free(); }).across = Fit::expand();
     }
 
-    static inline const Value HEN = Dict{
-        {"kind", "chicken"}, {"state", Dict{{"sex", "female"}, {"traits", List{"prolific", "glutton", "frail"}}}}};
+    static inline const Value HEN =
+        Dict{{"kind", "chicken"},
+             {"state", Dict{{"sex", "female"}, {"traits", List{"prolific", "glutton", "frail"}}}}};
     Control* _canvas;
 };
 

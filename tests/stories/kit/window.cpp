@@ -5,6 +5,7 @@
 #include "engine/label.h"
 #include "engine/tooltips.h"
 #include "goods.h"
+#include "questions.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
 #include "showroom.h"
@@ -21,6 +22,9 @@ public:
         _said = &head.add<Label>("货到了，慢慢看。", "Said");
         _said->wrap(1);
         _said->across = Fit::expand();
+        head.add<Button>("答问题", [this] {
+            open_questions(Scene::get().root(), [this](const std::string& words) { _say(words); });
+        });
         head.add<Button>("看店铺", [] { open_showroom(Scene::get().root()); });
         auto& goods = _column.add<Goods>();
         on(goods.said, [this](const std::string& words) { _say(words); });

@@ -1,0 +1,149 @@
+// The buyer's side of WeeklyBusiness: what he takes and what he pays.
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/business/weekly_business.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/proficiency.h"
+#include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
+#include "rules/items/water_value.h"
+#include "rules/items/weapons.h"
+
+namespace {
+
+constexpr double SHARE_OF_VALUE = 0.8;
+
+Int catalog_price(const std::string& kind) { return ItemCatalog::get_definition(kind).price; }
+
+// Why it can't leave its place, or what it is doing there.
+std::string occupied_error(const GameState& state, const Value& item) {
+    const Value& inventory = item["inventory"];
+    const std::string& place = state.inventory_kind(inventory);
+    if (place == "aquarium") return "先从鱼缸取回这条鱼，再拿来交易吧。";
+    if (StorageRules::is_factory(place)) return "货物还在厂区或运输包裹中，请先调度到店里再交易。";
+    if (is_one_of(place, {"stove", "workbench", "repair_bench"})) return "货还在加工设备里，取出来再交易吧。";
+    if (!FoodQuality::usable(item)) return "这份还没加工好，做好再拿来吧。";
+    if (inventory == "hands") return "这件还拿在手里，卸下手持装备后再卖吧。";
+    if (item["state"].has("brew_batch")) return "先领取这批酒，再出售酿造台吧。";
+    if (item["state"].has("incubation")) return "先完成孵化并安置雏鸡，再出售孵蛋器吧。";
+    if (place == "worn") return "这件还穿在身上，卸下来再卖吧。";
+    return "";
+}
+
+std::string grid_title(const std::string& kind) {
+    if (kind == "feeder") return "投食器";
+    if (kind == "egg_bin") return "鸡蛋区";
+    if (kind == "manure_bin") return "粪便区";
+    return kind == "nursery" ? "待安置区" : "附属容器";
+}
+
+std::string contents_error(const GameState& state, Int uid) {
+    if (!state.contents(state.inner_id(uid)).empty()) return "里面还有物资，先取出来，免得一起卖掉。";
+    for (const std::string& grid : state.grids_of(uid)) {
+        if (!state.contents(grid).empty())
+            return format_text("%s里还有物资，先取出来再出售。", grid_title(state.inventory_kind(grid)));
+    }
+    return "";
+}
+
+std::vector<Int> sorted_uids(const Dict& selection) {
+    std::vector<Int> uids;
+    for (const auto& [uid, units] : selection.dict()) uids.push_back(uid.whole());
+    std::ranges::sort(uids);
+    return uids;
+}
+
+bool is_selection(const Dict& selection) {
+    for (const auto& [uid, units] : selection.dict())
+        if (uid.whole() <= 0 || units.whole() <= 0) return false;
+    return true;
+}
+
+}  // namespace
+
+std::string WeeklyBusiness::sale_error(Int uid) const {
+    const Value& item = state.item(uid);
+    if (item.is_nothing()) return "物品已不在库存。";
+    std::string refusal = StorageRules::sale_source_error(state, uid);
+    if (refusal.empty()) refusal = occupied_error(state, item);
+    if (refusal.empty()) refusal = contents_error(state, uid);
+    if (refusal.empty() && catalog_price(item["kind"]) <= 0) refusal = "此物品没有收购基础价。";
+    return refusal;
+}
+
+double WeeklyBusiness::base_value(Int uid) const {
+    const Value& item = state.item(uid);
+    const std::string& kind = item["kind"];
+    if (WaterValue::supports(kind)) return WaterValue::value(kind, item["state"]);
+    Int value = catalog_price(kind);
+    const WeaponProfile* weapon = Weapons::base_profile(kind);
+    if (weapon && weapon->is_ranged()) value += item["state"]["loaded"].whole() * catalog_price(weapon->ammo);
+    return static_cast<double>(value);
+}
+
+Int WeeklyBusiness::unit_price(Int uid) const {
+    return std::max<Int>(1, rounded(base_value(uid) * SHARE_OF_VALUE));
+}
+
+Dict WeeklyBusiness::sale_batch_preview(const Dict& selection) const {
+    Dict quote{
+        {"error", ""},     {"day", state.day}, {"revision", record["revision"]}, {"selection", selection},
+        {"lines", List()}, {"total", 0}};
+    auto refused = [&quote](const std::string& sentence) {
+        quote.set("error", sentence);
+        return quote;
+    };
+    if (ended()) return refused(LEASE_OVER);
+    if (!merchant_available()) return refused("收购商今天不在店。");
+    if (selection.empty()) return refused("请先选择要出售的货物。");
+    if (!is_selection(selection)) return refused("选货数量无效，请重新选择。");
+    for (Int uid : sorted_uids(selection)) {
+        const Value& item = state.item(uid);
+        const Int units = selection[uid].whole(), price = unit_price(uid);
+        if (std::string refusal = sale_error(uid); !refusal.empty()) return refused(refusal);
+        if (units > item["quantity"].whole()) return refused("物品数量已变化。");
+        quote.edit("lines").push(Dict{{"key", uid},
+                                      {"kind", item["kind"]},
+                                      {"quantity", units},
+                                      {"price", price},
+                                      {"source", item["inventory"]},
+                                      {"item", item}});
+        quote.set("total", quote["total"].whole() + price * units);
+    }
+    return quote;
+}
+
+std::string WeeklyBusiness::_sell_batch(const Value& quote) {
+    if (!quote["selection"].is_dict()) return "选货记录无效。";
+    const Dict current = sale_batch_preview(quote["selection"]);
+    if (!current["error"].text().empty()) return current["error"];
+    if (current != quote) return "货单或库存已变化，请重新核对。";
+    for (const Value& line : current["lines"].list())
+        _hand_over(line["key"].whole(), line["quantity"].whole(), line["price"].whole());
+    _take_money(current["total"].whole());
+    return "";
+}
+
+std::string WeeklyBusiness::_sell(Int uid, Int units, Int quoted) {
+    if (!merchant_available()) return "收购商今天不在店。";
+    if (std::string refusal = sale_error(uid); !refusal.empty()) return refusal;
+    if (units < 1 || units > state.item(uid)["quantity"].whole()) return "物品数量已变化。";
+    const Int price = unit_price(uid), proceeds = price * units;
+    if (proceeds != quoted) return "报价已变化，请重新确认。";
+    _hand_over(uid, units, price);
+    _take_money(proceeds);
+    return "";
+}
+
+void WeeklyBusiness::_hand_over(Int uid, Int units, Int price) {
+    Proficiency::trade_credit(state, StackTradeCredit::sale_value(state.item(uid), units, price * units));
+    state.use_up(uid, units);
+}
+
+void WeeklyBusiness::_take_money(Int amount) {
+    state.cash = sum(state.cash, amount);
+    record.set("last_line", format_text("行，这些我收了。%d给你，你点点。还有要出的，再拿来看看。", amount));
+}

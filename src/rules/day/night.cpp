@@ -1,0 +1,152 @@
+// Resting: what happens in the shop between two days. All of it on a copy, so that a night that fails changes
+// nothing.
+#include "base/text.h"
+#include "rules/day/day_cycle.h"
+#include "rules/fishing/to_come.h"
+#include "rules/industry/to_come.h"
+#include "rules/menu/to_come.h"
+#include "rules/trips/to_come.h"
+
+namespace {
+
+struct Plan {
+    std::string error;
+    Lines logs;
+    SaveSnapshot completed;
+};
+
+void report(DayCycle& cycle, const Lines& lines) {
+    for (const std::string& line : lines) cycle.morning_report.push(line);
+}
+
+// What is settled in each place, in the order in which it happens. The report has an order of its own.
+std::string settle(DayCycle& cycle) {
+    const Int day = cycle.state.day;
+    const Settlement rest = cycle.survival.settle_day(day);
+    if (!rest.error.empty()) return rest.error;
+    const Lines supply = NightSupply::allocate(cycle.state);
+    const Settlement animals = cycle.husbandry.settle_day(day);
+    if (!animals.error.empty()) return animals.error;
+    const Settlement fields = cycle.farming.settle_day(day);
+    if (!fields.error.empty()) return fields.error;
+    const Settlement kitchen = cycle.cooking.settle_day(day);
+    if (!kitchen.error.empty()) return kitchen.error;
+    const Settlement water = cycle.purification.settle_day(day);
+    if (!water.error.empty()) return water.error;
+
+    cycle.morning_report = List();
+    for (const Lines& lines : {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs,
+                               IndustrialPark::settle(cycle.state, day)})
+        report(cycle, lines);
+    FishingInventory::discard_unclaimed(cycle.state);
+    return "";
+}
+
+void move_old_factory_stock(DayCycle& cycle) {
+    if (Int moved = IndustrialPark::migrate_stock(cycle.state); moved > 0)
+        report(cycle, {format_text("旧工厂备用原料已转入共享厂库%d份。", moved)});
+}
+
+void tell_what_is_ready(DayCycle& cycle) {
+    for (const auto& [uid, item] : cycle.state.items().dict()) {
+        const Value &chicks = item["state"]["incubation"], &brew = item["state"]["brew_batch"];
+        if (item["kind"] == "incubator" && chicks["ready"].whole() == cycle.state.day)
+            report(cycle, {format_text("孵蛋器 #%d 的%d只小鸡可以领取了，请预留鸡舍空间。", uid.whole(),
+                                       chicks["left"].whole())});
+        if (item["kind"] == "brewery" && brew["ready"].whole() == cycle.state.day)
+            report(cycle,
+                   {format_text("一桶%s酿好了，回酿造台收一下。", Brewing::recipe_name(brew["recipe"]))});
+    }
+}
+
+void receive_orders(DayCycle& cycle) {
+    if (Int arrived = cycle.phone_orders.morning(); arrived > 0)
+        report(cycle, {format_text("订的%d件物品到了，请从柜台拖回店内库存。", arrived)});
+}
+
+void announce_rent(DayCycle& cycle) {
+    WeeklyBusiness& weekly = cycle.weekly;
+    const Int due = weekly.record["next_due"].whole();
+    if (due == cycle.state.day + 3)
+        report(cycle, {format_text("陆掌柜通知：第%d天%s%d，基础租金按经营天数分档调整。", due,
+                                   weekly.owned() ? "维护费" : "租金", weekly.next_amount())});
+    weekly.advance();
+    const Int deadline = weekly.deadline();
+    if (deadline >= cycle.state.day && deadline <= cycle.state.day + 2) report(cycle, {weekly.warning()});
+}
+
+void begin_day(DayCycle& cycle) {
+    cycle.phase = "morning";
+    cycle.trading.start_day(cycle.state.day);
+    cycle.long_term.add_caravan(cycle.trading);
+    WorldEvents::adjust_customers(cycle.trading);
+}
+
+// The morning, in its order. The day has just changed; each step adds its lines to the report.
+using Step = void (*)(DayCycle&);
+constexpr Step MORNING[] = {
+    [](DayCycle& cycle) { MapMerchants::morning(cycle.state); },
+    [](DayCycle& cycle) { report(cycle, IndustrialPark::morning(cycle.state)); },
+    [](DayCycle& cycle) { report(cycle, RemoteFactory::morning(cycle.state)); },
+    move_old_factory_stock,
+    [](DayCycle& cycle) { report(cycle, FreightTrade::morning(cycle.state)); },
+    tell_what_is_ready,
+    [](DayCycle& cycle) { report(cycle, OpeningProfiles::grant_profession_facilities(cycle.state)); },
+    [](DayCycle& cycle) { WaterPit::morning(cycle.state); },
+    receive_orders,
+    [](DayCycle& cycle) { report(cycle, WorldEvents::advance(cycle.state, cycle.trading.relationships)); },
+    announce_rent,
+    [](DayCycle& cycle) { cycle.state.minute = 420; },
+    [](DayCycle& cycle) { OpeningSupplies::morning(cycle); },
+    [](DayCycle& cycle) { ShopVisitorEvents::morning(cycle); },
+    begin_day,
+};
+
+// When the last day of grace has come: the whole debt is paid, or the run ends here and now.
+std::string settle_rent(DayCycle& cycle) {
+    WeeklyBusiness& weekly = cycle.weekly;
+    if (!weekly.failure_due()) return "";
+    if (cycle.state.cash < weekly.total()) {
+        weekly.end_lease();
+        return "";
+    }
+    return weekly.apply("pay", Dict{{"amount", weekly.total()}, {"revision", weekly.record["revision"]}});
+}
+
+Plan plan_night(const DayCycle& live) {
+    if (std::string reason = live.night_gate(); !reason.empty()) return {reason};
+    const LayoutCheck evening = prepare_layout_snapshot(live.snapshot());
+    if (!evening.error.empty()) return {evening.error};
+
+    Shop copy;
+    DayCycle& cycle = copy.cycle;
+    if (std::string refusal = cycle.restore(evening.snapshot); !refusal.empty()) return {refusal};
+    if (std::string refusal = settle_rent(cycle); !refusal.empty()) return {refusal};
+    if (cycle.weekly.ended()) {
+        const SaveSnapshot last = cycle.snapshot();
+        return {last.error(), {"租约将终止，本局经营结束。"}, last};
+    }
+    if (std::string refusal = settle(cycle); !refusal.empty()) return {refusal};
+    cycle.state.day += 1;
+    for (Step step : MORNING) step(cycle);
+
+    const LayoutCheck morning = prepare_layout_snapshot(cycle.snapshot());
+    if (!morning.error.empty()) return {morning.error};
+    Lines logs;
+    for (const Value& line : cycle.morning_report.list()) logs.push_back(line);
+    return {"", logs, morning.snapshot};
+}
+
+}  // namespace
+
+Settlement DayCycle::night_preview() const {
+    Plan plan = plan_night(*this);
+    return {plan.error, plan.logs};
+}
+
+std::string DayCycle::finish_day(SaveStore& store) {
+    const Plan plan = plan_night(*this);
+    if (!plan.error.empty()) return plan.error;
+    if (std::string refusal = store.write(plan.completed.world()); !refusal.empty()) return refusal;
+    return commit(plan.completed, Levels::silent);
+}

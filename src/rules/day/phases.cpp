@@ -1,0 +1,101 @@
+// Loading a shop, opening and closing it, and whether one may rest.
+#include "base/text.h"
+#include "rules/day/day_cycle.h"
+#include "rules/fishing/to_come.h"
+#include "rules/industry/to_come.h"
+#include "rules/items/facility_upgrade.h"
+#include "rules/trips/to_come.h"
+
+namespace {
+
+constexpr Int LAST_OPENING = 1320;  // 22:00
+
+void finish_loading(DayCycle& cycle) {
+    FacilityUpgrade::expand_legacy_spaces(cycle.state);
+    cycle.state.changed();
+}
+
+// The name of the first cage or coop whose young wait to be housed, with how many they are; or "".
+std::string crowded_nursery(const GameState& state) {
+    for (const Value& home : state.contents("shop")) {
+        if (home["kind"] != "cage" && home["kind"] != "coop") continue;
+        const Int uid = home["uid"].whole();
+        const std::size_t young = state.contents(format_text("nursery_%d", uid)).size();
+        if (young == 0) continue;
+        return format_text(
+            "%s #%d 还有%d只小鼠待安置。打开笼子管理里的「待安置幼鼠」，移入空笼或交给收购者后再休息。",
+            state.inventory_name(home["inner"]), uid, static_cast<Int>(young));
+    }
+    return "";
+}
+
+}  // namespace
+
+std::string DayCycle::load_from(SaveStore& store) {
+    const std::vector<SaveStore::Slot> slots = store.candidates();
+    for (const auto& slot : slots) {
+        if (!restore(SaveSnapshot(slot.snapshot)).empty()) continue;
+        finish_loading(*this);
+        store.protected_slot = slot.slot;
+        return "";
+    }
+    // None is sound. One whose things overlap is mended, tried on a copy, written into the other slot, and
+    // only then taken: the damaged one stays on the disk.
+    for (const auto& slot : slots) {
+        const LayoutCheck mended = prepare_layout_snapshot(SaveSnapshot(slot.snapshot));
+        if (!mended.error.empty() || mended.moved == 0) continue;
+        if (Shop copy; !copy.cycle.restore(mended.snapshot).empty()) continue;
+        const int protected_before = std::exchange(store.protected_slot, slot.slot);
+        if (std::string refusal = store.write(mended.snapshot.world()); !refusal.empty()) {
+            store.protected_slot = protected_before;
+            return refusal;
+        }
+        if (std::string refusal = restore(mended.snapshot); !refusal.empty()) return refusal;
+        finish_loading(*this);
+        return "";
+    }
+    return "没有可读取的有效存档，现有进度没有改变。";
+}
+
+std::string DayCycle::open_shop() {
+    if (weekly.ended()) return LEASE_ENDED;
+    if (FreightTrade::active(state)) return "送货还没结束，请先回家。";
+    if (phone_orders.blocks_opening()) return "订来的东西还在柜台上，拖回库存后就能迎客了。";
+    if (is_away()) return AWAY;
+    if (phase != "morning") return "今天已经开过店了。";
+    if (state.minute >= LAST_OPENING) return "天色不早了，歇一晚，明天再开张吧。";
+
+    phase = "open";
+    RemoteFactory::staff_today(state);
+    trading.trading_open = true;
+    trading.lock_display();
+    FishingBond::attach(trading);
+    trading.schedule_remaining_hours();
+    changed();
+    return "";
+}
+
+std::string DayCycle::close_shop() {
+    if (weekly.ended()) return LEASE_ENDED;
+    const auto& items = state.items().dict();
+    if (std::ranges::any_of(items,
+                            [](const auto& entry) { return entry.value["state"].has("repair_owner"); }))
+        return "哎哎，我的装备还在你这儿呢，修好还我再关门吧。";
+    if (phase != "open") return "还没开张呢，拉一下门边的把手吧。";
+
+    phase = "evening";
+    trading.trading_open = false;
+    trading.clear_basket();
+    changed();
+    return "";
+}
+
+std::string DayCycle::night_gate() const {
+    if (weekly.ended()) return LEASE_ENDED;
+    if (FreightTrade::active(state)) return "送货还没结束，请先回家。";
+    if (is_away()) return AWAY;
+    if (phase == "open") return "店还开着呢，先拉下卷帘门，再安心休息吧。";
+    if (weekly.can_defer() && weekly.landlord_available())
+        return "今天该交租了。到电话的关系里找陆掌柜，付租金或商量延期，再安心休息吧。";
+    return crowded_nursery(state);
+}

@@ -1,0 +1,165 @@
+// A saved world comes back into the live objects.
+#include "base/text.h"
+#include "rules/business/to_come.h"
+#include "rules/day/day_cycle.h"
+#include "rules/day/snapshot_migrations.h"
+#include "rules/fishing/fishing_capacity.h"
+#include "rules/fishing/story_item_rules.h"
+#include "rules/fishing/to_come.h"
+#include "rules/industry/to_come.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trips/to_come.h"
+
+namespace {
+
+constexpr Int MORNING = 420, EVENING = 1080;
+
+void restore_state(GameState& state, const Value& world) {
+    state.individual_items = world["individual_items"].flag();
+    state.set_items(world["items"]);
+    state.inventories = world["inventories"];
+    state.next_uid = world["next_uid"].whole();
+    state.cash = world["cash"].whole();
+    state.day = world["day"].whole();
+    state.minute = world.get("minute", world["phase"] == "morning" ? MORNING : EVENING);
+}
+
+void restore_radio(DayCycle& cycle, const Value& world) {
+    cycle.long_term.delivered_days = world["long_term"]["delivered_days"];
+    const Int stage = cycle.long_term.delivered_days.size();
+    Dict& inventories = cycle.state.inventories;
+    if (inventories["shop"].get("street_radio_stage", -1) != stage)
+        inventories.edit("shop")["street_radio_stage"] = stage;
+    if (cycle.long_term.complete() && !inventories["shop"]["order_radio_ready"].flag())
+        inventories.edit("shop")["order_radio_ready"] = true;
+}
+
+// What a shop has by now that its save may not know of yet.
+void complete(GameState& state) {
+    FishingCapacity::ensure(state);
+    StoryItemRules::migrate(state);
+    if (state.inventories["shop"].has("small_orders")) SmallOrders::data(state);
+    OrderBusiness::expand_food_boxes(state);
+    state.expand_departure_bags();
+    if (state.inventories.has("promotion") && state.inventories["promotion"]["size"].cell() != Cell(4, 3))
+        state.inventories.edit("promotion")["size"] = Cell(4, 3);
+    if (state.inventories["shop"].has("factory") && !state.inventories["shop"].has("industry"))
+        IndustrialPark::ensure(state);
+    IndustrialPark::migrate_balance(state);
+    WorldEvents::ensure(state, true);
+    BusinessGoal::data(state);
+    Vehicles::ensure(state);
+    FreightTrade::migrate_quotes(state);
+}
+
+void restore_rent(WeeklyBusiness& weekly, const Value& world) {
+    const Int day = world["day"].whole();
+    weekly.record =
+        world.has("weekly") ? WeeklyBusiness::migrate(world["weekly"], day) : WeeklyBusiness::fresh(day + 7);
+}
+
+List restored_report(const Value& world, const WeeklyBusiness& weekly) {
+    List report;
+    for (const Value& line : world["morning_report"].list()) {
+        const bool of_spoiled_food =
+            line.text().find("临期") != std::string::npos || line.text().find("变质") != std::string::npos;
+        if (!of_spoiled_food) report.push(line);
+    }
+    if (world["weekly"].get("version", 3) < 3 && weekly.deadline() > 0)
+        report.push("租约规则已更新，原欠款保留并给予一周补缴期。" + weekly.warning());
+    return report;
+}
+
+// Offers of upgraded facilities were once too cheap. Tells whether this one was.
+bool correct_quote(Edit offer, Int day) {
+    const std::string kind = offer["kind"];
+    const Int level = offer["state"]["facility_level"].whole();
+    if (level <= 1 || ItemCatalog::get_definition(kind).category != "facility") return false;
+    const Int required = BuySign::offer(kind, day, level)["base_price"].whole();
+    const Int old_base = offer.get("base_price", offer["price"].whole());
+    if (old_base >= required) return false;
+    const double scaled = offer["price"].number() * static_cast<double>(required) /
+                          static_cast<double>(std::max<Int>(1, old_base));
+    offer["price"] = std::max<Int>(1, rounded(scaled));
+    offer["base_price"] = required;
+    return true;
+}
+
+bool correct_quotes(Edit customer, Int day) {
+    bool corrected = false;
+    for (Int place = 0; place < customer["offers"].size(); ++place)
+        corrected |= correct_quote(customer["offers"][place], day);
+    if (corrected && customer.has("social")) {
+        customer["social"]["lines"] = Dict();
+        customer["social"]["accepted_total"] = 0;
+        customer["social"]["counter"] = 0;
+    }
+    return corrected;
+}
+
+void restore_display(Trading& trading, const Value& world) {
+    const Int day = world["day"].whole();
+    trading.display_day = world["display"].get("day", world["phase"] == "morning" ? Int{0} : day);
+    trading.display_profile = world["display"].get("profile", -1);
+    trading.display_scores = world.has("display") ? List(world["display"]["scores"]) : List{0, 0, 0};
+}
+
+// Tells whether an offer had to be made dearer.
+bool restore_trading(Trading& trading, const Value& world) {
+    const Int day = world["day"].whole();
+    trading.customers = world["customers"];
+    bool corrected = false;
+    for (Int place = 0; place < trading.customers.size(); ++place) {
+        Edit customer = trading.customers.edit()[place];
+        corrected |= correct_quotes(customer, day);
+        CustomerSocial::ensure(customer, day, place);
+        CustomerRequests::ensure(customer, place, day);
+        if (world["schema"].whole() < 4) customer["bargain"] = Trading::new_bargain();
+    }
+    trading.customer_index = world["customer_index"].whole();
+    trading.generated_day = world["generated_day"].whole();
+    trading.price_tier = world.get("price_tier", "normal");
+    trading.mode = world["trade_mode"].text();
+    trading.basket = world["basket"];
+    restore_display(trading, world);
+    return corrected;
+}
+
+void restore_survival(Survival& survival, const Value& world) {
+    const Int yesterday = world["day"].whole() - 1;
+    survival.restore(world.has("survival") ? world["survival"]
+                                           : Dict{{"stamina", 100}, {"last_day", yesterday}});
+}
+
+}  // namespace
+
+std::string DayCycle::restore(const SaveSnapshot& snapshot) {
+    if (!snapshot.error().empty()) return snapshot.error();
+    Value world = snapshot.world();
+    if (std::string refusal = SnapshotMigrations::bring_up_to_date(world); !refusal.empty()) return refusal;
+
+    // From here on nothing fails.
+    const Int yesterday = world["day"].whole() - 1;
+    restore_state(state, world);
+    restore_radio(*this, world);
+    complete(state);
+    restore_rent(weekly, world);
+    restore_survival(survival, world);
+    purification.last_day = world.get("purification_day", yesterday);
+    cooking.last_day = world.get("cooking_day", yesterday);
+    husbandry.last_settled_day = world["herd_day"].whole();
+    farming.last_settled_day = world["farm_day"].whole();
+    phase = world["phase"].text();
+    trading.trading_open = phase == "open" && !weekly.ended();
+    morning_report = restored_report(world, weekly);
+    if (restore_trading(trading, world))
+        morning_report.push("已校正旧供货单的升级设备报价，已购设备保持原样。");
+    FishingBond::unlock(trading);
+    if (world["inventories"]["shop"]["small_orders"].get("version", 2) == 1)
+        BulkOrders::prepare_visits(trading, state.inventories["shop"]["small_orders"]);
+
+    state.changed();
+    trading.changed();
+    changed();
+    return "";
+}

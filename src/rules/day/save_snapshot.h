@@ -1,0 +1,36 @@
+// A world in its saved form, together with what checking it has found. Copies cost a count, and what one of
+// them was told needn't be found out again.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "base/value.h"
+
+class SaveSnapshot {
+public:
+    SaveSnapshot() = default;
+    explicit SaveSnapshot(Value world) : _world(std::move(world)) {}
+
+    const Value& world() const { return _world; }
+    const std::string& error() const;  // the first thing wrong with it, for the player, or ""
+
+    friend bool operator==(const SaveSnapshot& a, const SaveSnapshot& b) { return a._world == b._world; }
+
+private:
+    Value _world;
+    mutable std::optional<std::string> _error;
+};
+
+namespace SnapshotChecks {
+
+inline constexpr Int SCHEMA = 13, STACK_POLICY = 3, FISH_GRID_POLICY = 2;  // as they are written today
+
+// Loading repairs a world that is wrong in this way only, and knows it by how the message begins.
+inline constexpr const char* OVERLAP = "存档物品占格存在冲突。";
+
+// Every schema there ever was is accepted. What is found first is decided by a fixed order, so the same fault
+// always gives the same sentence.
+std::string validation_error(const Value& world);
+
+}  // namespace SnapshotChecks

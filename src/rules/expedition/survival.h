@@ -1,0 +1,33 @@
+// How the player himself is: health, strength, a wound, and what he has eaten today.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+#include "rules/day/settlement.h"
+
+class GameState;
+
+class Survival {
+public:
+    static constexpr Int DAILY_MEAL_LIMIT = 3;
+
+    bool injured = false;
+    bool antiseptic = false;  // wounds are protected in the next fight
+    Int health = 100;
+    Int stamina = 100;
+    Int hungry_days = 0, thirsty_days = 0;  // kept for old saves; a night's rest ends both
+    Int last_day = 0;                       // of rest
+    Int forage_day = 0;                     // of the last search about the shop
+    Int meals_eaten = 0;                    // since the last rest
+
+    Dict snapshot() const;
+    void restore(const Value& record);
+
+    // Sleeping. A wound that nobody has dressed leaves half of the health.
+    Int health_after_rest() const { return injured ? 50 : 100; }
+    Settlement settle_day(Int day);
+
+    static bool is_edible(const std::string& kind);
+    static bool can_reserve(const std::string& kind);  // food and water for himself
+};

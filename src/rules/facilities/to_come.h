@@ -1,0 +1,151 @@
+// The workshop, until it opens: nothing is cooked, brewed, built or mended, and whoever tries learns why.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+#include "rules/day/settlement.h"
+
+class GameState;
+
+// The stoves' and the purifiers' work by night.
+class Cooking {
+public:
+    explicit Cooking(GameState& /*state*/) {}
+    Int last_day = 0;
+    Settlement settle_day(Int day) {
+        last_day = day;
+        return {};
+    }
+    static bool is_recipe(const std::string& /*recipe*/) { return true; }
+};
+
+class Purification {
+public:
+    explicit Purification(GameState& /*state*/) {}
+    Int last_day = 0;
+    Settlement settle_day(Int day) {
+        last_day = day;
+        return {};
+    }
+};
+
+class Repair {
+public:
+    explicit Repair(GameState& /*state*/) {}
+    Dict preview(Int uid) const { return {{"uid", uid}, {"error", "请选择需要维修的装备。"}}; }
+    std::string repair(Int uid) { return preview(uid)["error"]; }
+    std::string quick_add(Int /*uid*/) { return "请先放入需要维修的装备。"; }
+    std::string fill_materials(const std::string& /*inventory*/, const Value& /*requirements*/) {
+        return "请先放入需要维修的装备。";
+    }
+};
+
+namespace MaterialProcessing {
+
+inline Dict preview(const GameState& /*state*/, Int uid, const std::string& recipe, Int count) {
+    return {{"uid", uid}, {"recipe", recipe}, {"count", count}, {"error", "请选择加工台和配方。"}};
+}
+inline std::string apply(GameState& state, Int uid, const std::string& recipe, Int count) {
+    return preview(state, uid, recipe, count)["error"];
+}
+
+}  // namespace MaterialProcessing
+
+namespace KitchenProduction {
+
+inline Dict preview(const GameState& /*state*/, Int uid, const std::string& recipe, Int count = 1) {
+    return {{"uid", uid}, {"recipe", recipe}, {"count", count}, {"error", "请选择炉灶和食谱。"}};
+}
+inline std::string apply(GameState& state, Int uid, const std::string& recipe) {
+    return preview(state, uid, recipe)["error"];
+}
+inline std::string quick_add(GameState& state, Int uid, const std::string& recipe) {
+    return preview(state, uid, recipe)["error"];
+}
+
+}  // namespace KitchenProduction
+
+namespace Blueprints {
+
+inline bool is_recipe(const Value& recipe) { return recipe.is_text(); }
+inline std::string learn(GameState& /*state*/, Int /*uid*/) { return "这不是可学习的图纸。"; }
+inline std::string quick_add(GameState& /*state*/, Int /*uid*/, const std::string& /*recipe*/) {
+    return "请先选择可用工作台与已学图纸。";
+}
+inline std::string apply(GameState& state, Int uid, const std::string& recipe) {
+    return quick_add(state, uid, recipe);
+}
+
+}  // namespace Blueprints
+
+namespace Brewing {
+
+inline std::string quick_add(GameState& /*state*/, Int /*uid*/, const std::string& /*recipe*/) {
+    return "请先放置酿造台。";
+}
+inline std::string start(GameState& state, Int uid, const std::string& recipe) {
+    return quick_add(state, uid, recipe);
+}
+inline std::string collect(GameState& /*state*/, Int /*uid*/) { return "还没有酿好的酒。"; }
+inline std::string recipe_name(const std::string& recipe) { return recipe; }
+inline std::string validation(const Value& /*item*/, Int /*day*/) { return ""; }
+
+}  // namespace Brewing
+
+namespace BoilerProduction {
+
+inline std::string quick_add(GameState& /*state*/, Int /*uid*/, const std::string& /*recipe*/) {
+    return "请先放置锅炉。";
+}
+inline std::string apply(GameState& state, Int uid, const std::string& recipe) {
+    return quick_add(state, uid, recipe);
+}
+
+}  // namespace BoilerProduction
+
+// The barrel that gathers rain.
+namespace WaterPit {
+
+inline Int capacity(const Value& item) {
+    constexpr Int ML[] = {6000, 8000, 12000};
+    return ML[std::clamp<Int>(item["state"].get("facility_level", 1), 1, 3) - 1];
+}
+inline void morning(GameState& /*state*/) {}
+inline std::string upgrade(GameState& /*state*/, Int /*pit*/) { return "改装材料还没备齐。"; }
+inline std::string take(GameState& /*state*/, Int /*pit*/, Int /*vessel*/) {
+    return "今天的水取完了，明早再来吧。";
+}
+
+}  // namespace WaterPit
+
+namespace ToolActions {
+
+inline std::string reap(GameState& /*state*/, Int /*sickle*/, Int /*crop*/) { return "这里没有植物。"; }
+
+}  // namespace ToolActions
+
+namespace BatchBottling {
+
+inline ActionReport apply(GameState& /*state*/, const Value& /*expected*/) {
+    return {.error = "水量或容器已变化，请重新查看装瓶计划。"};
+}
+
+}  // namespace BatchBottling
+
+namespace FacilityRecycling {
+
+inline ActionReport apply(GameState& /*state*/, const Value& /*expected*/) {
+    return {.error = "设施状态已变化，请重新确认。"};
+}
+
+}  // namespace FacilityRecycling
+
+namespace FieldRepair {
+
+inline std::string use(GameState& /*state*/, Int /*kit*/, Int /*target*/, const std::string& /*bag*/,
+                       bool /*in_combat*/, bool /*at_home*/ = false) {
+    return "请选择未留用的维修包。";
+}
+
+}  // namespace FieldRepair

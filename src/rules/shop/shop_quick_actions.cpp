@@ -1,0 +1,181 @@
+#include "rules/shop/shop_quick_actions.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/fishing/story_item_rules.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
+#include "rules/livestock/livestock.h"
+#include "rules/livestock/to_come.h"
+
+namespace ShopQuickActions {
+
+bool accessible(const GameState& state, Int uid, bool storage_only) {
+    if (state.item(uid)["inventory"] == "hands") return true;
+    return storage_only ? StorageRules::shop_accessible(state, uid, true)
+                        : StorageRules::within_shop(state, uid);
+}
+
+bool is_protected(const Value& item) {
+    return StorageRules::is_protected(item) || StoryItemRules::special(item);
+}
+
+static bool is_whole_tool(const Value& item) { return item["state"].get("durability", 100) > 0; }
+
+Int tool(const GameState& state, const std::string& kind) {
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (item["kind"] == kind && !is_protected(item) && is_whole_tool(item) &&
+            accessible(state, uid.whole()))
+            return uid.whole();
+    }
+    return 0;
+}
+
+std::string tool_error(const std::string& kind) {
+    return format_text("店内需要一把可用的%s（未留用、耐久大于0）。", ItemCatalog::get_definition(kind).name);
+}
+
+void take(GameState& state, Int uid, Int amount, bool unpaid_first) {
+    StackTradeCredit::consume(state.edit_item(uid), amount, unpaid_first);
+    if (state.item(uid)["quantity"].whole() == 0) state.erase_item(uid);
+}
+
+namespace {
+
+// Units of one stack on their way to another grid.
+class Move {
+public:
+    Move(GameState& state, Int uid, const std::string& destination, Int count, bool unpaid_first)
+        : _state(state),
+          _uid(uid),
+          _from(state.item(uid)["inventory"].text()),
+          _destination(destination),
+          _into_bag(state.inventory_kind(destination) == "bag"),
+          _unpaid_first(unpaid_first),
+          _limit(state.stack_limit(state.item(uid)["kind"])),
+          _left(std::min(count, state.item(uid)["quantity"].whole())),
+          _kept(StorageRules::kept_units(state.item(uid))) {}
+
+    Int carry_out() {
+        const Int asked = _left;
+        for (const Value& like : _state.contents(_destination)) _top_up(like);
+        while (_left > 0 && _put_down()) {
+        }
+        _note_what_stays();
+        return asked - _left;
+    }
+
+private:
+    void _top_up(const Value& target) {
+        const Int part = std::min(_left, _limit - target["quantity"].whole());
+        const Value source = _state.item(_uid);
+        if (part <= 0 || is_protected(target) || !FoodQuality::same_stack(source, target)) return;
+        Edit grown = _state.edit_item(target["uid"].whole());
+        if (_into_bag) grown["state"]["unload_keep"] = StorageRules::kept_units(target) + _pass_kept(part);
+        StackTradeCredit::add(grown, part, StackTradeCredit::properties_for(source, part, 0, _unpaid_first));
+        take(_state, _uid, part, _unpaid_first);
+        _left -= part;
+    }
+
+    // A whole stack stays the same item. False: there is no room.
+    bool _put_down() {
+        const Value source = _state.item(_uid);
+        bool rotated = source["rotated"].flag();
+        Cell cell = _state.first_space(source["kind"], _destination, rotated, _uid);
+        if (cell == GameState::NO_CELL) {
+            rotated = !rotated;
+            cell = _state.first_space(source["kind"], _destination, rotated, _uid);
+        }
+        if (cell == GameState::NO_CELL) return false;
+
+        const Int part = std::min(_left, _limit);
+        Dict properties = StackTradeCredit::properties_for(source, part, 0, _unpaid_first);
+        properties.erase("unload_keep");
+        if (_into_bag) properties.set("unload_keep", _pass_kept(part));
+        Int uid = _uid;
+        if (part < source["quantity"].whole()) {
+            uid = _state.next_uid++;
+            Dict stack = source;
+            stack.set("uid", uid);
+            stack.set("quantity", part);
+            _state.store_item(stack);
+            take(_state, _uid, part, _unpaid_first);
+        }
+        _state.edit_item(uid)["state"] = properties;
+        _state.put_at(uid, _destination, cell, rotated);
+        _left -= part;
+        return true;
+    }
+
+    Int _pass_kept(Int part) {
+        const Int passed = std::min(_kept, part);
+        _kept -= passed;
+        return passed;
+    }
+
+    void _note_what_stays() {
+        const Value& source = _state.item(_uid);
+        if (source["inventory"] != _from || !source["state"].has("unload_keep")) return;
+        _state.edit_item(_uid)["state"]["unload_keep"] = std::min(_kept, source["quantity"].whole());
+    }
+
+    GameState& _state;
+    const Int _uid;
+    const std::string _from, _destination;
+    const bool _into_bag, _unpaid_first;
+    const Int _limit;
+    Int _left, _kept;  // units still to move, and those of the stack that an unloading leaves behind
+};
+
+}  // namespace
+
+Int move_units(GameState& state, Int uid, const std::string& destination, Int count, bool unpaid_first) {
+    const Value& stack = state.item(uid);
+    const bool is_there = stack["inventory"] == destination;
+    if (stack.is_nothing() || is_there || !StorageRules::accepts(state, destination, stack["kind"])) return 0;
+    return Move(state, uid, destination, count, unpaid_first).carry_out();
+}
+
+ActionReport harvest(GameState& state, Int crop, bool uproot) {
+    const Value& plant = state.item(crop);
+    if (plant["kind"] != "crop" || !accessible(state, crop, false)) return {"找不到店内作物。"};
+    if (is_protected(plant)) return {"作物已留用，请先取消留用。"};
+    if (tool(state, "sickle") == 0) return {tool_error("sickle")};
+    Farming farming(state);
+    std::string refusal = uproot ? farming.uproot(crop) : farming.harvest(crop, "shop");
+    if (!refusal.empty()) return {refusal};
+    return {"", uproot ? "已拔除作物。" : "收割完成，产物已放入店铺。"};
+}
+
+ActionReport harvest_mature(GameState& state, Int soil) {
+    if (state.item(soil)["kind"] != "soil" || !accessible(state, soil)) return {"请选择店内土槽。"};
+    if (tool(state, "sickle") == 0) return {tool_error("sickle")};
+    Farming farming(state);
+    Int harvested = 0, refused = 0;
+    for (const Value& crop : state.contents(state.inner_id(soil))) {
+        if (crop["kind"] != "crop" || !Farming::ripe(crop) || is_protected(crop)) continue;
+        ++(farming.harvest(crop["uid"].whole(), "shop").empty() ? harvested : refused);
+    }
+    if (harvested == 0) return {refused > 0 ? "店铺放不下，成熟作物仍在土里。" : "暂无可收割的成熟作物。"};
+    return {"",
+            format_text("已收割%d株", harvested) +
+                (refused > 0 ? format_text("，%d株放不下，仍在土里。", refused) : "，未成熟作物继续生长。")};
+}
+
+ActionReport butcher(GameState& state, Int animal) {
+    const Value& body = state.item(animal);
+    if (!is_one_of(body["kind"], {"rat", "chicken"}) || !accessible(state, animal, false))
+        return {"找不到店内动物。"};
+    if (is_protected(body)) return {"动物已留用，请先取消留用后再宰杀。"};
+    const Int knife = tool(state, "boning_knife");
+    if (knife == 0) return {tool_error("boning_knife")};
+    std::string refusal = Livestock::butcher(state, knife, animal);
+    if (!refusal.empty()) return {refusal};
+    return {"", "宰杀完成，肉已放入店铺。"};
+}
+
+}  // namespace ShopQuickActions
