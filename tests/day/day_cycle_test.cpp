@@ -1,37 +1,115 @@
-#include <gtest/gtest.h>
-#include <unistd.h>
+// From one morning to the next, whatever happens to the files meanwhile.
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
 
-#include "base/files.h"
-#include "rules/day/day_cycle.h"
+#include "base/chance.h"
+#include "first_day.h"
+#include "rules/day/storage_actions.h"
 
 namespace {
 
-// A shop on its first morning, with a save store of its own.
-struct FirstDay : testing::Test {
-    FirstDay() {
-        shop.state.start_new_game();
-        shop.trading.start_day(1);
-    }
-    Shop shop;
-    DayCycle& cycle = shop.cycle;
-    SaveStore store{testing::TempDir() + "day_" + std::to_string(getpid())};
-    ~FirstDay() override { store.delete_shop(); }
-};
-
-TEST_F(FirstDay, GoesFromMorningToTheNextMorning) {
-    EXPECT_EQ(cycle.snapshot().error(), "");
+TEST_F(FirstDay, goes_from_morning_to_the_next_morning) {
     EXPECT_EQ(cycle.open_shop(), "");
     EXPECT_EQ(cycle.night_gate(), "店还开着呢，先拉下卷帘门，再安心休息吧。");
     EXPECT_EQ(cycle.close_shop(), "");
     EXPECT_EQ(cycle.open_shop(), "今天已经开过店了。");
-    EXPECT_EQ(cycle.finish_day(store), "");
+    EXPECT_EQ(cycle.finish_day(*store), "");
     EXPECT_EQ(shop.state.day, 2);
     EXPECT_EQ(shop.state.minute, 420);
     EXPECT_EQ(cycle.phase, "morning");
     EXPECT_EQ(cycle.morning_report, List{"休息完毕，精神恢复。"});
-    Shop loaded;
-    EXPECT_EQ(loaded.cycle.load_from(store), "");
-    EXPECT_EQ(loaded.cycle.snapshot(), cycle.snapshot());
+    EXPECT_TRUE(loaded() == cycle.snapshot().world());
+}
+
+// Each way in which a write can fail, and how the file system is made to do it.
+struct Trouble {
+    const char* at;
+    std::function<void(const SaveStore&)> begin, end;
+    const char* refusal;
+};
+
+const Trouble TROUBLES[] = {
+    {"opening", [](const SaveStore& store) { mkdir((store.slot_path(0) + ".new").c_str(), 0700); },
+     [](const SaveStore& store) { rmdir((store.slot_path(0) + ".new").c_str()); },
+     "无法写入存档，进度尚未保存。"},
+    {"writing",
+     [](const SaveStore&) {
+         signal(SIGXFSZ, SIG_IGN);
+         rlimit limit{500, RLIM_INFINITY};
+         setrlimit(RLIMIT_FSIZE, &limit);
+     },
+     [](const SaveStore&) {
+         rlimit limit{RLIM_INFINITY, RLIM_INFINITY};
+         setrlimit(RLIMIT_FSIZE, &limit);
+     },
+     "存档校验失败，上一份有效存档仍保留。"},
+};
+
+TEST_F(FirstDay, stays_the_same_day_when_it_cannot_be_written) {
+    ASSERT_EQ(StorageActions::split_item(cycle, *store, first("scrap"), 1), "");
+    ASSERT_EQ(StorageActions::organize_shop(cycle, *store), "");
+    const std::string before = files();
+    const SaveSnapshot evening = cycle.snapshot();
+    for (const Trouble& trouble : TROUBLES) {
+        SCOPED_TRACE(trouble.at);
+        trouble.begin(*store);
+        const std::string night = cycle.finish_day(*store),
+                          action = StorageActions::split_item(cycle, *store, first("scrap"), 1);
+        trouble.end(*store);
+        EXPECT_EQ(night, trouble.refusal);
+        EXPECT_EQ(action, trouble.refusal);
+        EXPECT_EQ(files(), before);
+        EXPECT_TRUE(cycle.snapshot() == evening);
+    }
+    EXPECT_EQ(cycle.finish_day(*store), "");
+    EXPECT_EQ(shop.state.day, 2);
+}
+
+// A player whose phone dies at any moment of a save finds what he had last, or what he had before that.
+TEST_F(FirstDay, survives_being_killed_while_it_saves) {
+    Value world = cycle.snapshot().world();
+    Int saved = world["cash"].whole();
+    ASSERT_EQ(store->write(world), "");
+    Random chance(7);
+    int ready[2];
+    ASSERT_EQ(pipe(ready), 0);
+    for (int killed = 0; killed < 100; ++killed) {
+        const pid_t player = fork();
+        if (player == 0) {
+            if (write(ready[1], "!", 1) != 1) _exit(1);
+            for (Int cash = saved + 1;; ++cash) {
+                world.set("cash", cash);
+                if (!store->write(world).empty()) _exit(1);
+            }
+        }
+        char begun = 0;
+        ASSERT_EQ(read(ready[0], &begun, 1), 1);
+        usleep(static_cast<useconds_t>(chance.whole(0, 40'000)));
+        kill(player, SIGKILL);
+        int status = 0;
+        waitpid(player, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
+        const Int found = loaded()["cash"].whole();
+        ASSERT_GE(found, saved);
+        saved = found;
+    }
+    EXPECT_GT(saved, world["cash"].whole()) << "nothing was ever saved";
+}
+
+TEST_F(FirstDay, mends_things_that_overlap_and_spares_the_damaged_slot) {
+    Value world = cycle.snapshot().world();
+    Edit bag = world.edit("items")[first("bag")];
+    bag["x"] = 0;
+    bag["y"] = 0;
+    ASSERT_EQ(store->write(world), "");
+    const std::string damaged = *Files::read(store->slot_path(0));
+    Shop again;
+    EXPECT_EQ(again.cycle.load_from(*store), "");
+    EXPECT_EQ(again.cycle.snapshot().error(), "");
+    EXPECT_TRUE(Files::read(store->slot_path(0)) == damaged);
+    EXPECT_EQ(store->candidates()[0].slot, 1);
+    EXPECT_EQ(store->candidates()[0].generation, 2);
 }
 
 }  // namespace

@@ -1,0 +1,99 @@
+// A whole action, from the press to the live shop, and what of it can't be avoided: the file.
+#include <unistd.h>
+
+#include <benchmark/benchmark.h>
+
+#include "base/files.h"
+#include "rules/day/day_cycle.h"
+#include "stocked_shop.h"
+
+namespace {
+
+struct RunningShop {
+    explicit RunningShop(Int items) {
+        Shop made;
+        fill(made.state, items);
+        made.trading.start_day(1);
+        if (std::string fault = shop.cycle.restore(made.cycle.snapshot()); !fault.empty()) {
+            fprintf(stderr, "%s\n", fault.c_str());
+            exit(1);
+        }
+    }
+    ~RunningShop() { store.delete_shop(); }
+
+    Int first_box() const {
+        for (const Value& item : shop.state.contents("shop")) {
+            if (item["kind"] == "material_box") return item["uid"].whole();
+        }
+        return 0;
+    }
+    DayCycle::Operation labelling(Int number) {
+        return [box = first_box(), number](DayCycle& copy) {
+            copy.state.edit_item(box)["state"]["box_number"] = std::to_string(number % 1000);
+            return "";
+        };
+    }
+
+    Shop shop;
+    SaveStore store{Files::data_folder() + "opening_bench" + std::to_string(getpid())};
+};
+
+void action_with_its_file(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    Int number = 0;
+    for (auto _ : state) {
+        if (!running.shop.cycle.act(running.store, running.labelling(++number)).empty()) abort();
+    }
+}
+
+void only_the_file(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    const Value world = running.shop.cycle.snapshot().world();
+    for (auto _ : state) {
+        if (!running.store.write(world).empty()) abort();
+    }
+}
+
+void action_without_its_file(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    Int number = 0;
+    for (auto _ : state) {
+        const Trial trial = try_out(running.shop.cycle.snapshot(), running.labelling(++number));
+        if (!running.shop.cycle.commit(trial.completed).empty()) abort();
+    }
+}
+
+// What a battle does ten times a second on the main thread: the rest is done by a worker.
+void commit_alone(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    Int number = 0;
+    for (auto _ : state) {
+        state.PauseTiming();
+        const Trial trial = try_out(running.shop.cycle.snapshot(), running.labelling(++number));
+        state.ResumeTiming();
+        if (!running.shop.cycle.commit(trial.completed, DayCycle::Levels::silent).empty()) abort();
+    }
+}
+
+void night(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    for (auto _ : state) benchmark::DoNotOptimize(running.shop.cycle.night_preview());
+}
+
+void load(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    running.store.write(running.shop.cycle.snapshot().world());
+    for (auto _ : state) {
+        Shop loaded;
+        if (!loaded.cycle.load_from(running.store).empty()) abort();
+    }
+}
+
+BENCHMARK(action_with_its_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(only_the_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(action_without_its_file)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(commit_alone)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(night)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(load)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

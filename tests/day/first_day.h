@@ -1,0 +1,43 @@
+// A shop on its first morning, with saves of its own.
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "base/files.h"
+#include "base/stored_form.h"
+#include "rules/day/day_cycle.h"
+
+struct FirstDay : testing::Test {
+    FirstDay() {
+        Files::set_data_folder(testing::TempDir() + "day_" + std::to_string(getpid()));
+        store.emplace(Files::data_folder() + "opening_test");
+        store->delete_shop();
+        shop.state.start_new_game();
+        shop.state.individual_items = true;
+        shop.trading.start_day(1);
+    }
+    ~FirstDay() override { store->delete_shop(); }
+
+    // What is on the disk now: both slots, byte for byte.
+    std::string files() const {
+        return sha256(Files::read(store->slot_path(0)).value_or("-")) +
+               sha256(Files::read(store->slot_path(1)).value_or("-"));
+    }
+    Value loaded() const {
+        Shop again;
+        SaveStore same(store->prefix);
+        EXPECT_EQ(again.cycle.load_from(same), "");
+        return again.cycle.snapshot().world();
+    }
+    Int first(const std::string& kind) const {
+        for (const auto& [uid, item] : shop.state.items().dict()) {
+            if (item["kind"] == kind) return uid.whole();
+        }
+        return 0;
+    }
+
+    Shop shop;
+    DayCycle& cycle = shop.cycle;
+    std::optional<SaveStore> store;
+};
