@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 
 #include "base/chance.h"
+#include "base/outside.h"
 #include "first_day.h"
 #include "rules/day/storage_actions.h"
 
@@ -71,6 +72,9 @@ TEST_F(FirstDay, survives_being_killed_while_it_saves) {
     Value world = cycle.snapshot().world();
     Int saved = world["cash"].whole();
     ASSERT_EQ(store->write(world), "");
+    const double began = Outside::seconds();
+    ASSERT_EQ(store->write(world), "");
+    const Int two_saves = static_cast<Int>((Outside::seconds() - began) * 2'000'000);
     Random chance(7);
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);
@@ -85,7 +89,7 @@ TEST_F(FirstDay, survives_being_killed_while_it_saves) {
         }
         char begun = 0;
         ASSERT_EQ(read(ready[0], &begun, 1), 1);
-        usleep(static_cast<useconds_t>(chance.whole(0, 40'000)));
+        usleep(static_cast<useconds_t>(chance.whole(0, two_saves)));
         kill(player, SIGKILL);
         int status = 0;
         waitpid(player, &status, 0);

@@ -57,9 +57,9 @@ std::vector<Int> sorted_uids(const Dict& selection) {
 }
 
 bool is_selection(const Dict& selection) {
-    for (const auto& [uid, units] : selection.dict())
-        if (uid.whole() <= 0 || units.whole() <= 0) return false;
-    return true;
+    return std::ranges::all_of(selection.dict(), [](const Table::Entry& chosen) {
+        return chosen.key.whole() > 0 && chosen.value.whole() > 0;
+    });
 }
 
 }  // namespace
