@@ -40,7 +40,7 @@ struct TouchLists : Player {
     Column& rows = list.add<Column>(0.f);
     Place& thing = rows.add<Place>(log, false);
     Place& empty = rows.add<Place>(log, true);
-    const Point THING{50, 25}, EMPTY{50, 75}, BUTTON{50, 125};
+    static inline const Point THING{50, 25}, EMPTY{50, 75}, BUTTON{50, 125};
 
     TouchLists() {
         list.place({0, 0, 200, 300});
