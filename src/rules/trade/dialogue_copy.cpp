@@ -11,8 +11,10 @@ namespace DialogueCopy {
 
 static const Content::Once<std::unordered_map<std::string, std::vector<std::string>>> LINES([] {
     std::unordered_map<std::string, std::vector<std::string>> lines;
-    for (const Content::Row& row : Content::Table("dialogue.tsv"))
-        lines[row.text("line")].push_back(row.text("text"));
+    for (const char* file : {"dialogue.tsv", "street_story.tsv"}) {
+        for (const Content::Row& row : Content::Table(file))
+            lines[row.text("line")].push_back(row.text("text"));
+    }
     return lines;
 });
 

@@ -4,7 +4,7 @@
 #include "rules/items/item_catalog.h"
 #include "screens/kit/smooth_scroll.h"
 
-static constexpr float CELL = 46, SHOWN_ROWS = 5.5f;
+static constexpr float CELL = 45, SHOWN_ROWS = 5.5f;
 static const Cell FLOOR{10, 12}, BAG{6, 2};
 
 Goods::Goods() : Column(8.f, "Goods") {
