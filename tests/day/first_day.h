@@ -15,6 +15,7 @@ struct FirstDay : testing::Test {
         store->delete_shop();
         shop.state.start_new_game();
         shop.state.individual_items = true;
+        EXPECT_EQ(shop.state.unstack_food(), "");
         shop.trading.start_day(1);
     }
     ~FirstDay() override { store->delete_shop(); }

@@ -1,6 +1,9 @@
 #include "rules/expedition/survival.h"
 
 #include "base/text.h"
+#include "rules/items/food_nutrition.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
 
 namespace {
@@ -76,6 +79,40 @@ Settlement Survival::settle_day(Int day) {
     hungry_days = thirsty_days = meals_eaten = 0;
     last_day = day;
     return {.logs = {injured ? "休息完毕，伤势仍需包扎。" : "休息完毕，精神恢复。"}};
+}
+
+static bool lies_in_facility(const GameState& state, const Value& item) {
+    return is_one_of(state.inventory_kind(item["inventory"]),
+                     {"factory_warehouse", "factory_parcel", "aquarium", "stove", "workbench", "repair_bench",
+                      "feeder", "egg_bin", "manure_bin"});
+}
+
+static std::string refusal_to_eat(const GameState& state, const Value& food,
+                                  const std::vector<std::string>& carried) {
+    if (food.is_nothing()) return "食物已用完。";
+    if (!Survival::is_edible(food["kind"]) && food["kind"] != "grain") return "这件物品不能食用。";
+    if (!carried.empty() && std::ranges::find(carried, food["inventory"].text()) == carried.end())
+        return "外出时只能吃提前带在身上的食物。";
+    if (lies_in_facility(state, food)) return "请先把食物取到背包或店内库存。";
+    const Value& marks = food["state"];
+    const bool is_kept_for_others = marks["locked"].flag() && !marks["personal"].flag();
+    if (marks.has("factory_hold") || is_kept_for_others) return "这份食物已留用，请先取消留用。";
+    return FoodQuality::usable(food) ? "" : "这份还没做好，再等等吧。";
+}
+
+std::string Survival::eat(GameState& state, Int uid, const std::vector<std::string>& carried) {
+    if (meals_eaten >= DAILY_MEAL_LIMIT) return "今天已吃满3份食物，请回家休息，明天再吃。";
+    const Value food = state.item(uid);
+    if (std::string refusal = refusal_to_eat(state, food, carried); !refusal.empty()) return refusal;
+    stamina = std::min<Int>(100, stamina + stamina_gain(food));
+    ++meals_eaten;
+    state.use_up(uid);
+    state.changed();
+    return "";
+}
+
+Int Survival::stamina_gain(const Value& food) {
+    return std::max<Int>(1, FoodNutrition::kcal(food["kind"], 200) / 20);
 }
 
 bool Survival::is_edible(const std::string& kind) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/value.h"
 #include "rules/day/settlement.h"
@@ -28,6 +29,13 @@ public:
     Int health_after_rest() const { return injured ? 50 : 100; }
     Settlement settle_day(Int day);
 
+    // A meal of one unit. Whoever is out names the inventories that he carries: there is no other food for
+    // him.
+    std::string eat(GameState& state, Int food, const std::vector<std::string>& carried = {});
+    static Int stamina_gain(const Value& food);  // of one unit
     static bool is_edible(const std::string& kind);
     static bool can_reserve(const std::string& kind);  // food and water for himself
+
+    // An hour's search about the shop.
+    inline std::string forage(GameState& state, const std::string& destination);
 };

@@ -12,6 +12,10 @@ class GameState;
 namespace Vehicles {
 
 inline void ensure(GameState& /*state*/) {}
+inline std::vector<std::string> options(const GameState& /*state*/) { return {"walk"}; }  // and what he owns
+inline std::string selected(const GameState& /*state*/) { return "walk"; }
+inline void select(GameState& /*state*/, const std::string& /*vehicle*/) {}
+inline std::string cargo_id(const std::string& vehicle) { return "vehicle_" + vehicle; }
 inline std::string purchase(GameState& /*state*/, const Value& /*expected*/) {
     return "资金或载具信息已变化，请重新查看。";
 }
@@ -43,6 +47,7 @@ inline std::string cargo_error(const std::string& /*inventory*/, const Value& /*
 namespace FreightTrade {
 
 inline bool active(const GameState& /*state*/) { return false; }
+inline Dict data(const GameState& /*state*/) { return {}; }
 inline void ensure(GameState& /*state*/) {}
 inline void migrate_quotes(GameState& /*state*/) {}
 inline Lines morning(GameState& /*state*/) { return {}; }
@@ -59,6 +64,7 @@ inline std::string validation_error(const Value& /*record*/, Int /*day*/, const 
 namespace MapMerchants {
 
 inline bool active(const GameState& /*state*/) { return false; }
+inline Dict visit(const GameState& /*state*/) { return {}; }
 inline void morning(GameState& /*state*/) {}
 inline std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
 inline std::string friendship_error(const Value& /*record*/, Int /*day*/) { return ""; }

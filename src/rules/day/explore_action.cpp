@@ -1,0 +1,67 @@
+#include "rules/day/explore_action.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/combat/to_come.h"
+#include "rules/day/explore_tables.h"
+#include "rules/hunting/to_come.h"
+#include "rules/trips/to_come.h"
+
+namespace {
+
+// Commands that a fight or a hunt understands by itself.
+constexpr std::string_view BATTLE_COMMANDS[] = {"tick",   "pause",   "target", "weapon",
+                                                "reload", "retreat", "remote", "throw"};
+constexpr std::string_view HUNTING_COMMANDS[] = {
+    "hunting_pause",    "hunting_select",  "hunting_step",    "hunting_place",
+    "hunting_next",     "hunting_shoot",   "hunting_reload",  "hunting_cancel_marks",
+    "hunting_search",   "hunting_resolve", "hunting_retreat", "hunting_leave",
+    "hunting_dead_eye", "hunting_mark",    "hunting_volley",  "hunting_mark_shoot"};
+
+std::string carry_out(DayCycle& shop, const std::string& action, const Value& argument) {
+    for (const auto& table : {BOX_ACTIONS, FARM_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS}) {
+        const auto found = std::ranges::find(table, action, &ExploreAction::name);
+        if (found != table.end()) return found->run(shop, argument);
+    }
+    if (std::ranges::find(BATTLE_COMMANDS, action) != std::end(BATTLE_COMMANDS))
+        return shop.exploration.battle_action(action, argument);
+    if (std::ranges::find(HUNTING_COMMANDS, action) != std::end(HUNTING_COMMANDS))
+        return Hunting::apply(shop, action, argument);
+    return "未知探索操作。";
+}
+
+// With a merchant or on a freight trip the player can do little but eat, change his equipment and go on.
+std::string refusal_on_the_road(const GameState& state, const std::string& action) {
+    if (MapMerchants::active(state) &&
+        !is_one_of(action, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"}))
+        return "请先结束采购回家，再处理店内操作。";
+    const bool has_arrived = FreightTrade::data(state)["trip"]["status"] == "trade";
+    if (FreightTrade::active(state) &&
+        (!has_arrived || !is_one_of(action, {"depart", "eat", "outing_equip"})))
+        return "请先处理当前道路威胁。";
+    return "";
+}
+
+}  // namespace
+
+std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
+                           const Value& argument) {
+    if (cycle.weekly.ended()) return DayCycle::LEASE_ENDED;
+    if (std::string refusal = refusal_on_the_road(cycle.state, action); !refusal.empty()) return refusal;
+
+    Dict told;
+    const auto operation = [&](DayCycle& copy) {
+        std::string refusal = carry_out(copy, action, argument);
+        ExplorationStages::sync(copy.exploration);
+        told = copy.state.side_values;
+        return refusal;
+    };
+    std::string refusal = cycle.act(store, operation, DayCycle::Levels::silent);
+    if (!refusal.empty()) return refusal;
+
+    cycle.state.side_values.set("quick_action_message", told.get("quick_action_message", ""));
+    for (const Value& event : told["combat_audio_events"].list())
+        CombatAudioEvents::emit(cycle.state, event["action"], event["kind"]);
+    return "";
+}

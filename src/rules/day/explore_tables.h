@@ -1,0 +1,34 @@
+// The actions behind explore_action, each in the table of its subject. They work on a copy of the shop, so
+// they may refuse halfway.
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "rules/day/day_cycle.h"
+
+struct ExploreAction {
+    std::string_view name;
+    std::string (*run)(DayCycle& shop, const Value& argument);
+};
+extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS;
+
+// Where the player is, and whether goods lie on his counter.
+inline bool is_out(const DayCycle& shop) { return shop.exploration.active(); }
+inline bool is_fighting(const DayCycle& shop) { return shop.exploration.record["status"] == "combat"; }
+inline bool is_on_route(const DayCycle& shop) { return shop.exploration.record["status"] == "route"; }
+inline bool is_trading(const DayCycle& shop) { return !shop.trading.basket.empty(); }
+
+// The grid of the bag that he took along.
+inline std::string carried_bag(const DayCycle& shop) {
+    return shop.state.inner_id(shop.exploration.record["bag"].whole());
+}
+
+// What the player reads when the action has succeeded.
+inline void tell(DayCycle& shop, const std::string& message) {
+    shop.state.side_values.set("quick_action_message", message);
+}
+inline std::string tell(DayCycle& shop, const ActionReport& report) {
+    tell(shop, report.message);
+    return report.error;
+}

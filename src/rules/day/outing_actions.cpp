@@ -1,0 +1,179 @@
+// Out of the door, through the town, and home again with what was found.
+#include <algorithm>
+
+#include "rules/day/explore_tables.h"
+#include "rules/expedition/to_come.h"
+#include "rules/shop/shop_quick_actions.h"
+#include "rules/trips/to_come.h"
+
+namespace {
+
+std::string forage(DayCycle& shop, const Value& destination) {
+    if (is_out(shop)) return "请先回到店里。";
+    if (shop.phase != "morning") return "先收好店，再去附近找找吧。";
+    if (!destination.is_nothing() && !destination.is_text()) return "请选择接收物资的位置。";
+    return shop.survival.forage(shop.state, destination.is_text() ? destination.text() : "shop");
+}
+
+// One packs in the morning: at home, or on the way from a merchant to the next place.
+bool can_pack(const DayCycle& shop) {
+    return shop.phase == "morning" && (!is_out(shop) || MapMerchants::active(shop.state));
+}
+
+std::string prepare_loadout(DayCycle& shop, const Value& plan) {
+    if (!can_pack(shop)) return "现在不能整理出发行装。";
+    if (!plan.is_dict()) return "请选择出发行装。";
+    const std::string vehicle = plan.has("vehicle") ? plan["vehicle"].text() : Vehicles::selected(shop.state);
+    const std::vector<std::string> owned = Vehicles::options(shop.state);
+    if (std::ranges::find(owned, vehicle) == owned.end()) return "请选择已经拥有的载具。";
+    if (MapMerchants::active(shop.state) && MapMerchants::visit(shop.state)["vehicle"] != vehicle)
+        return "已经在外面，请使用本次携带的载具。";
+    std::string refusal = DepartureLoadout::apply(shop.state, plan);
+    if (refusal.empty()) Vehicles::select(shop.state, vehicle);
+    return refusal;
+}
+
+bool is_flag_or_absent(const Value& record, const KeyView& key) {
+    return record[key].is_flag() || !record.has(key);
+}
+bool is_text_or_absent(const Value& record, const KeyView& key) {
+    return record[key].is_text() || !record.has(key);
+}
+
+std::string set_out(DayCycle& shop, const Value& trip) {
+    return shop.exploration.depart(trip["bag"].whole(), shop.phase, trip["place"], trip["insured"].flag(),
+                                   trip.get("vehicle", "walk"));
+}
+
+std::string depart_loadout(DayCycle& shop, const Value& plan) {
+    if (!can_pack(shop)) return "现在不能整理出发清单。";
+    if (!plan["place"].is_text() || !is_flag_or_absent(plan, "insured")) return "请选择地点和背包。";
+    if (!is_text_or_absent(plan, "vehicle")) return "请选择出行方式。";
+    if (std::string refusal = DepartureLoadout::apply(shop.state, plan); !refusal.empty()) return refusal;
+    return set_out(shop, plan);
+}
+
+std::string depart(DayCycle& shop, const Value& trip) {
+    if (trip.is_whole()) return shop.exploration.depart(trip.whole(), shop.phase);
+    if (!trip.is_dict()) return "请选择背包。";
+    if (!trip["bag"].is_whole() || !trip["place"].is_text()) return "请选择地点和背包。";
+    if (!is_flag_or_absent(trip, "insured")) return "投保选项无效。";
+    if (!is_text_or_absent(trip, "vehicle")) return "请选择出行方式。";
+    return set_out(shop, trip);
+}
+
+// As much as finds room. What doesn't fit keeps nothing else from being taken.
+std::string collect_all(DayCycle& shop, const Value& /*argument*/) {
+    if (!is_on_route(shop)) return "现在不能收取物资。";
+    Exploration& exploration = shop.exploration;
+    const auto left = [&](Int find) { return exploration.record["pending"][find]["quantity"].whole(); };
+    bool took_something = false;
+    for (Int find = 0; find < exploration.record["pending"].size(); ++find) {
+        while (left(find) > 0 && exploration.collect(find).empty()) took_something = true;
+    }
+    return took_something ? "" : "背包放不下，或物资已取完。";
+}
+
+std::string organize_bag(DayCycle& shop, const Value& /*argument*/) {
+    if (!is_on_route(shop)) return "请在搜索后整理。";
+    return shop.state.organize_inventory(carried_bag(shop), true);
+}
+
+// Whatever still lies there is given up.
+std::string finish_place(DayCycle& shop, const Value& is_confirmed) {
+    Exploration& exploration = shop.exploration;
+    if (!is_confirmed.flag() || !ExplorationStages::current(exploration) || !is_on_route(shop))
+        return "请确认结束当前地点。";
+    if (!ExplorationStages::all_searched(exploration)) return "还有区域未搜索，请先返回区域搜完。";
+    exploration.record.set("pending", List());
+    const std::string place = exploration.current_place();
+    const Value rooms = exploration.record["journeys"][place]["rooms"];
+    for (const auto& [number, room] : rooms.dict())
+        exploration.record.edit("journeys")[place]["rooms"][number]["ground"] = List();
+    return exploration.return_home();
+}
+
+std::string return_to_shop(DayCycle& shop, const Value& store_finds) {
+    if (!store_finds.is_flag()) return "请选择是否快速入库。";
+    const Dict& outing = shop.exploration.record;
+    if (is_out(shop)) {
+        if (std::string refusal = shop.exploration.return_home(); !refusal.empty()) return refusal;
+    } else if (outing["result"].empty()) {
+        return "请先完成本次探索。";
+    }
+
+    std::string message = "已返回店铺，物资保留在背包中。";
+    const Int bag = outing["bag"].whole();
+    if (store_finds.flag() && shop.state.has_item(bag)) {
+        const UnloadReceipt stored = ShopQuickActions::store_returned_loot(shop.state, bag);
+        message = stored.error.empty() ? stored.message : stored.error;  // full: the finds stay in the bag
+    }
+    std::string of_cargo = outing["result"]["cargo_message"];
+    const std::string vehicle = outing["transport"].get("vehicle", "walk");
+    if (of_cargo.empty() && vehicle != "walk" && !shop.state.contents(Vehicles::cargo_id(vehicle)).empty())
+        of_cargo = Vehicles::unload_cargo(shop.state, vehicle, true).message;
+    tell(shop, of_cargo.empty() ? message : message + "\n" + of_cargo);
+    return "";
+}
+
+constexpr ExploreAction ACTIONS[] = {
+    {"radar", [](DayCycle& shop, const Value&) { return shop.exploration.radar(shop.phase); }},
+    {"forage", forage},
+    {"prepare_loadout", prepare_loadout},
+    {"depart_loadout", depart_loadout},
+    {"depart", depart},
+    {"advance",
+     [](DayCycle& shop, const Value& destination) {
+         return destination.is_text() ? shop.exploration.advance(destination) : "请选择前方路线。";
+     }},
+    {"revisit_area",
+     [](DayCycle& shop, const Value& stage) {
+         return stage.is_whole() ? ExplorationStages::revisit(shop.exploration, stage.whole())
+                                 : "请选择已到达的区域。";
+     }},
+    {"medicine",
+     [](DayCycle& shop, const Value& uid) {
+         return uid.is_whole() ? shop.exploration.use_medicine(uid.whole()) : "请选择急救包。";
+     }},
+    {"rotate_carried",
+     [](DayCycle& shop, const Value& uid) {
+         return uid.is_whole() ? shop.exploration.rotate_carried(uid.whole()) : "请选择要旋转的物品。";
+     }},
+    {"rotate_find",
+     [](DayCycle& shop, const Value& find) {
+         return find.is_whole() ? shop.exploration.rotate_find(find.whole()) : "请选择要旋转的物品。";
+     }},
+    {"search_transfer",
+     [](DayCycle& shop, const Value& drag) { return shop.exploration.transfer_search(drag); }},
+    {"collect_all", collect_all},
+    {"organize_bag", organize_bag},
+    {"collect",
+     [](DayCycle& shop, const Value& find) {
+         return find.is_whole() ? shop.exploration.collect(find.whole()) : "请选择物资。";
+     }},
+    {"discard_loot",
+     [](DayCycle& shop, const Value& uid) {
+         return uid.is_whole() ? shop.exploration.discard_loot(uid.whole()) : "请选择物资。";
+     }},
+    {"delete_place",
+     [](DayCycle& shop, const Value& place) {
+         return place.is_text() ? shop.exploration.delete_place(place) : "请选择地点。";
+     }},
+    {"restore_place",
+     [](DayCycle& shop, const Value& place) {
+         return place.is_text() ? shop.exploration.restore_place(place) : "请选择隐藏地点。";
+     }},
+    {"search_point",
+     [](DayCycle& shop, const Value& point) {
+         return point.is_text() ? shop.exploration.search_point(point) : "请选择搜索点。";
+     }},
+    {"search", [](DayCycle& shop, const Value&) { return shop.exploration.search_location(); }},
+    {"abandon_loot", [](DayCycle& shop, const Value&) { return shop.exploration.abandon_loot(); }},
+    {"return", [](DayCycle& shop, const Value&) { return shop.exploration.return_home(); }},
+    {"finish_place", finish_place},
+    {"return_to_shop", return_to_shop},
+};
+
+}  // namespace
+
+const std::span<const ExploreAction> OUTING_ACTIONS = ACTIONS;
