@@ -3,6 +3,7 @@
 #include "rules/business/to_come.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/to_come.h"
+#include "rules/trade/shop_visitor_events.h"
 
 namespace {
 
