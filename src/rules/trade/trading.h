@@ -5,6 +5,7 @@
 
 #include "base/signal.h"
 #include "base/value.h"
+#include "rules/trade/relationships.h"
 #include "rules/trade/to_come.h"
 
 class Exploration;
