@@ -7,6 +7,7 @@
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_visits.h"
+#include "rules/trade/shop_visitor_events.h"
 
 namespace {
 
