@@ -5,6 +5,7 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/menu/to_come.h"
+#include "rules/trade/shop_visitor_events.h"
 #include "rules/trips/to_come.h"
 
 namespace {

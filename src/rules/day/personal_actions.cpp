@@ -8,6 +8,7 @@
 #include "rules/items/armor.h"
 #include "rules/menu/to_come.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trade/buy_sign.h"
 #include "rules/trips/to_come.h"
 
 namespace {
