@@ -8,6 +8,8 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trips/to_come.h"
 
@@ -90,11 +92,7 @@ bool correct_quotes(Edit customer, Int day) {
     bool corrected = false;
     for (Int place = 0; place < customer["offers"].size(); ++place)
         corrected |= correct_quote(customer["offers"][place], day);
-    if (corrected && customer.has("social")) {
-        customer["social"]["lines"] = Dict();
-        customer["social"]["accepted_total"] = 0;
-        customer["social"]["counter"] = 0;
-    }
+    if (corrected) CustomerSocial::invalidate(customer);
     return corrected;
 }
 
@@ -108,6 +106,9 @@ void restore_display(Trading& trading, const Value& world) {
 // Tells whether an offer had to be made dearer.
 bool restore_trading(Trading& trading, const Value& world) {
     const Int day = world["day"].whole();
+    trading.relationships = Relationships();
+    if (world["schema"].whole() >= 5 && world.has("relationships"))
+        trading.relationships.restore(world["relationships"]);
     trading.customers = world["customers"];
     bool corrected = false;
     for (Int place = 0; place < trading.customers.size(); ++place) {

@@ -11,7 +11,7 @@
 
 #include "base/signal.h"
 #include "base/value.h"
-#include "rules/trade/to_come.h"
+#include "rules/trade/relationships.h"
 
 class Exploration;
 class GameState;
