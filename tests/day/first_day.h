@@ -17,6 +17,7 @@ struct FirstDay : testing::Test {
         shop.state.individual_items = true;
         EXPECT_EQ(shop.state.unstack_food(), "");
         shop.trading.start_day(1);
+        EXPECT_EQ(cycle.restore(cycle.snapshot()), "");  // as a shop that was made and then loaded
     }
     ~FirstDay() override { store->delete_shop(); }
 

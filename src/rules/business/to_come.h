@@ -62,7 +62,9 @@ public:
 
 namespace SmallOrders {
 
-inline void data(GameState& /*state*/) {}
+// The bookings. `offer` names who would book something today: {customer, contact}.
+inline Dict data(const GameState& /*state*/) { return {}; }
+inline Dict for_contact(const GameState& /*state*/, const std::string& /*contact*/) { return {}; }
 inline std::string decide(Trading& /*trading*/, const Value& /*expected*/, bool /*accept*/) {
     return "客人或约定已经变了，再看看吧。";
 }
