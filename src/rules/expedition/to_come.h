@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/value.h"
 #include "rules/day/settlement.h"
@@ -18,7 +19,8 @@ public:
     bool active() const { return false; }
     static std::string unlock_place(const std::string& /*place*/) { return "这份情报无效。"; }
 
-    // The places on the map.
+    // The places on the map, and those of them that one has to be told of.
+    static inline const std::vector<std::string> INTEL_PLACES;
     std::string current_place() const { return ""; }
     std::string radar(const std::string& /*phase*/) { return "周边的地点都已经找到啦。"; }
     std::string delete_place(const std::string& /*place*/) { return "找不到这个地点。"; }
