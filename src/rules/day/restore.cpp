@@ -8,9 +8,9 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
-#include "rules/trade/buy_sign.h"
 #include "rules/trips/to_come.h"
 
 namespace {

@@ -98,7 +98,7 @@ std::string validation_error(const Value& request) {
 }
 
 std::string return_unrepaired(Trading& trading) {
-    Edit customer = trading.customers.edit()[trading.customer_index];
+    Edit customer = trading.edit_customer();
     const Value request = customer["request"];
     const Int uid = request["item_uid"].whole();
     const Value& item = trading.state.item(uid);

@@ -124,7 +124,7 @@ std::string act(Trading& trading, const std::string& action) {
                    {"cancel", call_off}};
     const auto* chosen = std::ranges::find_if(ACTIONS, [&](const auto& one) { return one.name == action; });
     if (chosen == std::end(ACTIONS)) return "未知的回访安排。";
-    Edit customer = trading.customers.edit()[trading.customer_index];
+    Edit customer = trading.edit_customer();
     if (action != "cancel" && customer["trade_role"] == "seller") return "我今天只卖货，不安排采购。";
     if (std::string refusal = chosen->agree(trading, customer); !refusal.empty()) return refusal;
     CustomerSocial::invalidate(customer);

@@ -50,6 +50,9 @@ Dict Trading::new_bargain() {
             {"mode", ""},    {"lines", List()},   {"roll", Outside::chance().whole(0, 99)},
             {"chance", 0}};
 }
+TradeQuote Trading::quote_for(const std::string&, const Value&, const std::string&, bool) const {
+    return quote();
+}
 BargainPreview Trading::bargain_preview() const { return {"先挑好这一批货，再谈价吧。"}; }
 std::string Trading::resolve_bargain() { return bargain_preview().error; }
 std::string Trading::set_price_tier(const std::string&) { return ""; }

@@ -12,21 +12,10 @@
 #include "base/signal.h"
 #include "base/value.h"
 #include "rules/trade/relationships.h"
+#include "rules/trade/trade_quote.h"
 
 class Exploration;
 class GameState;
-
-// What the basket comes to. Only a quote without an error can be confirmed; one that fails for want of money
-// is complete all the same, for haggling and barter start from it.
-struct TradeQuote {
-    std::string error;
-    Int total = 0;  // what changes hands
-    List lines;     // {key, kind, quantity, price} in basket order
-    bool special_request = false;
-    Int base_total = 0;  // of the lines, before anything was agreed
-    Int wholesale_discount = 0, profession_discount = 0;
-    Dict booking;  // more about it, when the customer comes for what he booked
-};
 
 struct BargainPreview {
     std::string error;
@@ -108,6 +97,8 @@ public:
     std::string add_to_basket(const Value& key, Int amount = 1, bool allow_unaffordable = false);
     void remove_one(const Value& key);
     TradeQuote quote(const std::string& tier = "", bool ignore_social = false) const;
+    TradeQuote quote_for(const std::string& direction, const Value& goods, const std::string& tier,
+                         bool ignore_social = false) const;  // for another basket, in that mode
     Int adjusted_total(Int base, const std::string& tier) const;
     // Bought goods go to an inventory, those of the anchor's line to a cell of it.
     std::string confirm(const std::string& destination = "shop", Cell preferred_cell = {-1, -1},
