@@ -74,11 +74,11 @@ List restored_report(const Value& world, const WeeklyBusiness& weekly) {
 }
 
 // Offers of upgraded facilities were once too cheap. Tells whether this one was.
-bool correct_quote(Edit offer, Int day) {
+bool correct_quote(Edit offer) {
     const std::string kind = offer["kind"];
     const Int level = offer["state"]["facility_level"].whole();
     if (level <= 1 || ItemCatalog::get_definition(kind).category != "facility") return false;
-    const Int required = BuySign::offer(kind, day, level)["base_price"].whole();
+    const Int required = BuySign::offer(kind, level)["base_price"].whole();
     const Int old_base = offer.get("base_price", offer["price"].whole());
     if (old_base >= required) return false;
     const double scaled = offer["price"].number() * static_cast<double>(required) /
@@ -88,10 +88,10 @@ bool correct_quote(Edit offer, Int day) {
     return true;
 }
 
-bool correct_quotes(Edit customer, Int day) {
+bool correct_quotes(Edit customer) {
     bool corrected = false;
     for (Int place = 0; place < customer["offers"].size(); ++place)
-        corrected |= correct_quote(customer["offers"][place], day);
+        corrected |= correct_quote(customer["offers"][place]);
     if (corrected) CustomerSocial::invalidate(customer);
     return corrected;
 }
@@ -113,7 +113,7 @@ bool restore_trading(Trading& trading, const Value& world) {
     bool corrected = false;
     for (Int place = 0; place < trading.customers.size(); ++place) {
         Edit customer = trading.customers.edit()[place];
-        corrected |= correct_quotes(customer, day);
+        corrected |= correct_quotes(customer);
         CustomerSocial::ensure(customer, day, place);
         CustomerRequests::ensure(customer, place, day);
         if (world["schema"].whole() < 4) customer["bargain"] = Trading::new_bargain();

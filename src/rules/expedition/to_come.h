@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/value.h"
 #include "rules/day/settlement.h"

@@ -12,9 +12,9 @@ class Trading;
 
 struct SupplyOption {
     std::string id, name, text;
-    Int cost = 0;         // points
-    bool unique = false;  // one at most, and never for permanent points
-    Dict goods;           // kind to units
+    Int cost = 0;          // points
+    bool special = false;  // one at most, and no permanent point pays for it
+    Dict goods;            // kind to units
 };
 
 namespace OpeningSupplies {
@@ -32,6 +32,7 @@ bool enabled(const GameState& state, const std::string& id);  // was it packed? 
 
 // Onto the shop's floor, or into boxes on it. False as soon as a unit finds no place; the others stay.
 bool give(GameState& state, const std::string& kind, Int count, const Value& properties = Dict());
+bool give_all(GameState& state, const Value& goods);  // kind to units, onto the floor
 bool give_packed(GameState& state, const std::string& kind, Int count);
 
 Int cat_bonus(const GameState& state);    // how many customers the lucky cat draws today

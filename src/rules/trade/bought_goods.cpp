@@ -19,6 +19,15 @@ Dict properties(const Trading& trading, const Value& offer) {
     return properties;
 }
 
+void take_from(Edit customer, const Value& lines) {
+    for (const Value& line : lines.list()) {
+        for (Int at = 0; at < customer["offers"].size(); ++at) {
+            const Edit offer = customer["offers"][at];
+            if (offer["id"] == line["key"]) offer["quantity"] -= line["quantity"];
+        }
+    }
+}
+
 std::string note_place(const Trading& trading, const Value& offer, List& places, const char* known_already) {
     const Value& place = offer["state"]["place"];
     const auto& learnable = Exploration::INTEL_PLACES;

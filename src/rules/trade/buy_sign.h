@@ -4,7 +4,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "base/value.h"
 
@@ -27,10 +26,10 @@ inline constexpr Tag TAGS[] = {{WITHDRAWN, "维修"},     {"food", "食物"},   
 bool valid(const Value& tags);
 bool valid_saved(const Value& tags);  // also as the first signs had them, with six places
 std::string configure(GameState& state, const Value& choice);  // {uid, tags}
-std::vector<std::string> selected(const GameState& state);     // by the signs on the shop's floor
+List selected(const GameState& state);                         // by the signs on the shop's floor
 
 bool matches(const std::string& kind, const std::string& tag);
-Dict offer(const std::string& kind, Int day, Int grade = 1);  // {} for what nobody supplies
+Dict offer(const std::string& kind, Int grade = 1);  // {} for what nobody supplies
 
 void stock_facilities(Edit customer, Int day);  // for the two who travel
 void attract(Trading& trading);                 // at opening

@@ -11,6 +11,7 @@ struct Persona;
 
 namespace SignAttraction {
 
+bool is_on_show(const GameState& state, const Value& item);
 List goods(const GameState& state);  // on show, each kind once
 
 // How much of what somebody wants he sees in something on show: 100 the thing itself, 30 a relative, 10 one

@@ -1,5 +1,6 @@
 // The story of the street, told at the counter in eight pieces: the watchman's lamp, the courier who sees it,
-// the radio, and the caravan that comes over it. The shop's record "street_story" knows what was told.
+// the radio, and the caravan that comes over it. The shop's record "street_story" knows what was told. What
+// is said stands in content/street_story.tsv.
 #pragma once
 
 #include <string>
@@ -11,13 +12,13 @@ class Trading;
 
 namespace StoryProgress {
 
-Edit data(GameState& state);  // made when it is missing
 bool ready(const GameState& state, const std::string& node);
-Int radio_stage(const GameState& state);
+Int radio_stage(const GameState& state);  // how much has been delivered for the radio: 0 to 3
 
-void attach(Trading& trading);  // lets one of today's customers tell the next piece
+// Lets one of today's customers tell the next piece. Who has nothing to tell yet waits for his day.
+void attach(Trading& trading);
 
-// What a customer says instead of his greeting, if he has a piece to tell; then it counts as told.
+// What the customer at the counter says instead of his greeting, if he has a piece to tell: then it is told.
 List greeting(Trading& trading, Edit customer);
 void sold(Trading& trading, Edit customer, const Value& lines);  // {kind, quantity} each
 

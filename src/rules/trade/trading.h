@@ -123,4 +123,11 @@ public:
     // What a regular has ordered, out of the shop's stock (order_delivery.cpp).
     OrderDelivery order_preview() const;
     std::string fulfill_order();
+
+private:
+    void _gather_visitors(Int day);  // all who come besides the regulars, with their roles and tips
+    void _draw_seed_traits();
+    void _dismiss_neighbours();
+    void _add_display_buyer();
+    void _forget_agreement();
 };
