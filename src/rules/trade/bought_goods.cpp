@@ -12,7 +12,8 @@ namespace BoughtGoods {
 Dict properties(const Trading& trading, const Value& offer) {
     Dict properties = GameState::creation_properties(offer["kind"], offer["state"]);
     if (offer["id"] == FishingBond::ROD_OFFER && FishingBond::active(trading.customer())) {
-        for (const auto& [key, value] : StoryItemRules::properties().dict()) properties.set(key, value);
+        const Dict special = StoryItemRules::properties();
+        for (const auto& [key, value] : special.dict()) properties.set(key, value);
     }
     StackTradeCredit::mark_paid(properties);
     return properties;
@@ -40,8 +41,7 @@ std::string note_place(const Trading& trading, const Value& offer, List& places,
 static void withdraw(Edit customer, const List& places) {
     for (Int at = 0; at < customer["offers"].size(); ++at) {
         const Edit offer = customer["offers"][at];
-        if (offer["kind"] == "intel" && places.contains(offer["state"]["place"]))
-            offer["quantity"] = 0;
+        if (offer["kind"] == "intel" && places.contains(offer["state"]["place"])) offer["quantity"] = 0;
     }
 }
 
