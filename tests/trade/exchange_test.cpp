@@ -128,7 +128,9 @@ TEST_F(Exchange, uses_up_a_won_bargain) {
     EXPECT_EQ(trading.confirm("shop", GameState::NO_CELL, "", true), "");
     EXPECT_EQ(state.cash, 140);
     ASSERT_EQ(trading.add_to_basket(soap, 2, true), "");
-    EXPECT_NE(trading.set_price_tier("favorable"), "");
+    customer["budget"] = 150;
+    EXPECT_EQ(trading.set_price_tier("favorable"),
+              "请先为这批货争取更优价格；已接受的报价仅用于原货单一次。");
 }
 
 TEST_F(Exchange, serves_an_appointment) {
