@@ -65,10 +65,9 @@ TEST_F(Neighbours, come_once_and_when_they_said_so) {
 }
 
 TEST_F(Neighbours, rather_want_what_the_shop_has) {
-    add("battery");  // 阿铮 keeps house with tape or batteries
-    EXPECT_TRUE(on_day(3).ends_with("repair_zheng(battery)"));
-    add("tissue");
-    EXPECT_EQ(on_day(15).substr(on_day(15).find('(')), "(lighter)");
+    EXPECT_TRUE(on_day(15).ends_with("stall_bai(plastic_bag)"));
+    add("battery");
+    EXPECT_TRUE(on_day(15).ends_with("stall_bai(battery)"));
 }
 
 TEST_F(Neighbours, who_want_a_fish_want_it_whole) {
