@@ -1,6 +1,7 @@
 // How many customers the day has room for, who of them come, and in which order.
 #include "rules/business/to_come.h"
 #include "rules/fishing/to_come.h"
+#include "rules/guide/to_come.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 #include "rules/menu/opening_supplies.h"
@@ -15,18 +16,6 @@ namespace {
 constexpr Int LAST_MINUTE = 1320, VISIT_MINUTES = 90;
 
 bool is_caravan(const Value& client) { return client["id"].text().ends_with("_caravan"); }
-
-bool would_book(const GameState& state, const Value& client) {
-    const std::string& customer = SmallOrders::data(state)["offer"]["customer"];
-    return !customer.empty() && client["id"] == customer;
-}
-
-// Whoever is expected comes besides those whom the day brings.
-bool is_expected(const GameState& state, const Value& client) {
-    return FishingBond::active(client) || client["opening_visitor"].flag() ||
-           client["request"]["origin"] == "visit" || is_caravan(client) || client.has("bulk_order") ||
-           would_book(state, client);
-}
 
 Int usual_traffic(Int day) {
     if (day == 2) return 3;
@@ -43,20 +32,32 @@ Int traffic_by_reputation(Int reputation) {
 
 }  // namespace
 
+bool Trading::_would_book(const Value& client) const {
+    const Dict bookings = SmallOrders::data(state);
+    return bookings["offer"].has("customer") && client["id"] == bookings["offer"]["customer"];
+}
+
+// Whoever is expected comes besides those whom the day brings.
+bool Trading::_is_expected(const Value& client) const {
+    return FishingBond::active(client) || client["opening_visitor"].flag() ||
+           client["request"]["origin"] == "visit" || is_caravan(client) || client.has("bulk_order") ||
+           _would_book(client);
+}
+
 Int Trading::traffic_limit() const {
     const Int cat = OpeningSupplies::cat_bonus(state);
     if (state.day == 1) return 2 + cat;
     const Int shown = std::min<Int>(2, SignAttraction::goods(state).size());
     const Int sign = BuySign::selected(state).empty() ? 0 : 1;
-    return std::max<Int>(1, usual_traffic(state.day) + shown + sign +
-                                traffic_by_reputation(relationships.reputation) + cat);
+    return std::max<Int>(
+        1, usual_traffic(state.day) + shown + sign + traffic_by_reputation(relationships.reputation) + cat);
 }
 
 Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (FishingBond::active(client)) return 8500;
     if (is_caravan(client)) return 10000;
     if (client.has("bulk_order")) return 12000;
-    if (would_book(state, client)) return 11500;
+    if (_would_book(client)) return 11500;
     if (ShopVisitorEvents::active(client)) return 9000;
     if (client["opening_visitor"].flag()) return 11000;
     if (client["request"]["origin"] == "visit") return 10000;
@@ -71,7 +72,7 @@ void Trading::schedule_remaining_hours() {
     const Int minutes = std::max<Int>(0, LAST_MINUTE - state.minute);
     const Int visits = (minutes + VISIT_MINUTES - 1) / VISIT_MINUTES;
     const Int expected =
-        std::ranges::count_if(customers.list(), [&](const Value& client) { return is_expected(state, client); });
+        std::ranges::count_if(customers.list(), [&](const Value& client) { return _is_expected(client); });
 
     std::vector<Value> queue = customers.list();
     if (state.day != 1 || !TutorialProgress::teaching(state)) {

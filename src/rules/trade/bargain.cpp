@@ -16,7 +16,8 @@ BargainPreview Trading::bargain_preview() const {
     const TradeQuote normal = quote("normal");
     BargainPreview preview{.error = normal.error, .chance = BASE_CHANCE, .reason = "基础接受率 60%。"};
     if (!preview.error.empty()) return preview;
-    if (basket.empty()) preview.error = "先挑好这一批货，再谈价吧。";
+    if (basket.empty())
+        preview.error = "先挑好这一批货，再谈价吧。";
     else if (customer()["bargain"]["used"].flag())
         preview.error = "刚刚已经谈过价了，这位客人不会再改报价。";
     if (!preview.error.empty()) return preview;

@@ -41,8 +41,7 @@ std::string note_place(const Trading& trading, const Value& offer, List& places,
 static void withdraw(Edit customer, const List& places) {
     for (Int at = 0; at < customer["offers"].size(); ++at) {
         const Edit offer = customer["offers"][at];
-        if (offer["kind"] == "intel" && places.contains(offer["state"]["place"]))
-            offer["quantity"] = 0;
+        if (offer["kind"] == "intel" && places.contains(offer["state"]["place"])) offer["quantity"] = 0;
     }
 }
 

@@ -1,11 +1,12 @@
-// Who might come today, with what goods and how much money. Opening the shop chooses among them (arrivals.cpp).
+// Who might come today, with what goods and how much money. Opening the shop chooses among them
+// (arrivals.cpp).
 #include "base/chance.h"
 #include "base/text.h"
 #include "rules/business/to_come.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/expedition/to_come.h"
 #include "rules/fishing/to_come.h"
-#include "rules/guide/tutorial_progress.h"
+#include "rules/guide/to_come.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -13,11 +14,14 @@
 #include "rules/items/water_value.h"
 #include "rules/items/weapon_roster.h"
 #include "rules/items/weapons.h"
+#include "rules/livestock/seed_traits.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/menu/opening_supplies.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/regulars.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/story_progress.h"
@@ -61,8 +65,8 @@ List chosen_offers(const Value& client, Int day) {
 
 Int most_units(const std::string& kind) {
     const std::string& category = ItemCatalog::get_definition(kind).category;
-    const bool single = is_one_of(
-        category, {"food", "water", "weapon", "equipment", "facility", "tool", "blueprint"});
+    const bool single =
+        is_one_of(category, {"food", "water", "weapon", "equipment", "facility", "tool", "blueprint"});
     return single || Armor::is_armor(kind) ? 1 : 2;
 }
 
@@ -105,12 +109,11 @@ void price_water(const Trading& trading, const Value& client, Edit offer) {
     if (!WaterValue::supports(kind)) return;
     const Value properties = offer["state"];
     const char* water = WaterValue::dirty(kind, properties) ? "raw_water" : "water";
-    const double scarcity =
-        ShopVisitorEvents::active(client) ? 1 : Scarcity::price(water, trading.state.day);
+    const double scarcity = ShopVisitorEvents::active(client) ? 1 : Scarcity::price(water, trading.state.day);
     const double market = Trading::market_factor(water, client["price_rules"]["market"]);
     offer["base_price"] = ItemValues::purchase_price(kind, properties, scarcity);
-    offer["price"] = friendly_price(trading, client,
-                                    ItemValues::purchase_price(kind, properties, market * scarcity));
+    offer["price"] =
+        friendly_price(trading, client, ItemValues::purchase_price(kind, properties, market * scarcity));
 }
 
 // What somebody who wants something of a category usually takes.
@@ -119,10 +122,10 @@ struct Typical {
     const char* kind;
 };
 constexpr Typical TYPICAL[] = {
-    {"food", "meal"},      {"water", "water"},        {"weapon", "pistol"},   {"ammo", "ammo"},
-    {"seed", "seed"},      {"medical", "medkit"},     {"animal", "chicken"},  {"equipment", "padded_coat"},
-    {"facility", "crate"}, {"tool", "wrench"},        {"luxury", "silver_ring"}, {"tobacco", "cigarette"},
-    {"alcohol", "baijiu"}, {"betel", "betel"},        {"household", "soap"},  {"blueprint", "bp_stove"},
+    {"food", "meal"},      {"water", "water"},    {"weapon", "pistol"},      {"ammo", "ammo"},
+    {"seed", "seed"},      {"medical", "medkit"}, {"animal", "chicken"},     {"equipment", "padded_coat"},
+    {"facility", "crate"}, {"tool", "wrench"},    {"luxury", "silver_ring"}, {"tobacco", "cigarette"},
+    {"alcohol", "baijiu"}, {"betel", "betel"},    {"household", "soap"},     {"blueprint", "bp_stove"},
 };
 
 std::string typical_kind(const Value& client, std::string_view category) {
@@ -153,7 +156,8 @@ double need_of(const Value& client) {
 // A shop that is well spoken of draws people with money.
 double wealth_of(const Trading& trading, const Value& client) {
     const Relationships& relations = trading.relationships;
-    const double standing = static_cast<double>(relations.standing(Relationships::faction_of(client["contact"])));
+    const double standing =
+        static_cast<double>(relations.standing(Relationships::faction_of(client["contact"])));
     const double fame =
         std::clamp(static_cast<double>(relations.reputation) + standing * 0.15, -1000.0, 1000.0);
     const double share = (fame + 1000) / 2000;
@@ -170,8 +174,8 @@ void fund(const Trading& trading, Edit client) {
         buys_necessities ? std::max(Scarcity::price("water", day), Scarcity::price("meal", day)) : 1;
     const Int budget = std::max(client["budget"].whole(), ceiled(need_of(client) * 1.35));
     client["wealth_funded"] = true;
-    client["budget"] = std::max<Int>(
-        1, ceiled(static_cast<double>(budget) * wealth_of(trading, client) * inflation));
+    client["budget"] =
+        std::max<Int>(1, ceiled(static_cast<double>(budget) * wealth_of(trading, client) * inflation));
 }
 
 }  // namespace
@@ -215,7 +219,8 @@ void Trading::_draw_seed_traits() {
         const std::string who = format_text("%s:%d", customers[place]["contact"], place);
         for (Int at = 0; at < offers.size(); ++at) {
             const Edit offer = offers[at];
-            const Int seed = text_hash(format_text("customer_seed:%d:%s:%s", state.day, who, offer["id"].text()));
+            const Int seed =
+                text_hash(format_text("customer_seed:%d:%s:%s", state.day, who, offer["id"].text()));
             offer["state"] = SeedTraits::new_seed_state(offer["kind"], offer["state"], seed);
         }
     }
@@ -245,8 +250,8 @@ void Trading::price_weapon_offer(const Value& client, Edit offer) const {
     const std::string kind = offer["kind"];
     const Value& properties = offer["state"];
     const Int base = ItemValues::purchase_price(kind);
-    double value =
-        static_cast<double>(base) * static_cast<double>(std::clamp<Int>(properties.get("durability", 100), 0, 100)) / 100;
+    double value = static_cast<double>(base) *
+                   static_cast<double>(std::clamp<Int>(properties.get("durability", 100), 0, 100)) / 100;
     if (const WeaponProfile* weapon = Weapons::base_profile(kind); weapon && weapon->is_ranged())
         value += static_cast<double>(properties["loaded"].whole() * ItemValues::purchase_price(weapon->ammo));
     value *= market_factor(kind, client["price_rules"]["market"]);

@@ -65,7 +65,8 @@ std::string buy(Trading& trading, const TradeQuote& quote, Destination destinati
                 const std::string& anchor) {
     GameState shop = trading.state;
     List places;
-    for (const Value& line : anchor_first(quote.lines, anchor).list()) {
+    const List lines = anchor_first(quote.lines, anchor);
+    for (const Value& line : lines.list()) {
         const Value& offer = trading.offer(line["key"]);
         const std::string refusal =
             offer["kind"] == "intel"

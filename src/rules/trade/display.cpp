@@ -16,12 +16,12 @@
 
 namespace {
 
-enum Profile { survivor, scavenger, guard };
+constexpr Int SURVIVOR = 0, SCAVENGER = 1, GUARD = 2;  // of Trading::PROFILES
 
-Profile who_likes(const std::string& kind) {
+Int who_likes(const std::string& kind) {
     const std::string& category = ItemCatalog::get_definition(kind).category;
-    if (is_one_of(category, {"food", "water"})) return survivor;
-    return is_one_of(category, {"weapon", "ammo"}) || Armor::is_armor(kind) ? guard : scavenger;
+    if (is_one_of(category, {"food", "water"})) return SURVIVOR;
+    return is_one_of(category, {"weapon", "ammo"}) || Armor::is_armor(kind) ? GUARD : SCAVENGER;
 }
 
 bool is_on_show(const GameState& state, const Value& item) {
@@ -74,10 +74,9 @@ void Trading::lock_display() {
 // They were chosen before anybody knew what would be on show.
 void Trading::_dismiss_neighbours() {
     List staying;
-    const std::string& booking = SmallOrders::data(state)["offer"]["customer"];
     for (const Value& client : customers.list()) {
-        const bool expected = client.has("bulk_order") || (!booking.empty() && client["id"] == booking);
-        if (expected || !CustomerPersonas::find(client["contact"])) staying.push(client);
+        if (client.has("bulk_order") || _would_book(client) || !CustomerPersonas::find(client["contact"]))
+            staying.push(client);
     }
     customers = staying;
 }
@@ -93,7 +92,8 @@ void Trading::_add_display_buyer() {
                {"demand", Dict()},
                {"offers", List()},
                {"request", Dict()},
-               {"price_rules", Dict{{"market", market_for_day(state.day)}, {"favorite", "biscuit"}, {"premium", 0}}}};
+               {"price_rules",
+                Dict{{"market", market_for_day(state.day)}, {"favorite", "biscuit"}, {"premium", 0}}}};
     if (found != all.end()) buyer = *found;
     buyer.set("id", format_text("%d_display", state.day));
     buyer.set("name", std::string("陈列吸引 · ") + profile.name);
@@ -108,6 +108,7 @@ void Trading::_add_display_buyer() {
 
 std::string Trading::display_description() const {
     if (display_day == state.day) return "今日招揽已确定，调整展示明天生效。";
-    return "开张首日只接待两位。之后展示商品、求购招牌和好口碑会增加来客；预约熟客优先。等时间不会凭空增加客人。"
+    return "开张首日只接待两位。之后展示商品、求购招牌和好口碑会增加来客；预约熟客优先。等时间不会凭空增加客"
+           "人。"
            "留用商品不参与招揽。";
 }

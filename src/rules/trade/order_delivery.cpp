@@ -25,8 +25,7 @@ OrderDelivery Trading::order_preview() const {
         delivery.lines.push(Dict{{"uid", uid}, {"quantity", units}});
         missing -= units;
     }
-    if (missing > 0)
-        delivery.error = format_text("订单还缺 %d 份可交付货物；留用物品不会被消耗。", missing);
+    if (missing > 0) delivery.error = format_text("订单还缺 %d 份可交付货物；留用物品不会被消耗。", missing);
     return delivery;
 }
 

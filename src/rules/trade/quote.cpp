@@ -1,4 +1,5 @@
-// What the basket comes to, or the first reason why not. Reasons come in a fixed order, and want of money last.
+// What the basket comes to, or the first reason why not. Reasons come in a fixed order, and want of money
+// last.
 #include "base/text.h"
 #include "rules/business/to_come.h"
 #include "rules/fishing/to_come.h"

@@ -62,8 +62,8 @@ public:
         : _customer(customer), _contact(customer["contact"]), _index(index), _day(day) {}
 
     void add(const std::string& id, const std::string& kind, Int units, const Value& properties = Dict()) {
-        _customer.edit("offers").push(Dict{
-            {"id", id}, {"kind", kind}, {"quantity", units}, {"price", 1}, {"state", properties}});
+        _customer.edit("offers").push(
+            Dict{{"id", id}, {"kind", kind}, {"quantity", units}, {"price", 1}, {"state", properties}});
     }
     void add_missing(const std::string& prefix, const std::string& kind, Int units) {
         const auto& offers = _customer["offers"].list();
@@ -96,7 +96,8 @@ void Packing::add_animals() {
     Random chickens(_day * 1013 + _index * 47), rats(_day * 1009 + _index * 37);
     for (const char* sex : {"female", "male"})
         _add_animal("chicken", sex, ChickenTraits::random_traits(chickens, sex));
-    for (const char* sex : {"female", "male"}) _add_animal("rat", sex, RatTraits::random_traits(rats, -1, sex));
+    for (const char* sex : {"female", "male"})
+        _add_animal("rat", sex, RatTraits::random_traits(rats, -1, sex));
 }
 
 void Packing::add_weapons() {

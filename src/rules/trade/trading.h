@@ -127,6 +127,8 @@ public:
 private:
     void _gather_visitors(Int day);  // all who come besides the regulars, with their roles and tips
     void _draw_seed_traits();
+    bool _would_book(const Value& client) const;
+    bool _is_expected(const Value& client) const;
     void _dismiss_neighbours();
     void _add_display_buyer();
     void _forget_agreement();
