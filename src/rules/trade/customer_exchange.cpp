@@ -6,15 +6,13 @@
 #include "rules/fishing/to_come.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
-#include "rules/items/living_resources.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/put_units.h"
-#include "rules/items/stack_trade_credit.h"
 #include "rules/trade/bought_goods.h"
-#include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/sold_goods.h"
 #include "rules/trade/story_progress.h"
 #include "rules/trade/trading.h"
 
@@ -66,43 +64,20 @@ ExchangeQuote quote(const Trading& trading, const Value& give, const Value& take
 
 // The shop and the customer as they are after the swap, until all of it has gone well.
 struct Swap {
-    const Trading& trading;
     GameState shop;
-    Dict customer;
+    Value customer;
     List places;  // that he told of
 };
 
-static void hand_over(Swap& swap, const Value& line) {
-    const Int uid = line["key"].whole(), units = line["quantity"].whole();
-    const Value item = swap.shop.item(uid);
-    const std::string& kind = item["kind"];
-    swap.customer.edit("demand")[Trading::trade_category(item)] -= units;
-    const bool is_empty_vessel = LivingResources::vessel(item) && LivingResources::volume(item) == 0;
-    if (!is_empty_vessel) CustomerRequests::deliver(swap.customer, kind, units);
-    Proficiency::trade_credit(
-        swap.shop, StackTradeCredit::sale_value(item, units, product(line["price"].whole(), units)));
-    StackTradeCredit::consume(swap.shop.edit_item(uid), units);
-    if (swap.shop.item(uid)["quantity"].whole() == 0) swap.shop.remove_item_tree(uid);
-}
-
-static std::string receive(Swap& swap, const Value& line) {
-    const Int units = line["quantity"].whole();
-    const Value offer = swap.trading.offer(line["key"]);
+static std::string receive(const Trading& trading, Swap& swap, const Value& line) {
+    const Value& offer = trading.offer(line["key"]);
     const std::string& kind = offer["kind"];
-    if (kind == "intel") {
-        std::string refusal =
-            BoughtGoods::note_place(swap.trading, offer, swap.places, "这份情报已经获得过了。");
-        if (!refusal.empty()) return refusal;
-    } else if (put_units(swap.shop, kind, "shop", units, BoughtGoods::properties(swap.trading, offer)) <
-               units) {
-        return "店铺放不下换来的物品，先整理空间。";
-    }
-    Edit offers = swap.customer.edit("offers");
-    for (Int place = 0; place < offers.size(); ++place) {
-        if (offers[place]["id"] == offer["id"]) offers[place]["quantity"] -= units;
-    }
+    const Int units = line["quantity"].whole();
     Proficiency::trade_credit(swap.shop, product(line["price"].whole(), units));
-    return "";
+    if (kind == "intel")
+        return BoughtGoods::note_place(trading, offer, swap.places, "这份情报已经获得过了。");
+    const Int placed = put_units(swap.shop, kind, "shop", units, BoughtGoods::properties(trading, offer));
+    return placed == units ? "" : "店铺放不下换来的物品，先整理空间。";
 }
 
 static void commit(Trading& trading, const Swap& swap, const ExchangeQuote& quote) {
@@ -133,15 +108,16 @@ std::string confirm(Trading& trading, const Value& give, const Value& take, bool
 
     const Value bond = FishingBond::record(trading.state);
     Value fish;  // that the fisherman has been looking for
-    Swap swap{trading, trading.state, trading.customer(), {}};
+    Swap swap{trading.state, trading.customer(), {}};
     for (const Value& line : agreed.give_lines.list()) {
         const Value& item = trading.state.item(line["key"].whole());
         if (FishingBond::accepts_fish(bond, item)) fish = item;
-        hand_over(swap, line);
+        SoldGoods::hand_over(swap.shop, swap.customer, line);
     }
     for (const Value& line : agreed.take_lines.list()) {
-        if (std::string refusal = receive(swap, line); !refusal.empty()) return refusal;
+        if (std::string refusal = receive(trading, swap, line); !refusal.empty()) return refusal;
     }
+    BoughtGoods::take_from(swap.customer, agreed.take_lines);
     commit(trading, swap, agreed);
     tell(trading, swap, agreed);
 
