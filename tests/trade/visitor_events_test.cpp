@@ -87,6 +87,14 @@ TEST_F(Visitor, who_swaps_gives_all_that_he_has) {
     EXPECT_EQ(accept(add("water", Dict{{"dirty", true}})), UNFIT);
 }
 
+TEST_F(Visitor, of_an_old_shop_still_swaps) {
+    comes("barter");
+    trading.edit_customer()["visit_event"] = Dict{{"type", "barter"}, {"done", false}, {"barter_id", 4}};
+    EXPECT_EQ(ShopVisitorEvents::reward_text(trading.customer()), "压缩饼干 ×1、食用水 ×1");
+    EXPECT_TRUE(ShopVisitorEvents::valid_payment(state, trading.customer(), add("soap")));
+    EXPECT_FALSE(ShopVisitorEvents::valid_payment(state, trading.customer(), add("tissue")));
+}
+
 TEST_F(Visitor, never_offers_what_he_wants) {
     for (Int number = 0; number < 300; ++number) {
         comes("barter", number);
@@ -114,7 +122,7 @@ TEST_F(Visitor, goes_without_a_grudge) {
 
 TEST_F(Visitor, is_somebody_with_no_other_business) {
     const Dict plain{{"contact", "linlan"}, {"trade_role", "buyer"}, {"social", Dict()}};
-    const auto with = [&](const char* key, const Value& value) {
+    const auto with = [&](const std::string& key, const Value& value) {
         Dict customer = plain;
         customer.set(key, value);
         return customer;
