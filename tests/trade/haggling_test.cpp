@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "rules/trade/dialogue_copy.h"
 #include "trade/counter.h"
 
