@@ -41,7 +41,7 @@ TEST(DialogueCopy, has_fifteen_haggling_lines_for_each_temper) {
         Scene scene;
         const char* id;
     } LINES[] = {{"easy", "buy", Scene::complaint, "S001"},
-                 {"careful", "buy", Scene::leaving, "S022"},
+                 {"careful", "buy", Scene::leaving, "S021"},
                  {"shrewd", "sell", Scene::last_counter, "S044"},
                  {"impatient", "", Scene::complaint, "S053"},
                  {"moody", "sell", Scene::glad, "S010"}};
@@ -65,7 +65,7 @@ TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
     EXPECT_EQ(speech[0], DialogueCopy::person(customer, "hobby"));
     EXPECT_EQ(said(), speech[0]);
     EXPECT_EQ(speech[1], "今天想补些食物类2份、水类1份。");
-    EXPECT_EQ(speech[2], "我带了粮食2份、肥皂1份、纸巾4份，你看看有没有用得上的。");
+    EXPECT_EQ(speech[2], "我带了谷物2份、肥皂1份、纸巾4份，你看看有没有用得上的。");
 
     customer["offers"].push(offer("nails", 1, 1));
     customer["trade_role"] = "seller";
@@ -73,7 +73,7 @@ TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
     const List later = DialogueCopy::opening(trading, customer);
     ASSERT_EQ(later.size(), 2);
     EXPECT_EQ(later[0], "又见面了。" + speech[0].text());
-    EXPECT_TRUE(later[1].text().starts_with("我带了粮食2份、肥皂1份、纸巾4份等货，")) << later[1].text();
+    EXPECT_TRUE(later[1].text().starts_with("我带了谷物2份、肥皂1份、纸巾4份等货，")) << later[1].text();
 }
 
 TEST_F(Greetings, name_the_one_thing_that_he_came_for) {
