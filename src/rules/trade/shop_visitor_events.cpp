@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/chance.h"
+#include "base/content.h"
 #include "base/stored_form.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
@@ -39,6 +40,13 @@ constexpr std::string_view REWARD_POOL[] = {
     "water",      "water_500ml", "bandage",     "disinfectant", "medkit",  "cigarette", "cheap_cigarette",
     "beer",       "rice_wine",   "loose_betel", "betel"};
 
+const Content::Once<std::vector<Terms>> OLD_SWAPS([] {
+    std::vector<Terms> swaps;
+    for (const Content::Row& row : Content::Table("old_swaps.tsv"))
+        swaps.push_back({row.text("need"), row.text("label"), row.amounts("goods")});
+    return swaps;
+});
+
 const Need* need_of(const Value& key) {
     const auto* found = std::ranges::find(NEEDS, key.text(), &Need::key);
     return key.is_text() && found != std::end(NEEDS) ? found : nullptr;
@@ -46,7 +54,8 @@ const Need* need_of(const Value& key) {
 
 const std::string& category(const std::string& kind) { return ItemCatalog::get_definition(kind).category; }
 
-bool meets(const std::string& kind, std::string_view need) {
+bool meets(const std::string& kind, const std::string& need) {
+    if (need_of(need) == nullptr) return kind == need;  // an old swap
     if (need == "comfort") return is_one_of(category(kind), {"tobacco", "alcohol", "betel"});
     return category(kind) == need;
 }
@@ -57,7 +66,7 @@ Dict random_deal(const std::string& customer, Int day) {
     Random chance(std::stoll(digest.substr(0, 15), nullptr, 16));
     const Need& need = NEEDS[chance.index(std::ssize(NEEDS))];
     std::vector<std::string> pool(std::begin(REWARD_POOL), std::end(REWARD_POOL));
-    std::erase_if(pool, [&](const std::string& kind) { return meets(kind, need.key); });
+    std::erase_if(pool, [&](const std::string& kind) { return meets(kind, std::string(need.key)); });
 
     Dict goods;
     for (Int kinds = chance.whole(1, MOST_GOODS); kinds > 0; --kinds) {
@@ -141,9 +150,9 @@ bool active(const Value& customer) {
 }
 
 Terms terms(const Value& customer) {
-    const Value& deal = customer["visit_event"]["deal"];
+    const Value &event = customer["visit_event"], &deal = event["deal"];
     const Need* need = need_of(deal["need"]);
-    if (need == nullptr) return {};
+    if (need == nullptr) return OLD_SWAPS->at(static_cast<std::size_t>(event["barter_id"].whole()));
     return {std::string(need->key), std::string(need->label), deal["goods"]};
 }
 
@@ -269,11 +278,16 @@ void morning(DayCycle& cycle) {
     shop["visitor_loans"] = open;
 }
 
-static bool is_deal(const Value& deal) { return need_of(deal["need"]) != nullptr && deal["goods"].is_dict(); }
-
 static bool is_good(const Table::Entry& goods) {
     return goods.key.is_text() && std::ranges::find(REWARD_POOL, goods.key.text()) != std::end(REWARD_POOL) &&
            goods.value.is_whole(1, MOST_UNITS);
+}
+
+static std::string deal_error(const Value& deal) {
+    const Value& goods = deal["goods"];
+    if (need_of(deal["need"]) == nullptr || !goods.is_dict()) return "换物条件无效。";
+    if (goods.empty() || goods.size() > MOST_GOODS) return "交换物品数量无效。";
+    return std::ranges::all_of(goods.dict(), is_good) ? "" : "交换物品无效。";
 }
 
 std::string validate(const Value& customer) {
@@ -281,11 +295,9 @@ std::string validate(const Value& customer) {
     const Value& event = customer["visit_event"];
     const bool known = std::ranges::find(REPLIES, event["type"].text(), &Replies::type) != std::end(REPLIES);
     if (!known || !event["done"].is_flag()) return "来客事件记录无效。";
-    if (event["type"] != "barter") return "";
-    if (!is_deal(event["deal"])) return "换物条件无效。";
-    const Value& goods = event["deal"]["goods"];
-    if (goods.empty() || goods.size() > MOST_GOODS) return "交换物品数量无效。";
-    return std::ranges::all_of(goods.dict(), is_good) ? "" : "交换物品无效。";
+    if (event.has("barter_id") && !event["barter_id"].is_whole(0, std::ssize(*OLD_SWAPS) - 1))
+        return "换物需求记录无效。";
+    return event.has("deal") ? deal_error(event["deal"]) : "";
 }
 
 }  // namespace ShopVisitorEvents
