@@ -159,7 +159,8 @@ TEST_F(Basket, wins_a_better_price_once) {
         EXPECT_EQ(trading.resolve_bargain().empty(), each.chance > 0);
         EXPECT_EQ(trading.price_tier, each.wins ? "favorable" : "normal");
         EXPECT_EQ(trading.quote().total, each.wins ? 86 : 78);
-        EXPECT_EQ(trading.customer()["bargain"]["used"], each.chance > 0) << "what can't be tried isn't used up";
+        EXPECT_EQ(trading.customer()["bargain"]["used"], each.chance > 0)
+            << "what can't be tried isn't used up";
     }
     receive(plain_customer());
     trading.edit_customer()["bargain"]["roll"] = 0;
@@ -222,8 +223,9 @@ TEST_F(Basket, teaches_by_what_was_not_bought) {
 }
 
 TEST_F(Basket, delivers_what_was_ordered) {
-    trading.relationships.order = Dict{{"kind", "veg"},    {"quantity", 4}, {"payout", 90}, {"contact", "ahe"},
-                                       {"issued_day", 6}, {"due_day", 8},  {"status", "open"}};
+    trading.relationships.order =
+        Dict{{"kind", "veg"},   {"quantity", 4}, {"payout", 90},    {"contact", "ahe"},
+             {"issued_day", 6}, {"due_day", 8},  {"status", "open"}};
     add("veg", {{"locked", true}}, 3);
     const Int crate = add("crate"), some = add_into(crate, "veg", {}, 3);
     state.day = 9;

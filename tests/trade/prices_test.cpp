@@ -58,8 +58,7 @@ TEST_F(Desk, explains_its_prices) {
     state.day = 14;
     EXPECT_EQ(trading.price_explanation(water),
               "食用水：容器 1 · 净水 25.00 · 合计 26、补给紧缺 ×1.15、市场需求 +20% → 参考单价 36（取整）");
-    EXPECT_EQ(trading.price_explanation(empty),
-              "水瓶：容器 1 · 净水 0.00 · 合计 1 → 参考单价 1（取整）");
+    EXPECT_EQ(trading.price_explanation(empty), "水瓶：容器 1 · 净水 0.00 · 合计 1 → 参考单价 1（取整）");
     EXPECT_EQ(trading.price_explanation(soap),
               "肥皂：基础 20、专属收购加价 +15%、顾客偏好 +10% → 参考单价 25（取整）");
     EXPECT_EQ(trading.price_explanation(gun),
