@@ -1,11 +1,11 @@
 #include "base/text.h"
 #include "rules/trade/customer_exchange.h"
-#include "trade/counter.h"
+#include "trade/one_customer.h"
 
 namespace {
 
 // The customer wants soap, worth 20 a piece, and has rope for 25.
-struct Exchange : Counter {
+struct Exchange : OneCustomer {
     Exchange() {
         soap = add("soap", {}, 5);
         state.cash = 100;

@@ -1,12 +1,14 @@
 #include "base/text.h"
+#include "day/first_day.h"
+#include "rules/day/counter_actions.h"
 #include "rules/trade/dialogue_copy.h"
-#include "trade/counter.h"
+#include "trade/one_customer.h"
 
 namespace {
 
 using DialogueCopy::Scene;
 
-struct Haggling : Counter {
+struct Haggling : OneCustomer {
     const Value& social() const { return trading.customer()["social"]; }
     std::string line(Scene scene, Int amount = 0) const {
         return DialogueCopy::negotiate(trading.customer(), trading.mode, scene, amount);
@@ -213,6 +215,23 @@ TEST_F(Haggling, is_checked_when_a_shop_is_loaded) {
         damaged.set(key, value);
         EXPECT_EQ(CustomerSocial::validate(damaged), error);
     }
+}
+
+// Who closes the game after a bad word finds the same customer, and the same bad blood.
+TEST_F(FirstDay, haggling_is_saved_step_by_step) {
+    Trading& trading = shop.trading;
+    ASSERT_EQ(cycle.open_shop(), "");
+    ASSERT_EQ(trading.add_to_basket(first("water")), "");
+    const SaveSnapshot before = cycle.snapshot();
+    const std::string stored = files();
+    EXPECT_EQ(CounterActions::negotiate_price(cycle, *store, 28, true), "反报价已失效，请重新查看货单。");
+    EXPECT_TRUE(cycle.snapshot() == before);
+    EXPECT_EQ(files(), stored);
+
+    EXPECT_EQ(CounterActions::negotiate_price(cycle, *store, 40), "");
+    EXPECT_EQ(trading.relationships.reputation, 49);
+    EXPECT_EQ(trading.customer()["social"]["rounds"], 3);
+    EXPECT_EQ(loaded(), cycle.snapshot().world());
 }
 
 }  // namespace
