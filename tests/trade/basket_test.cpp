@@ -14,7 +14,7 @@ struct Basket : Desk {
 
 TEST_F(Basket, refuses_whoever_does_not_trade) {
     const Int water = add("water");
-    const Dict usual = plain_customer();
+    const Dict usual = trading.customer();
     const struct {
         const char* what;
         std::string key;
@@ -31,7 +31,7 @@ TEST_F(Basket, refuses_whoever_does_not_trade) {
         SCOPED_TRACE(each.what);
         Dict customer = usual;
         customer.set(each.key, each.value);
-        receive(customer);
+        trading.customers = List{customer};
         EXPECT_EQ(offered(water), each.refusal);
     }
     trading.next_customer();
@@ -150,7 +150,7 @@ TEST_F(Basket, wins_a_better_price_once) {
     } cases[] = {{78 * 4, 69, 70, true}, {78 * 4, 70, 70, false}, {90, 44, 45, true}, {85, 0, 0, false}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.budget);
-        receive(plain_customer());
+        receive_plain_customer();
         trading.clear_basket();
         trading.edit_customer()["budget"] = each.budget;
         trading.edit_customer()["bargain"]["roll"] = each.roll;
@@ -162,7 +162,7 @@ TEST_F(Basket, wins_a_better_price_once) {
         EXPECT_EQ(trading.customer()["bargain"]["used"], each.chance > 0)
             << "what can't be tried isn't used up";
     }
-    receive(plain_customer());
+    receive_plain_customer();
     trading.edit_customer()["bargain"]["roll"] = 0;
     ASSERT_EQ(trading.resolve_bargain(), "");
     EXPECT_EQ(trading.resolve_bargain(), "刚刚已经谈过价了，这位客人不会再改报价。");
@@ -180,12 +180,12 @@ TEST_F(Basket, wins_a_better_price_once) {
 
 TEST_F(Basket, brings_bought_goods_where_the_player_wants_them) {
     const Int crate = add("crate"), scrap = add_into(crate, "scrap", {}, 2);
-    bring("rope", "rope", 2, 10);
-    bring("wholesale_scrap", "scrap", 2, 6);
+    bring("rope", 2, 10);
+    bring("scrap", 2, 6);
     state.cash = 33;
     trading.set_mode("buy");
     ASSERT_EQ(trading.add_to_basket("rope", 2), "");
-    ASSERT_EQ(trading.add_to_basket("wholesale_scrap", 2), "");
+    ASSERT_EQ(trading.add_to_basket("scrap", 2), "");
     EXPECT_EQ(trading.quote().total, 30) << "5% less for all that he has";
     ASSERT_EQ(trading.confirm(inside(crate), Cell(1, 1), "rope"), "");
     EXPECT_EQ(state.cash, 3);
@@ -196,7 +196,7 @@ TEST_F(Basket, brings_bought_goods_where_the_player_wants_them) {
     EXPECT_EQ(trading.add_to_basket("rope"), "顾客带来的货物不够了。");
 
     // Without room nothing happens at all.
-    bring("machete", "machete", 1, 1);
+    bring("machete", 1, 1);
     set_grid(crate, Cell(1, 1));
     ASSERT_EQ(trading.add_to_basket("machete"), "");
     EXPECT_EQ(trading.confirm(inside(crate)), "接收位置放不下这批货。整理空间，或换一个容器。");
@@ -207,7 +207,7 @@ TEST_F(Basket, brings_bought_goods_where_the_player_wants_them) {
 // Selling what was found or made teaches trading; passing on what was bought does not.
 TEST_F(Basket, teaches_by_what_was_not_bought) {
     const auto learnt = [&] { return state.inventories["shop"]["proficiency"].get("trade", 0); };
-    bring("soap", "soap", 1, 12);
+    bring("soap", 1, 12);
     trading.set_mode("buy");
     ASSERT_EQ(trading.add_to_basket("soap"), "");
     ASSERT_EQ(trading.confirm(), "");

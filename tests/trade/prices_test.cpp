@@ -52,7 +52,7 @@ TEST_F(Desk, pays_more_for_what_he_likes_or_asked_for) {
 TEST_F(Desk, explains_its_prices) {
     trading.edit_customer()["price_rules"] = Dict{{"market", "water"}, {"favorite", "soap"}, {"premium", 10}};
     ask_for("soap", 2, 15);
-    bring("knife", "knife", 1, 85, Dict{{"durability", 60}});
+    bring("knife", 1, 85, Dict{{"durability", 60}});
     const Int water = add("water"), empty = add("water", {{"liquid_ml", 0}}), soap = add("soap"),
               gun = add("pistol", {{"durability", 45}, {"loaded", 2}});
     state.day = 14;
