@@ -43,7 +43,7 @@ TEST_F(Customers, are_not_made_by_looking_at_the_shop) {
     const SaveSnapshot before = cycle.snapshot();
     const Trading valuer(state);
     EXPECT_TRUE(valuer.customers.empty());
-    EXPECT_EQ(valuer.reference_value(state.item(first("meal"))), 125);
+    EXPECT_EQ(valuer.sell_price(state.item(first("meal"))), 125);
     EXPECT_EQ(cycle.snapshot(), before);
 }
 

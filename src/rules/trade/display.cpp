@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr Int SURVIVOR = 0, SCAVENGER = 1, GUARD = 2;  // of Trading::PROFILES
+constexpr Int SURVIVOR = 0, SCAVENGER = 1, GUARD = 2;  // of Trading::PROFILE_NAMES
 
 Int who_likes(const std::string& kind) {
     const std::string& category = ItemCatalog::get_definition(kind).category;
@@ -78,7 +78,7 @@ void Trading::_dismiss_neighbours() {
 }
 
 void Trading::_add_display_buyer() {
-    const Profile& profile = PROFILES[display_profile];
+    const Profile& profile = PROFILE_NAMES[display_profile];
     const auto& all = customers.list();
     const auto found = std::ranges::find_if(all, [&](const Value& client) {
         return client["contact"] == profile.contact && !client.has("bulk_order");
