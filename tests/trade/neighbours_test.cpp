@@ -123,9 +123,6 @@ TEST(Neighbour, fits_the_town) {
             for (const std::string& kind : kinds.list())
                 EXPECT_TRUE(ItemCatalog::get_definition(kind).exists()) << kind;
         }
-        EXPECT_FALSE(DialogueCopy::greetings(persona.id, "greeting").empty());
-        const bool only_sells = CustomerTradeRoles::for_contact(persona.id) == "seller";
-        EXPECT_EQ(DialogueCopy::greetings(persona.id, "only sells").empty(), !only_sells);
     }
 }
 

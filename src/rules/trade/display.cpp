@@ -3,7 +3,6 @@
 #include "rules/business/to_come.h"
 #include "rules/fishing/to_come.h"
 #include "rules/items/armor.h"
-#include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/buy_sign.h"
@@ -11,6 +10,7 @@
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/sign_attraction.h"
 #include "rules/trade/story_progress.h"
 #include "rules/trade/trading.h"
 
@@ -22,11 +22,6 @@ Int who_likes(const std::string& kind) {
     const std::string& category = ItemCatalog::get_definition(kind).category;
     if (is_one_of(category, {"food", "water"})) return SURVIVOR;
     return is_one_of(category, {"weapon", "ammo"}) || Armor::is_armor(kind) ? GUARD : SCAVENGER;
-}
-
-bool is_on_show(const GameState& state, const Value& item) {
-    return state.inventory_kind(item["inventory"]) == "showcase" && !item["state"]["locked"].flag() &&
-           FoodQuality::usable(item);
 }
 
 }  // namespace
@@ -43,7 +38,7 @@ std::string Trading::install_showcase() {
 DisplayAppeal Trading::display_preview() const {
     DisplayAppeal appeal;
     for (const auto& [uid, item] : state.items().dict()) {
-        if (!is_on_show(state, item)) continue;
+        if (!SignAttraction::is_on_show(state, item)) continue;
         const Int worth = product(reference_value(item), item["quantity"].whole());
         appeal.scores.edit()[who_likes(item["kind"])] += worth;
     }
