@@ -20,7 +20,7 @@ TEST(Scarcity, makes_water_and_food_dearer_and_rarer) {
             EXPECT_NEAR(Scarcity::price(water, c.day), c.water_price, 0.00005) << water;
             EXPECT_NEAR(Scarcity::search(water, c.day), c.water_search, 0.00005) << water;
         }
-        for (const char* food : {"meal", "feed", "fresh_fish", "zombie_meat"}) {
+        for (const char* food : {"meal", "feed", "fresh_fish", "rat_meat"}) {
             EXPECT_NEAR(Scarcity::price(food, c.day), c.food_price, 0.00005) << food;
             EXPECT_NEAR(Scarcity::search(food, c.day), c.food_search, 0.00005) << food;
         }

@@ -136,7 +136,10 @@ TEST(NewShop, opens_with_a_save_that_loads) {
         EXPECT_EQ(opening["settlement_items"], ShopSettlement::item_total(shop.state));
         EXPECT_GT(opening["settlement_items"].whole(), 100);
         EXPECT_EQ(shop.trading.relationships.score(job.contact), job.friendship);
-        EXPECT_EQ(shop.trading.customer()["contact"], job.contact);
+        const Value& first = shop.trading.customer();
+        const bool friend_is_fishing = job.contact == "fisher_han";  // then somebody else comes first
+        EXPECT_EQ(first["contact"].text(), friend_is_fishing ? "ahe" : job.contact);
+        EXPECT_EQ(first["social"]["temper"], "easy");
         store.delete_shop();
 
         EXPECT_EQ(NewShop::open(store, job.id, Dict{{"cash", 5}}), "起步物资暂时放不下，请返回重试。");

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "rules/day/day_cycle.h"
 #include "rules/menu/new_shop.h"
 
@@ -99,9 +101,14 @@ TEST(OpeningSupplies, ripen_pickles_and_open_parcels) {
     EXPECT_FALSE(shop.state.has_item(parcel));
     EXPECT_GT(shop.state.next_uid, before);
 
-    const Int second = add("mystery_parcel", "shop");
-    while (shop.state.first_space("scrap", "shop") != GameState::NO_CELL) add("soap", "shop");
+    std::vector<Int> parcels;
+    for (int i = 0; i < 8; ++i) parcels.push_back(add("mystery_parcel", "shop"));
+    while (add("soap", "shop") > 0) {
+    }
     const SaveSnapshot full = shop.cycle.snapshot();
-    EXPECT_EQ(try_out(full, [&](DayCycle& copy) { return OpeningSupplies::use(copy, second); }).error,
-              "店内空间不足，请整理后再打开；包裹不会消耗。");
+    std::set<std::string> answers;
+    for (const Int uid : parcels)
+        answers.insert(try_out(full, [&](DayCycle& copy) { return OpeningSupplies::use(copy, uid); }).error);
+    answers.erase("");  // a single stack takes the parcel's own place
+    EXPECT_EQ(answers, (std::set<std::string>{"店内空间不足，请整理后再打开；包裹不会消耗。"}));
 }

@@ -158,16 +158,14 @@ static void finish_pickles(DayCycle& cycle) {
     }
 }
 
-// The places that a map could still show: neither known nor hidden, nor on a map that lies about.
+// The places that a new map could show: no other map that lies about shows them.
 static std::vector<std::string> unmapped_places(const DayCycle& cycle) {
-    const Value& record = cycle.exploration.record;
     std::vector<std::string> places;
     for (const std::string& place : Exploration::INTEL_PLACES) {
         const bool has_map = std::ranges::any_of(cycle.state.items().dict(), [&](const auto& entry) {
             return entry.value["kind"] == "intel" && entry.value["state"]["place"] == place;
         });
-        if (!has_map && !record["known"].contains(place) && !record["deleted"].contains(place))
-            places.push_back(place);
+        if (!has_map && cycle.exploration.may_learn_of(place)) places.push_back(place);
     }
     return places;
 }

@@ -112,8 +112,4 @@ void say(Edit customer, const std::string& text) {
     if (customer.has("social")) customer["social"]["last_line"] = text;
 }
 
-std::string offer_price(Trading& /*trading*/, Int /*amount*/, bool /*accept_counter*/) {
-    return "请先选好货物。";
-}
-
 }  // namespace CustomerSocial

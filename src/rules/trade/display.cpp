@@ -61,8 +61,9 @@ void Trading::lock_display() {
     limit_offers();
     fund_new_customers();
     ShopVisitorEvents::attach(*this);
-    FishingBond::attach(*this);
     StoryProgress::attach(*this);  // again: whoever had a piece to tell may have been a neighbour who left
+    fund_new_customers();          // and may have come back
+    FishingBond::attach(*this);
     changed();
 }
 
