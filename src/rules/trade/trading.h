@@ -73,7 +73,8 @@ public:
     std::string contact_id() const;
     const Value& offer(const std::string& id) const;  // what he brought; nothing when it isn't there
 
-    // The day's customers (customers_of_the_day.cpp). Each of these leaves alone what it has done before.
+    // The day's customers (customers_of_the_day.cpp), their goods (offers.cpp) and their money (funding.cpp).
+    // Each of these leaves alone what it has done before.
     void start_day(Int day);
     void limit_offers();
     void fund_new_customers();
