@@ -6,7 +6,9 @@
 #include "base/text.h"
 #include "rules/day/business_actions.h"
 #include "rules/day/counter_actions.h"
+#include "rules/day/explore_action.h"
 #include "rules/day/storage_actions.h"
+#include "rules/expedition/scarcity.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/shop_settlement.h"
@@ -17,6 +19,7 @@
 namespace {
 
 constexpr Int GOODS_ON_SHOW = 6;
+constexpr Int MOST_PROMISES = 2;
 constexpr Int WORTH_HAGGLING = 15;
 constexpr double GOOD_PRICE = 0.75;  // of what a thing is worth
 
@@ -28,8 +31,13 @@ std::string folder() {
 }  // namespace
 
 Shopkeeper::Shopkeeper(const std::string& job) : _store(folder() + "opening_" + job) {
-    _must("opening a shop", NewShop::open(_store, job, Dict{{"cash", 4}}));
+    _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
     _must("loading it", _cycle().load_from(_store));
+    for (const Value& item : _shop->state.contents("shop")) {
+        if (item["kind"] != "buy_sign") continue;
+        const Dict choice{{"uid", item["uid"]}, {"tags", List{"food"}}};
+        _must("the sign", explore_action(_cycle(), _store, "buy_sign", choice));
+    }
     _shop->state.inventories.set("promotion",
                                  Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
 }
@@ -68,6 +76,7 @@ void Shopkeeper::play_day() {
         _desk().next_customer();
         if (_customers == 2 && _shop->state.day % 10 == 3) close_and_open_the_game();
     }
+    _sell_to_the_buyer();
     const OrderDelivery order = _desk().order_preview();
     if (order.error.empty())
         _must("an order", CounterActions::deliver_order(_cycle(), _store, _desk().relationships.order));
@@ -82,10 +91,6 @@ void Shopkeeper::play_day() {
 
 void Shopkeeper::_see_to_the_rent() {
     WeeklyBusiness& weekly = _cycle().weekly;
-    if (weekly.merchant_available()) {
-        _sell_to_the_buyer(3);
-        if (_shop->state.cash < weekly.total() + weekly.next_amount()) _sell_to_the_buyer(0);
-    }
     if (weekly.total() == 0) return;
     const Int revision = weekly.record["revision"].whole();
     if (_shop->state.cash >= weekly.total())
@@ -99,24 +104,21 @@ void Shopkeeper::_see_to_the_rent() {
 bool Shopkeeper::_is_for_sale(const Value& item) const {
     const std::string& kind = item["kind"];
     const std::string& category = ItemCatalog::get_definition(kind).category;
-    return item["inner"].text().empty() && !is_one_of(category, {"facility", "animal", "crop"}) &&
+    return item["inner"].text().empty() && kind != "buy_sign" && !is_one_of(category, {"facility", "animal", "crop"}) &&
            _shop->state.inventory_kind(item["inventory"]) != "showcase" &&
            _shop->state.inventory_kind(item["inventory"]) != "aquarium";
 }
 
-void Shopkeeper::_sell_to_the_buyer(Int units_to_keep) {
-    std::map<std::string, Int> kept;
+// What nobody has wanted for a week.
+void Shopkeeper::_sell_to_the_buyer() {
+    WeeklyBusiness& weekly = _cycle().weekly;
     Dict selection;
     for (const Int uid : _shop->state.uids()) {
         const Value& item = _shop->state.item(uid);
-        if (!_is_for_sale(item) || !_cycle().weekly.sale_error(uid).empty()) continue;
-        Int& here = kept[item["kind"]];
-        const Int keep = std::min(units_to_keep - here, item["quantity"].whole());
-        here += keep;
-        if (item["quantity"].whole() > keep) selection.set(uid, item["quantity"].whole() - keep);
+        if (_is_for_sale(item) && weekly.sale_error(uid).empty()) selection.set(uid, item["quantity"]);
     }
-    if (selection.empty()) return;
-    const Dict quote = _cycle().weekly.sale_batch_preview(selection);
+    if (!weekly.merchant_available() || selection.empty()) return;
+    const Dict quote = weekly.sale_batch_preview(selection);
     _must("the buyer", quote["error"]);
     _must("the buyer", BusinessActions::weekly_action(_cycle(), _store, "sell_batch", quote));
 }
@@ -141,13 +143,25 @@ void Shopkeeper::_show_goods() {
 // ---- At the counter
 
 void Shopkeeper::_serve() {
+    if (getenv("DEALS")) printf("  %ld: %s wants %s %s\n", _shop->state.day, _desk().customer()["name"].text().c_str(), to_text(_desk().customer()["demand"]).c_str(), to_text(_desk().customer()["request"]).c_str());
     if (ShopVisitorEvents::active(_desk().customer())) return _help();
     _sell();
     _buy();
-    const Value& request = _desk().customer()["request"];
-    const bool missed_something = request["type"] == "custom" && request["remaining"].whole() > 0;
-    if (missed_something && !_desk().customer()["social"]["departed"].flag())
-        _try(CounterActions::arrange_customer_visit(_cycle(), _store, _desk().customer_id(), "later"));
+    _answer_wish();
+}
+
+// Whoever didn't get what he wanted may come back for it, once. Not those who bring goods: they would leave them
+// at home.
+void Shopkeeper::_answer_wish() {
+    const Value& client = _desk().customer();
+    const Value& request = client["request"];
+    if (request["type"] != "custom" || request["remaining"].whole() == 0) return;
+    const Dict& promised = _desk().relationships.visits;
+    const bool came_back = request["origin"] == "visit";
+    if (!came_back && (CustomerTradeRoles::sells(client) || promised.has(client["contact"]) ||
+                       promised.size() >= MOST_PROMISES))
+        return;
+    _must("what he wished for", CounterActions::arrange_customer_visit(_cycle(), _store, _desk().customer_id(), came_back ? "substitute" : "later"));
 }
 
 void Shopkeeper::_help() {
@@ -184,7 +198,9 @@ void Shopkeeper::_buy() {
     const Value offers = _desk().customer()["offers"];
     for (const Value& offer : offers.list()) {
         const Dict thing{{"kind", offer["kind"]}, {"state", offer["state"]}, {"quantity", 1}};
-        const bool is_cheap = offer["price"].number() <= GOOD_PRICE * _desk().condition_value(thing);
+        const double worth = _desk().condition_value(thing) * Scarcity::price(offer["kind"], _shop->state.day);
+        const bool is_cheap = offer["price"].number() <= GOOD_PRICE * worth;
+        if (getenv("DEALS")) printf("     offer %s x %ld at %ld worth %.0f\n", offer["kind"].text().c_str(), offer["quantity"].whole(), offer["price"].whole(), _desk().condition_value(thing));
         if (!is_cheap || !_is_for_sale(thing) || offer["kind"] == "intel") continue;
         const Int price = offer["price"].whole() * offer["quantity"].whole();
         if (price == 0 || spent + price > purse) continue;
@@ -212,6 +228,12 @@ void Shopkeeper::_close_deal(const std::string& destination) {
     if (_desk().basket.empty()) return;
     _agree_on_a_price();
     if (_desk().basket.empty()) return;
+    if (getenv("DEALS")) {
+        const TradeQuote q = _desk().quote();
+        printf("  %ld %s %s %ld (%ld) budget %ld:", _shop->state.day, _desk().customer()["name"].text().c_str(), _desk().mode.c_str(), q.total, q.base_total, _desk().customer()["budget"].whole());
+        for (const Value& l : q.lines.list()) printf(" %s %ld x %ld,", l["kind"].text().c_str(), l["quantity"].whole(), l["price"].whole());
+        puts("");
+    }
     std::vector<std::string> places{destination};
     for (const Value& item : _shop->state.contents("shop")) {
         if (item["kind"] == "crate") places.push_back(item["inner"]);

@@ -34,10 +34,11 @@ private:
     void _must(const std::string& what, const std::string& refusal);
 
     void _see_to_the_rent();
-    void _sell_to_the_buyer(Int units_to_keep);
+    void _sell_to_the_buyer();
     void _show_goods();
     void _serve();
     void _help();
+    void _answer_wish();
     void _sell();
     void _buy();
     void _agree_on_a_price();
