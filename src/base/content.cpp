@@ -4,6 +4,7 @@
 #include <charconv>
 #include <filesystem>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "base/files.h"
 
@@ -113,12 +114,11 @@ const std::string& Row::text(std::string_view column) const {
 }
 
 template <class T>
-static T number(const Row& row, std::string_view column) {
-    const std::string& cell = row.text(column);
+static T number(const Row& row, std::string_view column, std::string_view digits) {
     T value{};
-    auto [end, error] = std::from_chars(cell.data(), cell.data() + cell.size(), value);
-    if (error != std::errc() || end != cell.data() + cell.size())
-        row.fault(column, "'" + cell + "' is no such number");
+    auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+    if (error != std::errc() || end != digits.data() + digits.size())
+        row.fault(column, "'" + std::string(digits) + "' is no such number");
     return value;
 }
 
@@ -141,10 +141,27 @@ Dict numbers(const std::string& file, std::string_view key_column, std::string_v
     return found;
 }
 
-Int Row::whole(std::string_view column) const { return number<Int>(*this, column); }
+Int Row::whole(std::string_view column) const { return number<Int>(*this, column, text(column)); }
 Int Row::whole(std::string_view column, Int if_empty) const {
     return is_empty(column) ? if_empty : whole(column);
 }
-double Row::real(std::string_view column) const { return number<double>(*this, column); }
+double Row::real(std::string_view column) const { return number<double>(*this, column, text(column)); }
+
+List Row::words(std::string_view column) const {
+    std::istringstream rest(text(column));
+    List words;
+    for (std::string word; rest >> word;) words.push(word);
+    return words;
+}
+
+Dict Row::amounts(std::string_view column) const {
+    Dict amounts;
+    for (const List all = words(column); const std::string& word : all.list()) {
+        const std::size_t colon = word.find(':');
+        const bool alone = colon == std::string::npos;
+        amounts.set(word.substr(0, colon), alone ? 1 : number<Int>(*this, column, word.substr(colon + 1)));
+    }
+    return amounts;
+}
 
 }  // namespace Content

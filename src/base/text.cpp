@@ -29,6 +29,15 @@ bool is_one_of(const std::string& text, std::initializer_list<std::string_view> 
     return std::ranges::find(options, text) != options.end();
 }
 
+std::string joined(const std::vector<std::string>& parts, std::string_view separator) {
+    std::string text;
+    for (const std::string& part : parts) {
+        if (&part != &parts.front()) text += separator;
+        text += part;
+    }
+    return text;
+}
+
 template <class... Format>
 static std::string in_digits(double number, Format... format) {
     char digits[400];  // the largest real has 309 before its point

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "base/value.h"
 
@@ -14,6 +15,8 @@ std::string part_of(std::string_view text, Int from, Int count = INT64_MAX);
 
 // if (is_one_of(kind, {"veg", "grain"})) …
 bool is_one_of(const std::string& text, std::initializer_list<std::string_view> options);
+
+std::string joined(const std::vector<std::string>& parts, std::string_view separator);
 
 // A record in print, entries in their order. Seeds are built from it, so it never changes. A text alone is
 // itself; inside a record it is quoted.

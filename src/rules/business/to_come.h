@@ -6,6 +6,7 @@
 
 #include "base/value.h"
 #include "rules/day/settlement.h"
+#include "rules/trade/trade_quote.h"
 
 class DayCycle;
 class GameState;
@@ -18,6 +19,12 @@ namespace WorldEvents {
 inline void ensure(GameState& /*state*/, bool /*legacy*/ = false) {}
 inline Lines advance(GameState& /*state*/, const Relationships& /*relationships*/) { return {}; }
 inline void adjust_customers(Trading& /*trading*/) {}
+inline Dict active(const GameState& /*state*/) { return {}; }
+inline std::string name(const std::string& kind) { return kind; }
+inline double factor(const GameState& /*state*/, const std::string& /*kind*/, bool /*buying*/ = true) {
+    return 1;
+}
+inline Dict preview_intel(const GameState& /*state*/) { return {}; }
 inline std::string buy_intel(GameState& /*state*/, const Value& /*expected*/) { return "这条消息已失效。"; }
 inline std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
 
@@ -62,7 +69,10 @@ public:
 
 namespace SmallOrders {
 
-inline void data(GameState& /*state*/) {}
+// The bookings. `offer` names who would book something today: {customer, contact}.
+inline Dict data(const GameState& /*state*/) { return {}; }
+inline Dict for_contact(const GameState& /*state*/, const std::string& /*contact*/) { return {}; }
+inline void prepare_day(Trading& /*trading*/) {}
 inline std::string decide(Trading& /*trading*/, const Value& /*expected*/, bool /*accept*/) {
     return "客人或约定已经变了，再看看吧。";
 }
@@ -99,6 +109,10 @@ inline bool active(const Trading& /*trading*/) { return false; }
 inline Selection drag_selection(const Trading& /*trading*/, Int /*uid*/) {
     return {"客人已经变化，请重新拖一次。"};
 }
+inline TradeQuote quote(const Trading& /*trading*/, const std::string& /*tier*/) {
+    return {.error = "预约顾客已经变化，请重新选货。"};
+}
+inline void settle(Trading& /*trading*/, const TradeQuote& /*quote*/) {}
 inline void prepare_visits(Trading& /*trading*/, const Value& /*bookings*/) {}
 inline std::string client_error(const Value& /*customer*/, const Value& /*bookings*/, Int /*day*/) {
     return "";

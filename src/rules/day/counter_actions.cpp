@@ -3,6 +3,11 @@
 #include "rules/business/to_come.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/to_come.h"
+#include "rules/trade/customer_exchange.h"
+#include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_social.h"
+#include "rules/trade/customer_visits.h"
+#include "rules/trade/shop_visitor_events.h"
 
 namespace {
 

@@ -4,7 +4,11 @@
 #include "rules/day/checks.h"
 #include "rules/fishing/to_come.h"
 #include "rules/livestock/to_come.h"
-#include "rules/trade/to_come.h"
+#include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_social.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/story_progress.h"
 
 namespace SnapshotChecks {
 

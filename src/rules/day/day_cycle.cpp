@@ -45,6 +45,7 @@ SaveSnapshot DayCycle::snapshot() const {
         {"display", Dict{{"day", trading.display_day},
                          {"profile", trading.display_profile},
                          {"scores", trading.display_scores}}},
+        {"relationships", trading.relationships.snapshot()},
         {"survival", survival.snapshot()},
         {"items", state.items()},
         {"inventories", state.inventories},

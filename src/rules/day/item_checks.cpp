@@ -19,7 +19,7 @@
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/to_come.h"
-#include "rules/trade/to_come.h"
+#include "rules/trade/buy_sign.h"
 
 namespace SnapshotChecks {
 

@@ -4,7 +4,9 @@
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
-#include "rules/menu/to_come.h"
+#include "rules/menu/opening_profiles.h"
+#include "rules/menu/opening_supplies.h"
+#include "rules/trade/shop_visitor_events.h"
 #include "rules/trips/to_come.h"
 
 namespace {

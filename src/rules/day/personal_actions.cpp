@@ -6,8 +6,9 @@
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
 #include "rules/items/armor.h"
-#include "rules/menu/to_come.h"
+#include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trade/buy_sign.h"
 #include "rules/trips/to_come.h"
 
 namespace {

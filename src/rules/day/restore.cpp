@@ -8,6 +8,9 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/buy_sign.h"
+#include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trips/to_come.h"
 
 namespace {
@@ -71,11 +74,11 @@ List restored_report(const Value& world, const WeeklyBusiness& weekly) {
 }
 
 // Offers of upgraded facilities were once too cheap. Tells whether this one was.
-bool correct_quote(Edit offer, Int day) {
+bool correct_quote(Edit offer) {
     const std::string kind = offer["kind"];
     const Int level = offer["state"]["facility_level"].whole();
     if (level <= 1 || ItemCatalog::get_definition(kind).category != "facility") return false;
-    const Int required = BuySign::offer(kind, day, level)["base_price"].whole();
+    const Int required = BuySign::offer(kind, level)["base_price"].whole();
     const Int old_base = offer.get("base_price", offer["price"].whole());
     if (old_base >= required) return false;
     const double scaled = offer["price"].number() * static_cast<double>(required) /
@@ -85,15 +88,11 @@ bool correct_quote(Edit offer, Int day) {
     return true;
 }
 
-bool correct_quotes(Edit customer, Int day) {
+bool correct_quotes(Edit customer) {
     bool corrected = false;
     for (Int place = 0; place < customer["offers"].size(); ++place)
-        corrected |= correct_quote(customer["offers"][place], day);
-    if (corrected && customer.has("social")) {
-        customer["social"]["lines"] = Dict();
-        customer["social"]["accepted_total"] = 0;
-        customer["social"]["counter"] = 0;
-    }
+        corrected |= correct_quote(customer["offers"][place]);
+    if (corrected) CustomerSocial::invalidate(customer);
     return corrected;
 }
 
@@ -107,11 +106,14 @@ void restore_display(Trading& trading, const Value& world) {
 // Tells whether an offer had to be made dearer.
 bool restore_trading(Trading& trading, const Value& world) {
     const Int day = world["day"].whole();
+    trading.relationships = Relationships();
+    if (world["schema"].whole() >= 5 && world.has("relationships"))
+        trading.relationships.restore(world["relationships"]);
     trading.customers = world["customers"];
     bool corrected = false;
     for (Int place = 0; place < trading.customers.size(); ++place) {
         Edit customer = trading.customers.edit()[place];
-        corrected |= correct_quotes(customer, day);
+        corrected |= correct_quotes(customer);
         CustomerSocial::ensure(customer, day, place);
         CustomerRequests::ensure(customer, place, day);
         if (world["schema"].whole() < 4) customer["bargain"] = Trading::new_bargain();

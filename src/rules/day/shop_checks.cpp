@@ -6,9 +6,10 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/proficiency.h"
-#include "rules/menu/to_come.h"
+#include "rules/menu/opening_profiles.h"
+#include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_development.h"
-#include "rules/trade/to_come.h"
+#include "rules/trade/story_progress.h"
 #include "rules/trips/to_come.h"
 
 namespace SnapshotChecks {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/value.h"
 #include "rules/day/settlement.h"
@@ -30,7 +31,9 @@ public:
     static std::string loot_validation_error(const Value& /*record*/, const Value& /*items*/) { return ""; }
     static std::string unlock_place(const std::string& /*place*/) { return "这份情报无效。"; }
 
-    // The places on the map.
+    // The places on the map. Some can only be learnt of: from a customer, or from a map.
+    static inline const std::vector<std::string> INTEL_PLACES;
+    bool may_learn_of(const std::string& /*place*/) const { return false; }  // neither known nor given up
     std::string current_place() const { return ""; }
     std::string radar(const std::string& /*phase*/) { return "周边的地点都已经找到啦。"; }
     std::string delete_place(const std::string& /*place*/) { return "找不到这个地点。"; }

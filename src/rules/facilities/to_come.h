@@ -69,6 +69,7 @@ inline std::string quick_add(GameState& state, Int uid, const std::string& recip
 namespace Blueprints {
 
 inline bool is_recipe(const Value& recipe) { return recipe.is_text(); }
+inline Int level(const std::string& /*recipe*/) { return 1; }  // to 3
 inline std::string learn(GameState& /*state*/, Int /*uid*/) { return "这不是可学习的图纸。"; }
 inline std::string quick_add(GameState& /*state*/, Int /*uid*/, const std::string& /*recipe*/) {
     return "请先选择可用工作台与已学图纸。";

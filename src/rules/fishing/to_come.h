@@ -11,7 +11,21 @@ class Trading;
 // The fisherman's commission.
 namespace FishingBond {
 
+inline constexpr const char* ROD_OFFER = "fishing_bond_rod";
+inline constexpr const char* THANKS =
+    "就是这条！鱼钱你收好。芦苇浅湾和沉船湾的路都标好了。鱼篓也加固到60公斤，那里的大鱼劲头足。"
+    "答应你的特制鱼竿也放柜台上，免费的。";
+
 inline void attach(Trading& /*trading*/) {}
+inline bool active(const Value& /*customer*/) { return false; }
+inline Dict record(const GameState& /*state*/) { return {}; }
+inline bool accepts_fish(const Value& /*record*/, const Value& /*item*/) { return false; }
+inline std::string target_name(const Value& /*record*/) { return ""; }
+inline std::string purchase_error(const Trading& /*trading*/, const Value& /*offer*/, Int /*count*/) {
+    return "";
+}
+inline void sold(Trading& /*trading*/, Edit /*customer*/, const Value& /*item*/) {}
+inline void purchased(Trading& /*trading*/, const Value& /*lines*/) {}
 inline void unlock(Trading& /*trading*/) {}
 inline std::string apply(Trading& /*trading*/, const std::string& /*action*/) {
     return "zu不在柜台前，等他下次来再领取吧。";

@@ -1,23 +1,15 @@
 #include "rules/guide/item_metadata.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "base/content.h"
 
 namespace ItemMetadata {
 
-static List words(const std::string& text) {
-    std::istringstream rest(text);
-    List words;
-    for (std::string word; rest >> word;) words.push(word);
-    return words;
-}
-
 static const Content::Once<Dict> ROWS([] {
     Dict rows;
     for (const Content::Row& line : Content::Table("item_metadata.tsv")) {
-        Dict row{{"tags", words(line.text("tags"))}};
+        Dict row{{"tags", line.words("tags")}};
         if (!line.is_empty("unit")) row.set("unit", line.text("unit"));
         if (!line.is_empty("base_price")) {
             row.set("purchase_price_initial", line.whole("purchase_price"));

@@ -51,6 +51,12 @@ Dict migrated(const GameState& state) {
     return record;
 }
 
+bool teaching(const GameState& state) {
+    const Value& record = record_of(state);
+    return is_current(record) && record["active"].flag() && record["fresh"].flag() &&
+           record["sales"].whole() < COURSE_SALES;
+}
+
 void sale(GameState& state, Int amount, const std::string& customer) {
     if (!record_of(state)["active"].flag()) return;
     Edit record = state.inventories.edit("shop")["tutorial"];

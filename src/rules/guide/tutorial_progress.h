@@ -22,6 +22,9 @@ Int owner(const GameState& state);  // the animals' home that the course cares f
 Dict initial(const GameState& state, bool fresh = true);
 Dict migrated(const GameState& state);  // the record as it is written today; empty when there is none
 
+// While the first buyers are there to learn from, nobody else's affairs come in between.
+bool teaching(const GameState& state);
+
 // Told by the counter after a sale, and by whoever moves things just before they move.
 void sale(GameState& state, Int amount, const std::string& customer = "");
 void transferred(GameState& state, const std::string& source, const std::string& destination, Int quantity);

@@ -6,6 +6,7 @@
 #include "base/value.h"
 #include "rules/day/settlement.h"
 
+class DayCycle;
 class GameState;
 
 namespace RemoteFactory {
@@ -21,7 +22,7 @@ inline std::string validation_error(const Value& /*record*/, Int /*day*/, const 
 
 namespace IndustrialPark {
 
-inline void ensure(GameState& /*state*/) {}
+inline void ensure(GameState& /*state*/, bool /*starter*/ = false) {}
 inline void migrate_balance(GameState& /*state*/) {}
 inline Int migrate_stock(GameState& /*state*/) { return 0; }
 inline Lines settle(GameState& /*state*/, Int /*day*/) { return {}; }
@@ -36,6 +37,13 @@ inline std::string inventory_error(const std::string& /*inventory*/, const Value
 }
 
 }  // namespace IndustrialPark
+
+// A sealed box from the scrap station.
+namespace SalvageBox {
+
+inline std::string open(DayCycle& /*cycle*/, Int /*uid*/) { return "这件物品不能打开。"; }
+
+}  // namespace SalvageBox
 
 namespace SmokeBusiness {
 

@@ -2,11 +2,43 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "base/value.h"
+
+class DayCycle;
 class GameState;
+class Trading;
+
+struct SupplyOption {
+    std::string id, name, text;
+    Int cost = 0;          // points
+    bool special = false;  // one at most, and no permanent point pays for it
+    Dict goods;            // kind to units
+};
 
 namespace OpeningSupplies {
 
+inline constexpr Int BUDGET = 8;      // points that every new shop has
+inline constexpr Int BONUS_CAP = 30;  // the most that earlier shops add
+
+// A selection is option id to count.
+const std::vector<SupplyOption>& options();
+Int cost(const Value& selection);
+std::string validation_error(const Value& selection, Int bonus = 0);
+bool apply(GameState& state, const Value& selection, Int bonus = 0);
+
 bool enabled(const GameState& state, const std::string& id);  // was it packed? "cat", "letter", "manual" …
+
+// Onto the shop's floor, or into boxes on it. False as soon as a unit finds no place; the others stay.
+bool give(GameState& state, const std::string& kind, Int count, const Value& properties = Dict());
+bool give_all(GameState& state, const Value& goods);  // kind to units, onto the floor
+bool give_packed(GameState& state, const std::string& kind, Int count);
+
+Int cat_bonus(const GameState& state);    // how many customers the lucky cat draws today
+bool letter_day(const GameState& state);  // does the letter bring a merchant today?
+void add_visitors(Trading& trading);      // that merchant
+void morning(DayCycle& cycle);
+std::string use(DayCycle& cycle, Int uid);  // opens a parcel, a salvage box or a map
 
 }  // namespace OpeningSupplies

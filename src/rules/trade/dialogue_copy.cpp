@@ -1,16 +1,24 @@
 #include "rules/trade/dialogue_copy.h"
 
+#include <algorithm>
 #include <unordered_map>
-#include <vector>
 
 #include "base/chance.h"
 #include "base/content.h"
 #include "base/text.h"
+#include "rules/guide/item_metadata.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trade/customer_social.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/trading.h"
 
-namespace DialogueCopy {
+namespace {
 
-static const Content::Once<std::unordered_map<std::string, std::vector<std::string>>> LINES([] {
-    std::unordered_map<std::string, std::vector<std::string>> lines;
+using Lines = std::unordered_map<std::string, std::vector<std::string>>;
+
+const Content::Once<Lines> LINES([] {
+    Lines lines;
     for (const char* file : {"dialogue.tsv", "street_story.tsv"}) {
         for (const Content::Row& row : Content::Table(file))
             lines[row.text("line")].push_back(row.text("text"));
@@ -18,7 +26,25 @@ static const Content::Once<std::unordered_map<std::string, std::vector<std::stri
     return lines;
 });
 
-static std::string filled(std::string text, const Value& values) {
+// By "contact occasion", here and below.
+const Content::Once<Lines> GREETINGS([] {
+    Lines greetings;
+    for (const Content::Row& row : Content::Table("greetings.tsv"))
+        greetings[row.text("who") + " " + row.text("when")].push_back(row.text("text"));
+    return greetings;
+});
+
+// The lines that belong to one contact, by their ids.
+const Content::Once<std::unordered_map<std::string, std::string>> PEOPLE([] {
+    std::unordered_map<std::string, std::string> people;
+    for (const Content::Row& row : Content::Table("dialogue.tsv")) {
+        if (Relationships::is_contact(row.text("who")))
+            people[row.text("who") + " " + row.text("when")] = row.text("line");
+    }
+    return people;
+});
+
+std::string filled(std::string text, const Value& values) {
     for (const auto& [name, value] : values.dict()) {
         const std::string place = "【" + std::string(name.text()) + "】", filling = to_text(value);
         for (std::size_t at = 0; (at = text.find(place, at)) != std::string::npos; at += filling.size())
@@ -26,6 +52,40 @@ static std::string filled(std::string text, const Value& values) {
     }
     return text;
 }
+
+constexpr std::size_t MOST_NAMED = 3;  // in one breath
+
+// "玉米2份、盐1份等货"
+std::string listed(const std::vector<std::string>& things, const char* and_more) {
+    std::string text;
+    for (std::size_t i = 0; i < std::min(things.size(), MOST_NAMED); ++i) text += (i ? "、" : "") + things[i];
+    return things.size() > MOST_NAMED ? text + and_more : text;
+}
+
+std::string what_he_brings(const Value& client) {
+    std::vector<std::string> goods;
+    for (const Value& offer : client["offers"].list()) {
+        if (offer["quantity"].whole() <= 0 || !FoodQuality::usable(offer)) continue;
+        goods.push_back(format_text("%s%d份", ItemCatalog::get_definition(offer["kind"]).name,
+                                    offer["quantity"].whole()));
+    }
+    return goods.empty() ? "" : format_text("我带了%s，你看看有没有用得上的。", listed(goods, "等货"));
+}
+
+// The 15 lines of a temper: seven scenes for each direction, then the agreement.
+constexpr Int LINES_A_TEMPER = 15, SCENES = 7;
+
+std::string haggling_line(const Value& client, Int number, const Value& values) {
+    const auto& tempers = CustomerSocial::TEMPER_NAMES;
+    const auto* own =
+        std::ranges::find(tempers, client["social"]["temper"].text(), &CustomerSocial::Temper::id);
+    const Int block = own == std::end(tempers) ? 0 : own - tempers;
+    return DialogueCopy::line(format_text("S%03d", LINES_A_TEMPER * block + number), client, values);
+}
+
+}  // namespace
+
+namespace DialogueCopy {
 
 std::string line(const std::string& id, const Value& client, const Value& values, Int salt) {
     const auto found = LINES->find(id);
@@ -36,5 +96,54 @@ std::string line(const std::string& id, const Value& client, const Value& values
     const Int choice = modulo(text_hash(seed), static_cast<Int>(variants.size()));
     return filled(variants[static_cast<std::size_t>(choice)], values);
 }
+
+const std::vector<std::string>& greetings(const std::string& contact, const std::string& occasion) {
+    static const std::vector<std::string> NONE;
+    const auto found = GREETINGS->find(contact + " " + occasion);
+    return found == GREETINGS->end() ? NONE : found->second;
+}
+
+std::string person(const Value& client, const std::string& slot, Int score) {
+    const bool knows_us = slot == "normal" && score >= Relationships::HIGH_AFFINITY;
+    const auto found = PEOPLE->find(client["contact"].text() + " " + (knows_us ? "familiar" : slot));
+    return found == PEOPLE->end() ? "" : line(found->second, client);
+}
+
+List opening(Trading& trading, Edit client) {
+    const Int score = trading.relationships.score(client["contact"]);
+    std::string first = person(client, "hobby");
+    if (first.empty()) first = "老板，今天来看看你这儿的货。";
+    if (score >= Relationships::HIGH_AFFINITY) first = "又见面了。" + first;
+    CustomerSocial::say(client, first);
+
+    List speech{first};
+    if (client["trade_role"] != "seller") speech.push(buying_line(client));
+    if (client["trade_role"] != "buyer") {
+        if (std::string goods = what_he_brings(client); !goods.empty()) speech.push(goods);
+    }
+    return speech;
+}
+
+std::string buying_line(const Value& client) {
+    const Value& request = client["request"];
+    if (request["type"] == "custom") {
+        const ItemDefinition& wish = ItemCatalog::get_definition(request["kind"]);
+        const Int missing = std::min(request["remaining"].whole(), client["demand"][wish.category].whole());
+        if (missing > 0) return format_text("今天想买%s，还缺%d份。", wish.name, missing);
+    }
+    std::vector<std::string> wishes;
+    for (const auto& [category, count] : client["demand"].dict()) {
+        const std::string name = ItemMetadata::category_label(std::string(category.text()));
+        if (count.whole() > 0) wishes.push_back(format_text("%s类%d份", name, count.whole()));
+    }
+    return wishes.empty() ? "今天要买的已经齐了。" : format_text("今天想补些%s。", listed(wishes, "等物资"));
+}
+
+std::string negotiate(const Value& client, const std::string& mode, Scene scene, Int amount) {
+    const Int number = (mode == "buy" ? 0 : SCENES) + static_cast<Int>(scene);
+    return haggling_line(client, number, Dict{{"报价金额", amount}, {"最后金额", amount}});
+}
+
+std::string agreed(const Value& client) { return haggling_line(client, LINES_A_TEMPER, Dict()); }
 
 }  // namespace DialogueCopy

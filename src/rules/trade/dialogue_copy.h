@@ -2,8 +2,11 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/value.h"
+
+class Trading;
 
 namespace DialogueCopy {
 
@@ -11,5 +14,21 @@ namespace DialogueCopy {
 // value of that name. "" for an id without lines.
 std::string line(const std::string& id, const Value& client = Dict(), const Value& values = Dict(),
                  Int salt = 0);
+
+// What a neighbour has on his lips when he comes in: content/greetings.tsv. Empty when he has nothing there.
+const std::vector<std::string>& greetings(const std::string& contact, const std::string& occasion);
+
+// What this contact says on an occasion: "normal", "familiar", "hobby", "buy" or "sell"; "" when he has
+// nothing to say there. From a score of HIGH_AFFINITY on "normal" is "familiar".
+std::string person(const Value& client, const std::string& slot, Int score = 0);
+
+// What an ordinary customer says when he comes in, one text after the other. The first becomes his line.
+List opening(Trading& trading, Edit client);
+std::string buying_line(const Value& client);
+
+// Haggling. The scenes go from 1, he finds the price wrong, to 7, his last offer.
+enum class Scene { complaint = 1, counter, glad, reluctant, offended, leaving, last_counter };
+std::string negotiate(const Value& client, const std::string& mode, Scene scene, Int amount = 0);
+std::string agreed(const Value& client);  // the player has taken his counter-offer
 
 }  // namespace DialogueCopy

@@ -1,35 +1,23 @@
 #include "rules/trade/trading.h"
 
-#include "base/outside.h"
 #include "rules/items/game_state.h"
+#include "rules/menu/opening_profiles.h"
 
-void Trading::start_day(Int day) {
-    if (day <= generated_day) return;
-    generated_day = day;
-    price_tier = "normal";
-    display_day = 0;
-    display_profile = -1;
-    display_scores = List{0, 0, 0};
-    customer_index = 0;
-    basket = Dict();
-    customers = List();
-    changed();
+static std::string contact_by_name(const std::string& name) {
+    if (name.find("护卫") != std::string::npos) return "linlan";
+    return name.find("拾荒") != std::string::npos ? "laozhou" : "ahe";
 }
 
-void Trading::clear_basket() {
-    price_tier = "normal";
-    basket = Dict();
-    changed();
+Trading::Trading(GameState& shop) : state(shop) { OpeningProfiles::setup_trade(*this); }
+
+std::string Trading::contact_id() const {
+    const Value& client = customer();
+    return client.has("contact") ? client["contact"].text() : contact_by_name(client["name"]);
 }
 
-void Trading::lock_display() {
-    if (display_day == state.day) return;
-    display_day = state.day;
-    changed();
-}
-
-Dict Trading::new_bargain() {
-    return {{"used", false}, {"accepted", false}, {"honored", false},
-            {"mode", ""},    {"lines", List()},   {"roll", Outside::chance().whole(0, 99)},
-            {"chance", 0}};
+const Value& Trading::offer(const std::string& id) const {
+    static const Value NONE;
+    const auto& offers = customer()["offers"].list();
+    const auto found = std::ranges::find_if(offers, [&](const Value& each) { return each["id"] == id; });
+    return found == offers.end() ? NONE : *found;
 }

@@ -1,6 +1,5 @@
 #include "screens/art/item_audio_profiles.h"
 
-#include <sstream>
 #include <unordered_map>
 
 #include "base/content.h"
@@ -20,8 +19,7 @@ Table read() {
     for (const Content::Row& row : Content::Table("item_sounds.tsv")) {
         Profile& group = table.groups[row.text("group")];
         group = {row.text("family"), static_cast<float>(row.whole("gain"))};
-        std::istringstream kinds(row.text("kinds"));
-        for (std::string kind; kinds >> kind;) {
+        for (const List kinds = row.words("kinds"); const std::string& kind : kinds.list()) {
             if (!table.kinds.emplace(kind, &group).second) row.fault("kinds", kind + " is in two groups");
         }
     }

@@ -1,0 +1,97 @@
+#include "rules/expedition/scarcity.h"
+
+#include <algorithm>
+
+#include "base/chance.h"
+#include "base/text.h"
+#include "rules/items/food_nutrition.h"
+#include "rules/items/item_catalog.h"
+
+namespace Scarcity {
+
+namespace {
+
+constexpr int POINTS = 5;
+using Curve = double[POINTS];
+
+constexpr Int DAYS[POINTS] = {7, 14, 28, 42, 56};
+constexpr Curve WATER_PRICE = {1.0, 1.15, 1.6, 2.5, 4.0};
+constexpr Curve FOOD_PRICE = {1.0, 1.05, 1.15, 1.3, 1.5};
+constexpr Curve WATER_SEARCH = {1.0, 0.85, 0.6, 0.35, 0.2};
+constexpr Curve FOOD_SEARCH = {1.0, 0.9, 0.65, 0.4, 0.25};
+
+double curve(Int day, const Curve& values) {
+    if (day <= DAYS[0]) return values[0];
+    for (int point = 1; point < POINTS; ++point) {
+        if (day > DAYS[point]) continue;
+        const Int from = DAYS[point - 1];
+        const double share = static_cast<double>(day - from) / static_cast<double>(DAYS[point] - from);
+        return values[point - 1] + (values[point] - values[point - 1]) * share;
+    }
+    return values[POINTS - 1];
+}
+
+enum class Group : char { plentiful, raw_water, water, food };
+
+Group group(const std::string& kind) {
+    if (kind == "raw_water") return Group::raw_water;
+    if (kind == "feed") return Group::food;
+    if (is_one_of(kind, {"water", "water_500ml", "water_2l", "water_5l"})) return Group::water;
+    const bool is_food = ItemCatalog::get_definition(kind).category == "food";
+    return is_food && FoodNutrition::feedable(kind) ? Group::food : Group::plentiful;
+}
+
+Int at_least_one(double amount) { return std::max<Int>(1, rounded(amount)); }
+
+}  // namespace
+
+double price(const std::string& kind, Int day) {
+    if (day <= DAYS[0]) return 1;
+    switch (group(kind)) {
+        case Group::water:
+            return curve(day, WATER_PRICE);
+        case Group::food:
+            return curve(day, FOOD_PRICE);
+        case Group::raw_water:
+            return 1 + (curve(day, WATER_PRICE) - 1) / 3;
+        case Group::plentiful:
+            break;
+    }
+    return 1;
+}
+
+double search(const std::string& kind, Int day) {
+    if (day <= DAYS[0]) return 1;
+    switch (group(kind)) {
+        case Group::water:
+            return curve(day, WATER_SEARCH);
+        case Group::food:
+            return curve(day, FOOD_SEARCH);
+        case Group::raw_water:
+            return 0.5 + 0.5 * curve(day, WATER_SEARCH);
+        case Group::plentiful:
+            break;
+    }
+    return 1;
+}
+
+void supplies(Edit customer, Int day) {
+    const std::string id = customer["id"];
+    const Value offers = customer["offers"];
+    List kept;
+    for (Value offer : offers.list()) {
+        const std::string kind = offer["kind"];
+        const double share = search(kind, day), factor = price(kind, day);
+        Random chance(text_hash(format_text("scarcity_supply:%d:%s:%s", day, id, offer["id"])));
+        if (share < 1 && chance.real() > share) continue;
+
+        const Int base = offer.get("base_price", offer["price"].whole());
+        offer.set("price", at_least_one(offer["price"].number() * factor));
+        offer.set("base_price", at_least_one(static_cast<double>(base) * factor));
+        if (share < 1) offer.set("quantity", at_least_one(offer["quantity"].number() * share));
+        kept.push(offer);
+    }
+    customer["offers"] = kept;
+}
+
+}  // namespace Scarcity

@@ -1,0 +1,230 @@
+#include "rules/menu/new_shop.h"
+
+#include <algorithm>
+
+#include "base/outside.h"
+#include "base/text.h"
+#include "rules/day/day_cycle.h"
+#include "rules/fishing/fish_stats.h"
+#include "rules/guide/tutorial_progress.h"
+#include "rules/industry/to_come.h"
+#include "rules/items/game_state.h"
+#include "rules/livestock/chicken_traits.h"
+#include "rules/livestock/rat_traits.h"
+#include "rules/menu/opening_profiles.h"
+#include "rules/menu/opening_supplies.h"
+#include "rules/menu/release_features.h"
+#include "rules/menu/shop_settlement.h"
+#include "rules/trips/to_come.h"
+
+namespace {
+
+using OpeningSupplies::give, OpeningSupplies::give_all;
+
+constexpr Int BASKET_UNITS = 2;  // of each of the carrier's goods, as far as the basket has room
+
+// Everybody knows how to build these.
+const char* const COMMON_PLANS[] = {
+    "repair_bench", "crate",  "workbench",    "processing_bench", "buy_sign",     "stove",       "wood_club",
+    "wood_spear",   "sickle", "boning_knife", "wood_bow",         "plank_shield", "padded_coat", "arrow"};
+
+GameState empty_shop(const Job& job, const StartingBag& bag) {
+    List plans;
+    for (const char* plan : COMMON_PLANS) plans.push(plan);
+    for (const Value& plan : job.plans.list()) {
+        if (!plans.contains(plan)) plans.push(plan);
+    }
+    GameState state;
+    state.individual_items = true;
+    state.inventories.set(
+        "shop",
+        Dict{{"size", Cell(10, 12)},
+             {"kind", "shop"},
+             {"owner", 0},
+             {"opening", Dict{{"id", job.id}, {"bag", bag.id}, {"version", 1}, {"profession_revision", 1}}},
+             {"smoke_business_revision", 1},
+             {"harvest_units", 0},
+             {"learned_blueprints", plans}});
+    state.cash = job.cash + bag.cash;
+    return state;
+}
+
+// What a career keeps beside the shop's floor.
+void begin_career(GameState& state, const Job& job) {
+    Edit shop = state.inventories.edit("shop");
+    if (job.id == "fisher") {
+        shop["fishing_profile"] =
+            Dict{{"version", 1},
+                 {"next_id", 1},
+                 {"fish", List()},
+                 {"pending", Dict()},
+                 {"rod_inventory_version", 2},
+                 {"bait_inventory_version", 1},
+                 {"equipped_rod_uid", 0},
+                 {"rods", Dict()},
+                 {"equipped", "riverwatch"},
+                 {"attachments", Dict()},
+                 {"supplies", Dict{{"bait", 0}, {"cork", 0}, {"sinker", 0}, {"knife", 1}}},
+                 {"xp", 0},
+                 {"meat_g", 0},
+                 {"remainder_g", 0}};
+    } else if (job.id == "factory_owner") {
+        IndustrialPark::ensure(state, true);
+    } else if (job.id == "transport_owner") {
+        shop["vehicles"] = Dict{{"version", 1},
+                                {"owned", Dict{{"bicycle", state.day}}},
+                                {"selected", "bicycle"},
+                                {"radio_day", state.day}};
+        state.inventories.set("vehicle_bicycle",
+                              Dict{{"size", Cell(4, 2)}, {"kind", "vehicle"}, {"owner", 0}});
+        Vehicles::ensure(state);
+        FreightTrade::ensure(state);
+    }
+}
+
+bool give_facilities(GameState& state, const Job& job) {
+    return std::ranges::all_of(job.facilities.list(), [&](const std::string& kind) {
+        return give(state, kind, 1, kind == "water_pit" ? Dict{{"water_ml", 2000}} : Dict());
+    });
+}
+
+Int first_of(const GameState& state, const std::string& kind) {
+    const std::vector<Int> uids = state.uids();
+    const auto found = std::ranges::find_if(uids, [&](Int uid) { return state.item(uid)["kind"] == kind; });
+    return found == uids.end() ? 0 : *found;
+}
+
+bool give_aquarium(GameState& state) {
+    constexpr Int GRAMS = 100;
+    if (!give(state, "aquarium", 1, Dict{{"starter_aquarium", true}})) return false;
+    const Dict clownfish{{"species_id", "clownfish"},
+                         {"fish_mass_g", GRAMS},
+                         {"length_cm", FishStats::length_for("clownfish", GRAMS)},
+                         {"catch_id", 1},
+                         {"catch_day", state.day},
+                         {"quality", "鲜活"}};
+    state.inventories.edit("shop")["fishing_profile"]["next_id"] = 2;
+    const std::string inside = state.inner_id(first_of(state, "aquarium"));
+    return state.add_item("fresh_fish", inside, Cell(0, 0), 1, clownfish) > 0;
+}
+
+bool give_animals(GameState& state, const Job& job) {
+    constexpr Int TRAITS = 2;
+    const bool rats = job.animal == "rat";
+    const Int home = first_of(state, rats ? "cage" : "coop");
+    if (home == 0) return false;
+    state.edit_item(home)["state"]["feed_kcal"] = 2000;
+    state.edit_item(home)["state"]["drink_ml"] = 1000;
+
+    Random chance = Outside::chance();
+    for (const std::string& sex : job.sexes.list()) {
+        const List traits = rats ? RatTraits::random_traits(chance, TRAITS, sex)
+                                 : ChickenTraits::random_traits(chance, sex, TRAITS);
+        const Dict grown{{"age", 3},         {"growth", 3},       {"sex", sex},
+                         {"breeding", true}, {"body_grid", true}, {"traits", traits}};
+        const Cell cell = state.first_space(job.animal, state.inner_id(home), false, 0, grown);
+        if (state.add_item(job.animal, state.inner_id(home), cell, 1, grown) == 0) return false;
+    }
+    return true;
+}
+
+bool put_into_basket(GameState& state, const std::string& kind) {
+    return std::ranges::any_of(std::array{false, true}, [&](bool rotated) {
+        const Cell cell = state.first_space(kind, "vehicle_bicycle", rotated);
+        return cell != GameState::NO_CELL &&
+               state.add_item(kind, "vehicle_bicycle", cell, 1, Dict(), rotated) > 0;
+    });
+}
+
+bool load_bicycle(GameState& state, const std::string& kind, Int count) {
+    for (Int unit = 0; unit < count; ++unit) {
+        if (unit < BASKET_UNITS && put_into_basket(state, kind)) continue;
+        if (!give(state, kind, 1)) return false;
+    }
+    return true;
+}
+
+bool give_goods(GameState& state, const Job& job) {
+    const Dict goods = OpeningProfiles::starter_goods(job);
+    for (const auto& [key, count] : goods.dict()) {
+        const std::string kind(key.text());
+        if (job.id == "transport_owner" && is_one_of(kind, {"biscuit", "bandage", "water_2l"})) {
+            if (!load_bicycle(state, kind, count.whole())) return false;
+            continue;
+        }
+        Dict properties;
+        if (kind == "crowbar") properties.set("durability", 60);
+        if (kind == job.weapon) properties.set("weapon_traits", List{Dict{{"id", "durable"}, {"rank", 1}}});
+        if (!give(state, kind, count.whole(), properties)) return false;
+    }
+    return true;
+}
+
+bool bait_rod(GameState& state) {
+    const Int rod = first_of(state, "fishing_rod_riverwatch");
+    Edit profile = state.inventories.edit("shop")["fishing_profile"];
+    profile["equipped_rod_uid"] = rod;
+    profile["rods"]["riverwatch"] = rod;
+    return state.add_item("fishing_bait", state.inner_id(rod), Cell(0, 0), 10) > 0;
+}
+
+// Those who are ready to leave at once have their equipment in the bag.
+bool pack_bag(GameState& state, const List& equipment) {
+    const std::string bag = state.inner_id(first_of(state, "bag"));
+    return std::ranges::all_of(state.uids(), [&](Int uid) {
+        const std::string kind = state.item(uid)["kind"];
+        if (!equipment.contains(kind)) return true;
+        const Cell cell = state.first_space(kind, bag, false, uid);
+        return cell != GameState::NO_CELL && state.move_item(uid, bag, cell, false).empty();
+    });
+}
+
+bool furnish(GameState& state, const Job& job, const StartingBag& bag) {
+    const bool fishes = job.id == "fisher";
+    return give_all(state, Dict{{"crate", 1}, {"bag", 1}, {"workbench", 1}}) && give_facilities(state, job) &&
+           (!fishes || give_aquarium(state)) && (job.animal.empty() || give_animals(state, job)) &&
+           give_all(state, Dict{{"meal", 4}, {"water", 3}}) && give_goods(state, job) &&
+           (!fishes || bait_rod(state)) &&
+           (job.id != "guard" || pack_bag(state, List{"pistol", "knife", "ammo", "medkit"})) &&
+           (job.id != "hunter" || pack_bag(state, List{"hunting_bow", "arrow", "boning_knife", "bandage"})) &&
+           give_all(state, bag.goods);
+}
+
+}  // namespace
+
+namespace NewShop {
+
+std::optional<GameState> create(const std::string& id, const std::string& bag_id) {
+    const Job* job = OpeningProfiles::find_job(id);
+    const StartingBag* bag = OpeningProfiles::find_bag(bag_id);
+    if (!job || !bag) return std::nullopt;
+    GameState state = empty_shop(*job, *bag);
+    begin_career(state, *job);
+    if (!furnish(state, *job, *bag)) return std::nullopt;
+    state.inventories.edit("shop")["tutorial"] = TutorialProgress::initial(state);
+    return state;
+}
+
+std::optional<GameState> create_selected(const std::string& job, const Value& selection, Int bonus) {
+    if (!OpeningSupplies::validation_error(selection, bonus).empty()) return std::nullopt;
+    std::optional<GameState> state = create(job, "supplies");
+    if (!state || !OpeningSupplies::apply(*state, selection, bonus)) return std::nullopt;
+    return state;
+}
+
+std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus) {
+    std::optional<GameState> state = create_selected(job, selection, bonus);
+    if (!state) return "起步物资暂时放不下，请返回重试。";
+    state->cash = ReleaseFeatures::opening_cash(state->cash);
+    ShopSettlement::record_start(*state);
+
+    Trading trading(*state);
+    OpeningProfiles::setup_trade(trading);
+    trading.start_day(state->day);
+    Husbandry husbandry(*state);
+    Farming farming(*state);
+    const SaveSnapshot morning = DayCycle(*state, trading, husbandry, farming).snapshot();
+    return morning.error().empty() ? store.write(morning.world()) : morning.error();
+}
+
+}  // namespace NewShop

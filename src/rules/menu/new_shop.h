@@ -1,0 +1,22 @@
+// A new shop, from what was chosen in the menu to its first save. It opens with everything that belongs to it
+// or not at all: when a single thing finds no place, there is no shop.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "base/value.h"
+
+class GameState;
+class SaveStore;
+
+namespace NewShop {
+
+// The shop before its first customers, with a fixed bag of luggage or with a selection of supplies.
+std::optional<GameState> create(const std::string& job, const std::string& bag);
+std::optional<GameState> create_selected(const std::string& job, const Value& selection, Int bonus = 0);
+
+// Opens one and writes its first morning. Why not, or "".
+std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus = 0);
+
+}  // namespace NewShop

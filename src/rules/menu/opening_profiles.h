@@ -1,0 +1,51 @@
+// Who opens a shop: thirteen professions, and what each of them brings along.
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+#include "rules/day/settlement.h"
+
+class GameState;
+class Trading;
+
+struct Job {
+    std::string id, name, hint, story, assets, perk;  // all but the id are for the player
+    Int cash = 0;
+    List facilities, plans;  // kinds, and recipes known from the start
+    Dict goods;              // kind to units, in the order in which they are unpacked
+    std::string weapon;
+    std::string contact, faction;  // who already thinks well of the player; the faction may be ""
+    Int friendship = 0, reputation = 0;
+    std::string animal;  // of which there are grown ones of these sexes; or ""
+    List sexes;
+};
+
+// What is packed for the first day, besides the profession's own things.
+struct StartingBag {
+    std::string id, name, text;
+    Int cash = 0;
+    Dict goods;  // kind to units
+};
+
+namespace OpeningProfiles {
+
+const std::vector<Job>& jobs();  // in the order of the new shop's cards
+std::span<const StartingBag> bags();
+const Job* find_job(const std::string& id);          // null for an unknown one
+const StartingBag* find_bag(const std::string& id);  // the same
+inline bool is_job(const std::string& id) { return find_job(id) != nullptr; }
+inline bool is_bag(const std::string& id) { return find_bag(id) != nullptr; }
+Dict starter_goods(const Job& job);  // with the weapon that everybody has
+
+std::string identity(const GameState& state);  // the profession's id; "" for a shop without one
+
+// What a profession has been given since the shop was opened. Lines for the morning report.
+Lines grant_profession_facilities(GameState& state);
+
+void setup_trade(Trading& trading);  // who already knows the player
+void visitors(Trading& trading);     // the first day's first customer is a friend
+
+}  // namespace OpeningProfiles

@@ -1,0 +1,99 @@
+// How many customers the day has room for, who of them come, and in which order.
+#include "rules/business/to_come.h"
+#include "rules/fishing/to_come.h"
+#include "rules/guide/to_come.h"
+#include "rules/guide/tutorial_progress.h"
+#include "rules/items/game_state.h"
+#include "rules/menu/opening_supplies.h"
+#include "rules/trade/buy_sign.h"
+#include "rules/trade/customer_personas.h"
+#include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/sign_attraction.h"
+#include "rules/trade/trading.h"
+
+namespace {
+
+constexpr Int LAST_MINUTE = 1320, VISIT_MINUTES = 90;
+
+bool is_caravan(const Value& client) { return client["id"].text().ends_with("_caravan"); }
+
+Int usual_traffic(Int day) {
+    if (day == 2) return 3;
+    return day < 5 ? 4 : 5;
+}
+
+Int traffic_by_reputation(Int reputation) {
+    if (reputation >= 700) return 3;
+    if (reputation >= 400) return 2;
+    if (reputation >= 70) return 1;
+    if (reputation <= -700) return -2;
+    return reputation <= -300 ? -1 : 0;
+}
+
+}  // namespace
+
+bool Trading::_would_book(const Value& client) const {
+    const Dict bookings = SmallOrders::data(state);
+    return bookings["offer"].has("customer") && client["id"] == bookings["offer"]["customer"];
+}
+
+// Whoever is expected comes besides those whom the day brings.
+bool Trading::_is_expected(const Value& client) const {
+    return FishingBond::active(client) || client["opening_visitor"].flag() ||
+           client["request"]["origin"] == "visit" || is_caravan(client) || client.has("bulk_order") ||
+           _would_book(client);
+}
+
+Int Trading::traffic_limit() const {
+    const Int cat = OpeningSupplies::cat_bonus(state);
+    if (state.day == 1) return 2 + cat;
+    const Int shown = std::min<Int>(2, SignAttraction::goods(state).size());
+    const Int sign = BuySign::selected(state).empty() ? 0 : 1;
+    return std::max<Int>(
+        1, usual_traffic(state.day) + shown + sign + traffic_by_reputation(relationships.reputation) + cat);
+}
+
+Int Trading::arrival_priority(const Value& client, const List& shown) const {
+    if (FishingBond::active(client)) return 8500;
+    if (is_caravan(client)) return 10000;
+    if (client.has("bulk_order")) return 12000;
+    if (_would_book(client)) return 11500;
+    if (ShopVisitorEvents::active(client)) return 9000;
+    if (client["opening_visitor"].flag()) return 11000;
+    if (client["request"]["origin"] == "visit") return 10000;
+    if (client.has("story_node")) return 8000;
+    if (client.has("buy_sign_tag")) return 200;
+    if (client["household_visit"].flag()) return 150;
+    const Persona* persona = CustomerPersonas::find(client["contact"]);
+    return persona ? SignAttraction::score(*persona, shown) : 0;
+}
+
+void Trading::schedule_remaining_hours() {
+    const Int minutes = std::max<Int>(0, LAST_MINUTE - state.minute);
+    const Int visits = (minutes + VISIT_MINUTES - 1) / VISIT_MINUTES;
+    const Int expected =
+        std::ranges::count_if(customers.list(), [&](const Value& client) { return _is_expected(client); });
+
+    std::vector<Value> queue = customers.list();
+    if (state.day != 1 || !TutorialProgress::teaching(state)) {
+        const List shown = SignAttraction::goods(state);
+        std::ranges::stable_sort(queue, std::greater(),
+                                 [&](const Value& client) { return arrival_priority(client, shown); });
+    }
+    const Int places = std::min({visits, std::ssize(queue), traffic_limit() + expected});
+    queue.resize(static_cast<std::size_t>(places));
+    customers = queue;
+    customer_index = 0;
+    TutorialProgress::prepare_customer(*this);
+}
+
+void Trading::next_customer() {
+    const bool leaves_something = customer()["request"]["item_uid"].whole() > 0;
+    if (leaves_something || !trading_open) return;
+    basket = Dict();
+    price_tier = "normal";
+    if (!customer().empty()) state.minute = std::min(state.minute + VISIT_MINUTES, LAST_MINUTE);
+    customer_index = std::min(customer_index + 1, customers.size());
+    TutorialProgress::prepare_customer(*this);
+    changed();
+}

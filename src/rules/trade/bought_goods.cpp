@@ -1,0 +1,54 @@
+#include "rules/trade/bought_goods.h"
+
+#include "rules/expedition/to_come.h"
+#include "rules/fishing/story_item_rules.h"
+#include "rules/fishing/to_come.h"
+#include "rules/items/game_state.h"
+#include "rules/items/stack_trade_credit.h"
+#include "rules/trade/trading.h"
+
+namespace BoughtGoods {
+
+Dict properties(const Trading& trading, const Value& offer) {
+    Dict properties = GameState::creation_properties(offer["kind"], offer["state"]);
+    if (offer["id"] == FishingBond::ROD_OFFER && FishingBond::active(trading.customer())) {
+        const Dict special = StoryItemRules::properties();
+        for (const auto& [key, value] : special.dict()) properties.set(key, value);
+    }
+    StackTradeCredit::mark_paid(properties);
+    return properties;
+}
+
+void take_from(Edit customer, const Value& lines) {
+    for (const Value& line : lines.list()) {
+        for (Int at = 0; at < customer["offers"].size(); ++at) {
+            const Edit offer = customer["offers"][at];
+            if (offer["id"] == line["key"]) offer["quantity"] -= line["quantity"];
+        }
+    }
+}
+
+std::string note_place(const Trading& trading, const Value& offer, List& places, const char* known_already) {
+    const Value& place = offer["state"]["place"];
+    const auto& learnable = Exploration::INTEL_PLACES;
+    if (!trading.map_log || std::ranges::find(learnable, place.text()) == learnable.end())
+        return "这份情报无效。";
+    if (!trading.map_log->may_learn_of(place) || places.contains(place)) return known_already;
+    places.push(place);
+    return "";
+}
+
+static void withdraw(Edit customer, const List& places) {
+    for (Int at = 0; at < customer["offers"].size(); ++at) {
+        const Edit offer = customer["offers"][at];
+        if (offer["kind"] == "intel" && places.contains(offer["state"]["place"])) offer["quantity"] = 0;
+    }
+}
+
+void learn_places(Trading& trading, const List& places) {
+    if (places.empty()) return;
+    for (const Value& place : places.list()) trading.map_log->unlock_place(place);
+    for (Int at = 0; at < trading.customers.size(); ++at) withdraw(trading.edit_customer(at), places);
+}
+
+}  // namespace BoughtGoods

@@ -1,0 +1,22 @@
+// What the shop gets from a customer, for cash or for other goods. Things are placed with put_units; a tip
+// about a place on the map is no thing, and is learnt when the deal is done.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+
+class Trading;
+
+namespace BoughtGoods {
+
+// The state of what comes out of an offer. Sold on, it earns no trade experience.
+Dict properties(const Trading& trading, const Value& offer);
+
+void take_from(Edit customer, const Value& lines);  // he has that much less to offer
+
+// Notes the place that an intel offer tells of among those of the same deal. Its refusal, or "".
+std::string note_place(const Trading& trading, const Value& offer, List& places, const char* known_already);
+void learn_places(Trading& trading, const List& places);  // nobody sells them any more
+
+}  // namespace BoughtGoods

@@ -1,0 +1,115 @@
+#include "rules/trade/customer_social.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/trade/dialogue_copy.h"
+#include "rules/trade/relationships.h"
+
+namespace CustomerSocial {
+
+static std::string first_line(const std::string& contact, Int turn) {
+    const std::vector<std::string>& own = DialogueCopy::greetings(contact, "opener");
+    const std::vector<std::string>& openers = own.empty() ? DialogueCopy::greetings("ahe", "opener") : own;
+    return openers[static_cast<std::size_t>(modulo(turn, std::ssize(openers)))];
+}
+
+void ensure(Edit customer, Int day, Int index) {
+    if (!customer["social"].is_dict()) {
+        const std::string contact = customer.get("contact", "ahe");
+        const Int turn = sum(day, index);
+        customer["social"] = Dict{{"faction", Relationships::faction_of(contact)},
+                                  {"temper", TEMPER_NAMES[modulo(turn, std::ssize(TEMPER_NAMES))].id},
+                                  {"rounds", 0},
+                                  {"mode", ""},
+                                  {"lines", List()},
+                                  {"accepted_total", 0},
+                                  {"counter", 0},
+                                  {"last_line", first_line(contact, turn)}};
+    }
+    const Dict::Entry WHAT_THE_BUBBLE_SHOWS[] = {
+        {"speech", List()}, {"speech_index", 0}, {"greeted", false}, {"departed", false}};
+    for (const auto& [key, value] : WHAT_THE_BUBBLE_SHOWS) {
+        if (!customer["social"].has(key)) customer["social"].set(key, value);
+    }
+}
+
+std::string validate(const Value& social) {
+    const auto is_text = [](const Value& line) { return line.is_text(); };
+    const auto is_cash = [](const Value& amount) { return amount.is_whole(0, INT64_MAX); };
+    const auto* temper = std::ranges::find(TEMPER_NAMES, social["temper"].text(), &Temper::id);
+    const auto* faction =
+        std::ranges::find(Relationships::FACTIONS, social["faction"].text(), &Relationships::Faction::id);
+
+    if (!social.is_dict()) return "顾客对话记录无效。";
+    if (social.has("departed") && !social["departed"].is_flag()) return "顾客离场记录无效。";
+    if (social.has("speech")) {
+        const Value& speech = social["speech"];
+        if (!speech.is_list() || !social["speech_index"].is_whole(0, speech.size()) ||
+            !social["greeted"].is_flag())
+            return "对白进度无效。";
+        if (!std::ranges::all_of(speech.list(), is_text)) return "对白内容无效。";
+    }
+    if (faction == std::end(Relationships::FACTIONS) || temper == std::end(TEMPER_NAMES))
+        return "顾客身份或性格无效。";
+    if (!social["rounds"].is_whole(0, MOST_ROUNDS)) return "讲价次数无效。";
+    const bool has_mode = social["mode"].is_text() && is_one_of(social["mode"], {"", "buy", "sell"});
+    if (!has_mode || !social["lines"].is_list() || !social["last_line"].is_text())
+        return "顾客货单记录无效。";
+    return is_cash(social["accepted_total"]) && is_cash(social["counter"]) ? "" : "协商价格无效。";
+}
+
+Int wholesale_percent(const Value& customer) {
+    constexpr struct {
+        std::string_view contact;
+        Int percent;
+    } GENEROUS[] = {{"laozhou", 12}, {"linlan", 8}, {"merchant", 10}};
+    for (const auto& [contact, percent] : GENEROUS) {
+        if (customer["contact"] == contact) return percent;
+    }
+    return 5;
+}
+
+Int discount(const Value& lines, const std::string& mode, const Value& offers, const Value& customer) {
+    if (mode != "buy" || lines.empty()) return 0;
+    Int gross = 0;
+    Dict taken;
+    for (const Value& line : lines.list()) {
+        gross += line["price"].whole() * line["quantity"].whole();
+        taken.set(line["key"], line["quantity"]);
+    }
+    Int available = 0;
+    for (const Value& offer : offers.list()) {
+        if (offer["quantity"].whole() <= 0) continue;
+        if (taken[offer["id"]] != offer["quantity"]) return 0;
+        ++available;
+    }
+    if (available == 0 || taken.size() != available) return 0;
+    const double share = 1 - static_cast<double>(wholesale_percent(customer)) / 100;
+    return gross - rounded(static_cast<double>(gross) * share);
+}
+
+bool matches(const Value& customer, const std::string& mode, const Value& lines) {
+    const Value& social = customer["social"];
+    return social.is_dict() && social["mode"] == mode && social["lines"] == lines;
+}
+
+void invalidate(Edit customer) {
+    if (!customer.has("social")) return;
+    Edit social = customer["social"];
+    social["accepted_total"] = 0;
+    social["counter"] = 0;
+    social["lines"] = List();
+    social["mode"] = "";
+}
+
+const std::string& dialogue(const Value& customer) {
+    static const std::string SHY = "先看看货，价钱好商量。";
+    return customer.has("social") ? customer["social"]["last_line"].text() : SHY;
+}
+
+void say(Edit customer, const std::string& text) {
+    if (customer.has("social")) customer["social"]["last_line"] = text;
+}
+
+}  // namespace CustomerSocial

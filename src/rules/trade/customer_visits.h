@@ -1,0 +1,25 @@
+// Regulars who will be back: once, for what the shop didn't have, or every four days. The appointments are
+// kept in Relationships::visits; when one is due, it becomes the wish of that contact's customer.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+
+class Relationships;
+class Trading;
+
+namespace CustomerVisits {
+
+void attach(Trading& trading, Int day);  // who comes today because of an appointment comes first
+
+// "later", "regular", "substitute" or "cancel", agreed with the customer at the counter.
+std::string act(Trading& trading, const std::string& action);
+
+// A wish is over, served or given up. Does nothing for one that came from no appointment.
+void finish(Trading& trading, const Value& customer, bool fulfilled = true);
+
+std::string note(const Relationships& relations);  // all appointments, for the player
+std::string validate(const Value& visits);
+
+}  // namespace CustomerVisits

@@ -1,0 +1,45 @@
+// What a regular has ordered, out of the shop's stock.
+#include "base/text.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
+#include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
+#include "rules/trade/trading.h"
+
+static bool is_deliverable(const GameState& state, const Value& item) {
+    const std::string& kind = state.inventory_kind(item["inventory"]);
+    return !item["state"]["locked"].flag() && FoodQuality::usable(item) && !StorageRules::is_factory(kind) &&
+           !is_one_of(kind, {"hands", "worn", "stove", "workbench", "repair_bench"});
+}
+
+OrderDelivery Trading::order_preview() const {
+    const Dict& order = relationships.order;
+    if (order["status"] != "open") return {"当前没有待交付订单。"};
+    if (state.day > order["due_day"].whole()) return {"这张订单已过期，不会扣除信誉。"};
+    OrderDelivery delivery{.payout = order["payout"].whole()};
+    Int missing = order["quantity"].whole();
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (missing == 0) break;
+        if (item["kind"] != order["kind"] || !is_deliverable(state, item)) continue;
+        const Int units = std::min(missing, item["quantity"].whole());
+        delivery.lines.push(Dict{{"uid", uid}, {"quantity", units}});
+        missing -= units;
+    }
+    if (missing > 0) delivery.error = format_text("订单还缺 %d 份可交付货物；留用物品不会被消耗。", missing);
+    return delivery;
+}
+
+std::string Trading::fulfill_order() {
+    const OrderDelivery delivery = order_preview();
+    if (!delivery.error.empty()) return delivery.error;
+    for (const Value& line : delivery.lines.list()) {
+        const Int uid = line["uid"].whole();
+        StackTradeCredit::consume(state.edit_item(uid), line["quantity"].whole());
+        if (state.item(uid)["quantity"].whole() == 0) state.remove_item_tree(uid);
+    }
+    state.cash += delivery.payout;
+    relationships.complete_order();
+    state.changed();
+    changed();
+    return "";
+}

@@ -1,0 +1,65 @@
+// What the town thinks of the shop: how close each of its 38 regulars is to it, its reputation, its standing
+// with four factions, what one of them has ordered and who has said that he'll be back.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/value.h"
+
+struct Contact {
+    std::string id, name, faction;
+    std::string regular;  // the kind he takes when he comes regularly
+    Int units = 0;
+    Int premium = 0;  // percent that he pays on top
+};
+
+class Relationships {
+public:
+    struct Faction {
+        std::string_view id, name;
+    };
+    static constexpr Faction FACTIONS[] = {{"survivors", "幸存者营地"},
+                                           {"scavengers", "拾荒者联盟"},
+                                           {"guards", "营地护卫队"},
+                                           {"merchants", "行商商会"}};
+    static constexpr Int MOST_SCORE = 100, MOST_STANDING = 1000;
+    static constexpr Int HIGH_AFFINITY = 20;  // from that score on the two know each other
+
+    static const std::vector<Contact>& all_contacts();             // in the order of the shop's list
+    static const Contact& get_contact(const KeyView& id);          // a blank one for a stranger
+    static bool is_contact(const KeyView& id);                     // false for anything but a text, too
+    static const std::string& faction_of(const KeyView& contact);  // survivors, for a stranger
+    static const char* rank_name(Int standing);
+
+    Dict contacts;        // to {score, supply_day, gift_day} and, once helped, {help_day, help_value}
+    Int reputation = 50;  // from -1000 to 1000, like a standing
+    Dict factions;        // to the shop's standing with them
+    Dict order;           // the one that a regular has placed, or the last one
+    Dict visits;          // contact to appointment: customer_visits.h
+    // When goods on show last cost the shop its reputation, and how much. Nothing does so today.
+    Int quality_day = 0, quality_loss = 0;
+
+    Relationships();
+    Int score(const KeyView& contact) const { return contacts[contact]["score"].whole(); }
+    Int standing(const KeyView& faction) const { return factions[faction].whole(); }
+
+    // Each stops at the end of its range.
+    void change_score(const KeyView& contact, Int amount);
+    void change_reputation(Int amount);
+    void change_standing(const KeyView& faction, Int amount);
+
+    // What the counter tells after a deal. Only the first of a day with the same contact counts.
+    void record_trade(const std::string& contact, Int day, bool sale, bool actual_concession);
+    void record_assistance(const std::string& contact, Int day, Int value);  // what was given for nothing
+    bool supply_bonus(const std::string& contact) const;  // brings one unit more than he would
+
+    void begin_day(Int day);  // somebody may place an order
+    void complete_order();
+    std::string faction_description() const;
+
+    Dict snapshot() const;
+    void restore(const Value& record);
+    static std::string validation_error(const Value& record, Int day);
+};

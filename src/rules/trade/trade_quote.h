@@ -1,0 +1,23 @@
+// What goods come to, on the counter or in a swap.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+
+// Only a quote without an error can be confirmed. One that fails for want of money is complete all the same,
+// for haggling and barter start from it.
+struct TradeQuote {
+    static constexpr const char* OVER_BUDGET = "这笔超出顾客预算了，少卖一些吧。";
+    static constexpr const char* OVER_CASH = "现金不足，看看能不能少买一些吧。";
+
+    std::string error;
+    Int total = 0;  // what changes hands
+    List lines;     // {key, kind, quantity, price} in basket order
+    bool special_request = false;
+    Int base_total = 0;  // of the lines, before anything was agreed
+    Int wholesale_discount = 0, profession_discount = 0;
+    Dict booking;  // more about it, when the customer comes for what he booked
+
+    bool lacks_only_money() const { return error == OVER_BUDGET || error == OVER_CASH; }
+};
