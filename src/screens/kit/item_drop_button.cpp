@@ -42,7 +42,7 @@ Value ItemDropButton::drag_payload(Point) {
 
 static void paint(Canvas& canvas, const Picture& picture, const std::string& caption) {
     if (!picture.empty()) {
-        Size own = picture.size(), shown = own * std::min(PICTURE.x / own.x, PICTURE.y / own.y);
+        Size shown = fitted(picture.size(), PICTURE);
         canvas.picture(picture, {shown / -2, shown});
     }
     TextLayout text(caption, Font{15});
