@@ -81,10 +81,10 @@ TEST_F(FirstDay, survives_being_killed_while_it_saves) {
     for (int killed = 0; killed < 100; ++killed) {
         const pid_t player = fork();
         if (player == 0) {
-            if (write(ready[1], "!", 1) != 1) _exit(1);
             for (Int cash = saved + 1;; ++cash) {
                 world.set("cash", cash);
                 if (!store->write(world).empty()) _exit(1);
+                if (cash == saved + 1 && write(ready[1], "!", 1) != 1) _exit(1);
             }
         }
         char begun = 0;
@@ -95,10 +95,9 @@ TEST_F(FirstDay, survives_being_killed_while_it_saves) {
         waitpid(player, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
         const Int found = loaded()["cash"].whole();
-        ASSERT_GE(found, saved);
+        ASSERT_GT(found, saved);  // he saved at least once
         saved = found;
     }
-    EXPECT_GT(saved, world["cash"].whole()) << "nothing was ever saved";
 }
 
 TEST_F(FirstDay, mends_things_that_overlap_and_spares_the_damaged_slot) {
