@@ -1,7 +1,6 @@
 #include "rules/menu/opening_supplies.h"
 
 #include <gtest/gtest.h>
-
 #include <set>
 
 #include "rules/day/day_cycle.h"
@@ -60,9 +59,14 @@ TEST(OpeningSupplies, bring_a_merchant_with_a_letter) {
     GameState state = shop_with(Dict{{"letter", 1}});
     state.day = 3;
     Trading trading(state);
-    const Dict buyer{{"id", "3_0"}, {"name", "甲"}, {"trade_role", "buyer"}, {"offers", List()}, {"budget", 40}};
-    const Dict seller{{"id", "3_1"},       {"name", "乙"}, {"trade_role", "seller"}, {"offers", List{Dict()}},
-                      {"budget", 140}, {"request", Dict{{"type", "custom"}}}};
+    const Dict buyer{
+        {"id", "3_0"}, {"name", "甲"}, {"trade_role", "buyer"}, {"offers", List()}, {"budget", 40}};
+    const Dict seller{{"id", "3_1"},
+                      {"name", "乙"},
+                      {"trade_role", "seller"},
+                      {"offers", List{Dict()}},
+                      {"budget", 140},
+                      {"request", Dict{{"type", "custom"}}}};
     trading.customers = List{buyer, seller};
     OpeningSupplies::add_visitors(trading);
     OpeningSupplies::add_visitors(trading);
