@@ -13,6 +13,9 @@ inline Point operator+(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
 inline Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y}; }
 inline Point operator*(Point a, float by) { return {a.x * by, a.y * by}; }
 inline Point operator/(Point a, float by) { return {a.x / by, a.y / by}; }
+inline Point operator*(Cell cells, float edge) {  // on a grid
+    return Point{static_cast<float>(cells.x), static_cast<float>(cells.y)} * edge;
+}
 inline Point& operator+=(Point& a, Point b) { return a = a + b; }
 inline float length(Point a) { return std::hypot(a.x, a.y); }
 inline float distance(Point a, Point b) { return length(a - b); }

@@ -250,6 +250,18 @@ TEST_F(SceneTest, carries_a_drag_to_whoever_takes_it) {
     }
 }
 
+TEST_F(SceneTest, a_drag_ends_with_the_focus_of_the_window) {
+    auto& shelf = scene.root().add<Pad>("shelf", log);
+    shelf.place({0, 0, 100, 100});
+    shelf.takes = true;
+    scene.pointer(finger(PointerPhase::pressed, {50, 50}));
+    shelf.start_drag(Dict{{"kind", "rice"}});
+    EXPECT_EQ(scene.drag_source(), &shelf);
+    scene.tell_everybody(Notice::focus_lost);
+    EXPECT_EQ(scene.drag_source(), nullptr);
+    EXPECT_EQ(log, (Log{"shelf press", "shelf cancel", "not taken"}));
+}
+
 TEST_F(SceneTest, layout_can_be_asked_at_any_time) {
     auto& column = scene.root().add<Column>(10);
     column.place({0, 0, 100, 200});

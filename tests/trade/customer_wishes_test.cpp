@@ -3,11 +3,11 @@
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/dialogue_copy.h"
-#include "trade/counter.h"
+#include "trade/one_customer.h"
 
 namespace {
 
-struct CustomerWishes : Counter {
+struct CustomerWishes : OneCustomer {
     Dict wish(const std::string& kind, Int remaining, Int premium = 30) {
         return {{"type", "custom"}, {"kind", kind}, {"remaining", remaining}, {"premium", premium}};
     }

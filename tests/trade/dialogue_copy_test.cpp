@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "trade/counter.h"
+#include "trade/one_customer.h"
 
 namespace {
 
@@ -53,7 +53,7 @@ TEST(DialogueCopy, has_fifteen_haggling_lines_for_each_temper) {
     EXPECT_EQ(DialogueCopy::agreed(customer("impatient")), DialogueCopy::line("S060", customer("impatient")));
 }
 
-struct Greetings : Counter {};
+struct Greetings : OneCustomer {};
 
 TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
     const Value offers = List{offer("grain", 2, 1), offer("salt", 0, 1), offer("pickling_veg", 3, 1),

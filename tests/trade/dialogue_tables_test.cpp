@@ -5,6 +5,7 @@
 
 #include "base/content.h"
 #include "base/text.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
 
 using Texts = std::vector<std::string>;
@@ -37,16 +38,12 @@ static std::vector<Neighbour> neighbours() {
     return all;
 }
 
-static const std::set<std::string> ONLY_SELL = {"farmer_wu", "herder_he", "recycler_ma"};
-static const std::set<std::string> BUY_AND_SELL = {"carpenter_lu", "fisher_han", "laozhou",  "merchant",
-                                                   "repair_zheng", "scout_du",   "stall_bai"};
-
 TEST(DialogueTables, have_every_line_with_its_variants) {
     std::string variants;  // of each line, in one digit
     for (int temper = 0; temper < 4; ++temper) variants += "333333333333332";
     variants += "22433333342";
     for (const Neighbour& neighbour : neighbours())
-        variants += BUY_AND_SELL.contains(neighbour.contact) ? "33222" : "3322";
+        variants += CustomerTradeRoles::for_contact(neighbour.contact) == "both" ? "33222" : "3322";
     variants += "322333223";            // orders for a later day
     variants += "222223232";            // appointments and repairs
     variants += "3333323323221";        // visitors without money
@@ -69,9 +66,9 @@ TEST(DialogueTables, let_each_neighbour_speak_of_what_he_trades) {
     EXPECT_EQ(all.size(), 38);
     for (const Neighbour& neighbour : all) {
         std::set<std::string> expected = {"normal", "familiar", "hobby"}, found;
-        if (!ONLY_SELL.contains(neighbour.contact)) expected.insert("buy");
-        if (ONLY_SELL.contains(neighbour.contact) || BUY_AND_SELL.contains(neighbour.contact))
-            expected.insert("sell");
+        const std::string role = CustomerTradeRoles::for_contact(neighbour.contact);
+        if (role != "seller") expected.insert("buy");
+        if (role != "buyer") expected.insert("sell");
         for (const auto& [occasion, lines] : neighbour.lines) {
             found.insert(occasion);
             EXPECT_EQ(lines.size(), 1) << neighbour.contact << ", " << occasion;
@@ -154,7 +151,7 @@ TEST(DialogueTables, greet_with_the_stated_number_of_lines) {
             expected["opener"] = 3;
         else
             expected["greeting"] = one_line.contains(contact) ? 1 : 2;
-        if (ONLY_SELL.contains(contact)) expected["only sells"] = 1;
+        if (CustomerTradeRoles::for_contact(contact) == "seller") expected["only sells"] = 1;
         if (contact == "stall_bai") expected["fish on show"] = expected["no fish on show"] = 1;
         if (contact == "ahe") expected["potatoes"] = 1;
         EXPECT_EQ(greetings[contact], expected) << contact;

@@ -1,12 +1,14 @@
 #include "base/text.h"
+#include "day/first_day.h"
+#include "rules/day/counter_actions.h"
 #include "rules/trade/dialogue_copy.h"
-#include "trade/counter.h"
+#include "trade/one_customer.h"
 
 namespace {
 
 using DialogueCopy::Scene;
 
-struct Haggling : Counter {
+struct Haggling : OneCustomer {
     const Value& social() const { return trading.customer()["social"]; }
     std::string line(Scene scene, Int amount = 0) const {
         return DialogueCopy::negotiate(trading.customer(), trading.mode, scene, amount);
@@ -18,6 +20,15 @@ struct Haggling : Counter {
         customer["social"]["temper"] = temper;
         trading.mode = "buy";
         trading.basket = Dict{{"scrap", 4}};
+        return customer;
+    }
+    // Somebody who wants goods for 100.
+    Edit buy_for_100(const std::string& temper, Int budget = 1000) {
+        Edit customer = serve("linlan", {{"demand", Dict{{"household", 5}}}, {"budget", budget}});
+        customer["social"]["temper"] = temper;
+        trading.mode = "sell";
+        trading.basket = Dict();
+        trading.basket.set(add("soap", {}, 5), 5);
         return customer;
     }
 };
@@ -48,19 +59,29 @@ TEST_F(Haggling, over_three_waters) {
 
 TEST_F(Haggling, ends_where_the_temper_says) {
     const struct {
-        const char* temper;
+        const char *mode, *temper;
         Int offer;
         Scene answer;
         Int total, counter;
     } OFFERS[] = {
-        {"easy", 65, Scene::counter, 0, 70},   {"easy", 70, Scene::reluctant, 70, 0},
-        {"easy", 72, Scene::reluctant, 72, 0}, {"easy", 73, Scene::glad, 73, 0},
-        {"easy", 60, Scene::counter, 0, 70},   {"careful", 79, Scene::counter, 0, 80},
-        {"shrewd", 84, Scene::counter, 0, 85}, {"impatient", 75, Scene::reluctant, 75, 0},
+        {"buy", "easy", 65, Scene::counter, 0, 70},
+        {"buy", "easy", 70, Scene::reluctant, 70, 0},
+        {"buy", "easy", 72, Scene::reluctant, 72, 0},
+        {"buy", "easy", 73, Scene::glad, 73, 0},
+        {"buy", "easy", 60, Scene::counter, 0, 70},
+        {"buy", "careful", 79, Scene::counter, 0, 80},
+        {"buy", "shrewd", 84, Scene::counter, 0, 85},
+        {"buy", "impatient", 75, Scene::reluctant, 75, 0},
+        {"sell", "careful", 104, Scene::glad, 104, 0},
+        {"sell", "careful", 106, Scene::reluctant, 106, 0},
+        {"sell", "careful", 110, Scene::counter, 0, 107},
+        {"sell", "easy", 150, Scene::counter, 0, 112},
+        {"sell", "shrewd", 106, Scene::counter, 0, 105},
+        {"sell", "impatient", 108, Scene::reluctant, 108, 0},
     };
-    for (const auto& [temper, amount, answer, total, counter] : OFFERS) {
-        SCOPED_TRACE(format_text("%s, %d", temper, amount));
-        sell_for_100(temper);
+    for (const auto& [mode, temper, amount, answer, total, counter] : OFFERS) {
+        SCOPED_TRACE(format_text("%s, %s, %d", mode, temper, amount));
+        mode == std::string("buy") ? sell_for_100(temper) : buy_for_100(temper);
         ASSERT_EQ(trading.quote().total, 100);
         EXPECT_EQ(CustomerSocial::offer_price(trading, amount), "");
         EXPECT_EQ(said(), line(answer, counter));
@@ -68,6 +89,25 @@ TEST_F(Haggling, ends_where_the_temper_says) {
         EXPECT_EQ(social()["counter"], counter);
         EXPECT_EQ(trading.quote().total, total ? total : 100);
     }
+}
+
+TEST_F(Haggling, goes_further_for_the_one_thing_he_wants) {
+    const Dict soap{{"type", "custom"}, {"kind", "soap"}, {"remaining", 5}, {"premium", 0}};
+    Edit customer = buy_for_100("careful");
+    customer["request"] = soap;
+    EXPECT_EQ(CustomerSocial::offer_price(trading, 200), "");
+    EXPECT_EQ(social()["counter"], 122);
+    EXPECT_EQ(CustomerSocial::offer_price(trading, 201), "");
+    EXPECT_EQ(social()["rounds"], 3) << "that was an insult";
+}
+
+TEST_F(Haggling, ends_at_what_the_customer_has) {
+    buy_for_100("careful", 90);
+    EXPECT_FALSE(trading.quote().error.empty());
+    EXPECT_EQ(CustomerSocial::offer_price(trading, 91), "报价超过顾客预算。");
+    EXPECT_EQ(CustomerSocial::offer_price(trading, 90), "");
+    EXPECT_EQ(trading.quote().error, "");
+    EXPECT_EQ(trading.quote().total, 90);
 }
 
 TEST_F(Haggling, goes_further_among_friends_and_merchants) {
@@ -87,6 +127,10 @@ TEST_F(Haggling, goes_further_among_friends_and_merchants) {
     EXPECT_EQ(CustomerSocial::offer_price(trading, 80, true), "");
     EXPECT_EQ(said(), DialogueCopy::agreed(trading.customer()));
     EXPECT_EQ(trading.quote().total, 80);
+
+    buy_for_100("easy");
+    EXPECT_EQ(CustomerSocial::offer_price(trading, 120), "");
+    EXPECT_EQ(social()["counter"], 114) << "15 percent, as the save counts them";
 }
 
 // Some bear it and some walk out, the same ones after every reload.
@@ -171,6 +215,23 @@ TEST_F(Haggling, is_checked_when_a_shop_is_loaded) {
         damaged.set(key, value);
         EXPECT_EQ(CustomerSocial::validate(damaged), error);
     }
+}
+
+// Who closes the game after a bad word finds the same customer, and the same bad blood.
+TEST_F(FirstDay, haggling_is_saved_step_by_step) {
+    Trading& trading = shop.trading;
+    ASSERT_EQ(cycle.open_shop(), "");
+    ASSERT_EQ(trading.add_to_basket(first("water")), "");
+    const SaveSnapshot before = cycle.snapshot();
+    const std::string stored = files();
+    EXPECT_EQ(CounterActions::negotiate_price(cycle, *store, 28, true), "反报价已失效，请重新查看货单。");
+    EXPECT_TRUE(cycle.snapshot() == before);
+    EXPECT_EQ(files(), stored);
+
+    EXPECT_EQ(CounterActions::negotiate_price(cycle, *store, 40), "");
+    EXPECT_EQ(trading.relationships.reputation, 49);
+    EXPECT_EQ(trading.customer()["social"]["rounds"], 3);
+    EXPECT_EQ(loaded(), cycle.snapshot().world());
 }
 
 }  // namespace

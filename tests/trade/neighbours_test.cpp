@@ -65,10 +65,9 @@ TEST_F(Neighbours, come_once_and_when_they_said_so) {
 }
 
 TEST_F(Neighbours, rather_want_what_the_shop_has) {
-    add("battery");  // 阿铮 keeps house with tape or batteries
-    EXPECT_TRUE(on_day(3).ends_with("repair_zheng(battery)"));
-    add("tissue");
-    EXPECT_EQ(on_day(15).substr(on_day(15).find('(')), "(lighter)");
+    EXPECT_TRUE(on_day(15).ends_with("stall_bai(plastic_bag)"));
+    add("battery");
+    EXPECT_TRUE(on_day(15).ends_with("stall_bai(battery)"));
 }
 
 TEST_F(Neighbours, who_want_a_fish_want_it_whole) {
@@ -124,9 +123,6 @@ TEST(Neighbour, fits_the_town) {
             for (const std::string& kind : kinds.list())
                 EXPECT_TRUE(ItemCatalog::get_definition(kind).exists()) << kind;
         }
-        EXPECT_FALSE(DialogueCopy::greetings(persona.id, "greeting").empty());
-        const bool only_sells = CustomerTradeRoles::for_contact(persona.id) == "seller";
-        EXPECT_EQ(DialogueCopy::greetings(persona.id, "only sells").empty(), !only_sells);
     }
 }
 

@@ -59,7 +59,8 @@ TEST_F(StreetStory, is_told_in_its_order) {
 
 TEST_F(StreetStory, is_told_by_who_comes_anyway_and_has_nothing_else_on_his_mind) {
     state.day = 2;
-    trading.customers = List{Dict{{"contact", "ahe"}}, Dict{{"contact", "watchman_feng"}, {"id", "feng"}}};
+    trading.customers =
+        List{Dict{{"contact", "ahe"}}, Dict{{"contact", "watchman_feng"}, {"demand", Dict()}}};
     StoryProgress::attach(trading);
     EXPECT_EQ(trading.customers.size(), 2);
     EXPECT_EQ(trading.customers[1]["story_node"], "night_lamp");

@@ -37,7 +37,7 @@ constexpr const char* UNFIT = "请选择一份符合客人需求、未留用且�
 
 TEST_F(Visitor, who_begs_takes_one_portion_of_what_can_be_eaten) {
     comes("beg");
-    const Int apples = add("apple", {}, 1), kept = add("bread", Dict{{"locked", true}});
+    const Int apples = add("apple", {}, 1), kept = add("biscuit", Dict{{"locked", true}});
     EXPECT_EQ(accept(kept), UNFIT);
     EXPECT_EQ(accept(add("soap")), UNFIT);
     EXPECT_EQ(accept(add_into(add("showcase"), "apple")), UNFIT);

@@ -113,8 +113,7 @@ std::string deliver_long_term(DayCycle& cycle, SaveStore& store, const Value& ex
     return cycle.act(store, [](DayCycle& copy) {
         std::string refusal = copy.long_term.deliver();
         if (!refusal.empty()) return refusal;
-        Int& reputation = copy.trading.relationships.reputation;
-        reputation = std::min<Int>(1000, reputation + (copy.long_term.complete() ? 5 : 2));
+        copy.trading.relationships.change_reputation(copy.long_term.complete() ? 5 : 2);
         return refusal;
     });
 }

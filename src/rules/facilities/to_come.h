@@ -114,14 +114,18 @@ inline Int capacity(const Value& item) {
 }
 inline void morning(GameState& /*state*/) {}
 inline std::string upgrade(GameState& /*state*/, Int /*pit*/) { return "改装材料还没备齐。"; }
-inline std::string take(GameState& /*state*/, Int /*pit*/, Int /*vessel*/) {
+inline std::string error(const GameState& /*state*/, Int /*pit*/, Int /*vessel*/) {
     return "今天的水取完了，明早再来吧。";
 }
+inline std::string take(GameState& state, Int pit, Int vessel) { return error(state, pit, vessel); }
 
 }  // namespace WaterPit
 
 namespace ToolActions {
 
+inline std::string plant(GameState& /*state*/, Int /*seed*/, const std::string& /*soil*/, Cell /*cell*/) {
+    return "找不到种子或土槽。";
+}
 inline std::string reap(GameState& /*state*/, Int /*sickle*/, Int /*crop*/) { return "这里没有植物。"; }
 
 }  // namespace ToolActions

@@ -8,11 +8,9 @@
 namespace ShopSettlement {
 
 Int item_total(const GameState& state) {
-    GameState copy = state;
-    const Trading trading(copy);
     double total = 0;
     for (const auto& [uid, item] : state.items().dict())
-        total += std::max(0.0, trading.condition_value(item)) * item["quantity"].number();
+        total += std::max(0.0, Trading::condition_value(item)) * item["quantity"].number();
     return std::max<Int>(0, rounded(total));
 }
 

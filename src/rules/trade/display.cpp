@@ -3,7 +3,6 @@
 #include "rules/business/to_come.h"
 #include "rules/fishing/to_come.h"
 #include "rules/items/armor.h"
-#include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/buy_sign.h"
@@ -11,22 +10,18 @@
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/sign_attraction.h"
 #include "rules/trade/story_progress.h"
 #include "rules/trade/trading.h"
 
 namespace {
 
-constexpr Int SURVIVOR = 0, SCAVENGER = 1, GUARD = 2;  // of Trading::PROFILES
+constexpr Int SURVIVOR = 0, SCAVENGER = 1, GUARD = 2;  // of Trading::PROFILE_NAMES
 
 Int who_likes(const std::string& kind) {
     const std::string& category = ItemCatalog::get_definition(kind).category;
     if (is_one_of(category, {"food", "water"})) return SURVIVOR;
     return is_one_of(category, {"weapon", "ammo"}) || Armor::is_armor(kind) ? GUARD : SCAVENGER;
-}
-
-bool is_on_show(const GameState& state, const Value& item) {
-    return state.inventory_kind(item["inventory"]) == "showcase" && !item["state"]["locked"].flag() &&
-           FoodQuality::usable(item);
 }
 
 }  // namespace
@@ -43,7 +38,7 @@ std::string Trading::install_showcase() {
 DisplayAppeal Trading::display_preview() const {
     DisplayAppeal appeal;
     for (const auto& [uid, item] : state.items().dict()) {
-        if (!is_on_show(state, item)) continue;
+        if (!SignAttraction::is_on_show(state, item)) continue;
         const Int worth = product(reference_value(item), item["quantity"].whole());
         appeal.scores.edit()[who_likes(item["kind"])] += worth;
     }
@@ -66,8 +61,9 @@ void Trading::lock_display() {
     limit_offers();
     fund_new_customers();
     ShopVisitorEvents::attach(*this);
-    FishingBond::attach(*this);
     StoryProgress::attach(*this);  // again: whoever had a piece to tell may have been a neighbour who left
+    fund_new_customers();          // and may have come back
+    FishingBond::attach(*this);
     changed();
 }
 
@@ -82,7 +78,7 @@ void Trading::_dismiss_neighbours() {
 }
 
 void Trading::_add_display_buyer() {
-    const Profile& profile = PROFILES[display_profile];
+    const Profile& profile = PROFILE_NAMES[display_profile];
     const auto& all = customers.list();
     const auto found = std::ranges::find_if(all, [&](const Value& client) {
         return client["contact"] == profile.contact && !client.has("bulk_order");

@@ -90,7 +90,7 @@ void add_market_notes(const Trading& trading, const Value& goods, Lines& notes) 
 
 }  // namespace
 
-double Trading::condition_value(const Value& item, double water_factor) const {
+double Trading::condition_value(const Value& item, double water_factor) {
     const std::string& kind = item["kind"];
     const Value& properties = item["state"];
     double value = base_value(item, water_factor);
@@ -105,9 +105,7 @@ double Trading::condition_value(const Value& item, double water_factor) const {
     return value * percent_more(properties["crop_price_bonus"].whole()) * FoodQuality::price_factor(item);
 }
 
-Int Trading::reference_value(const Value& item) const {
-    return std::max<Int>(1, rounded(condition_value(item)));
-}
+Int Trading::reference_value(const Value& item) { return std::max<Int>(1, rounded(condition_value(item))); }
 
 std::string Trading::trade_category(const Value& item) {
     const std::string& kind = item["kind"];

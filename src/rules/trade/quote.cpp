@@ -45,7 +45,6 @@ std::string fish_error(const Value& item, const Value& client) {
 // Why it is nothing to sell, or not yet.
 std::string thing_error(const GameState& state, const Value& item) {
     if (item["state"].has("brew_batch")) return "先领取这批酒，再出售酿造台吧。";
-    if (item["state"]["locked"].flag()) return "这件还留着自用，取消留用后再拿来卖吧。";
     const std::string& inner = item["inner"];
     const bool is_rod = item["kind"].text().starts_with("fishing_rod_");
     if (inner.empty() || (is_rod && state.contents(inner).empty())) return "";

@@ -41,7 +41,8 @@ public:
     struct Profile {
         const char *contact, *name;
     };
-    static constexpr Profile PROFILES[] = {{"ahe", "普通幸存者"}, {"laozhou", "拾荒者"}, {"linlan", "护卫"}};
+    static constexpr Profile PROFILE_NAMES[] = {
+        {"ahe", "普通幸存者"}, {"laozhou", "拾荒者"}, {"linlan", "护卫"}};
 
     // Building a desk builds no day, so one may be built on a living shop to ask for a price.
     explicit Trading(GameState& shop);
@@ -72,17 +73,18 @@ public:
     std::string contact_id() const;
     const Value& offer(const std::string& id) const;  // what he brought; nothing when it isn't there
 
-    // The day's customers (customers_of_the_day.cpp). The last four leave alone what they have done before.
+    // The day's customers (customers_of_the_day.cpp), their goods (offers.cpp) and their money (funding.cpp).
+    // Each of these leaves alone what it has done before.
     void start_day(Int day);
     void limit_offers();
-    void price_weapon_offer(const Value& client, Edit offer) const;
     void fund_new_customers();
     void add_intelligence_offers();
-    bool has_backpack() const;
+    void price_weapon_offer(const Value& client, Edit offer) const;
+    bool has_backpack() const;  // to go out with
 
     // What a thing is worth, and what the customer at the counter pays for it (prices.cpp).
-    double condition_value(const Value& item, double water_factor = 1.0) const;
-    Int reference_value(const Value& item) const;
+    static double condition_value(const Value& item, double water_factor = 1.0);
+    static Int reference_value(const Value& item);
     static std::string trade_category(const Value& item);  // the wish of a customer that it fulfils
     Int sell_price(const Value& item) const;
     Int customer_premium(const std::string& kind) const;  // in percent

@@ -20,7 +20,7 @@ static Label& add_text(Control& row, float size) {
 
 static Button& add_button(Control& row, Color tint, float height) {
     auto& button = row.add<Button>();
-    Skins::dress(*button.style.operator->(), "skins/wood", 8,
+    Skins::dress(button, "skins/wood", 8,
                  {tint, tint.lightened(0.12f), tint.darkened(0.15f), tint.darkened(0.4f)});
     button.style->font = Font{18};
     button.style->color = button.style->color_hover = button.style->color_pressed = CAPTION;

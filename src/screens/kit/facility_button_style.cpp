@@ -17,12 +17,11 @@ struct Plate {
 };
 
 static const Plate& plate(Role role) {
-    static const Sides small{9, 7}, large{14, 9};
-    static const Plate PLATES[] = {{"skins/secondary", {16}, {44, 50}, large},
-                                   {"skins/primary", {16}, {44, 50}, large},
+    static const Plate PLATES[] = {{"skins/secondary", {16}, {44, 50}, {14, 9}},
+                                   {"skins/primary", {16}, {44, 50}, {14, 9}},
                                    {"skins/close", {22}, {44, 44}, {9, 6}},
-                                   {"skins/upgrade", {15}, {68, 44}, small},
-                                   {"skins/utility", {15, true}, {44, 44}, small}};
+                                   {"skins/upgrade", {15}, {68, 44}, {9, 7}},
+                                   {"skins/utility", {15, true}, {44, 44}, {9, 7}}};
     return PLATES[static_cast<std::size_t>(role)];
 }
 
@@ -31,13 +30,11 @@ void apply(Button& button, Role role) {
     if (!button.belongs_to(DRESSED)) button.join(DRESSED);
     button.set_icon({});
     button.align = Align::center;
-    ButtonLook look;
-    Skins::dress(look, wanted.picture, wanted.margins, TINTS);
-    look.font = wanted.font;
-    look.least = wanted.least;
-    look.color = look.color_hover = look.color_pressed = TEXT;
-    look.color_disabled = TEXT_DISABLED;
-    button.style = look;
+    Skins::dress(button, wanted.picture, wanted.margins, TINTS);
+    button.style->font = wanted.font;
+    button.style->least = wanted.least;
+    button.style->color = button.style->color_hover = button.style->color_pressed = TEXT;
+    button.style->color_disabled = TEXT_DISABLED;
 }
 
 // Those that open menus, are ticked or carry goods stay what they look like.
@@ -58,6 +55,7 @@ void apply_header(Label& title, Row& bar) {
     bar.set_gap(8);
     title.wrap(1);
     title.align = title.align_down = Align::center;
+    title.across = Fit::expand();
     title.down = Fit();
     title.set_least_size({0, 44});
     title.style->box = Skins::box("skins/nameplate", {12, 6});

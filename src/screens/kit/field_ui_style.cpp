@@ -7,5 +7,5 @@ static const Skins::Tints TINTS{Color::WHITE, 0xffe8bf, 0xb6a488, {0.55f, 0.55f,
 Box FieldUiStyle::panel(float inner_margin) { return Skins::box("skins/card", inner_margin); }
 
 void FieldUiStyle::button(Button& button, bool primary) {
-    Skins::dress(*button.style.operator->(), primary ? "skins/primary" : "skins/secondary", 8, TINTS);
+    Skins::dress(button, primary ? "skins/primary" : "skins/secondary", 8, TINTS);
 }

@@ -36,7 +36,7 @@ void IllustratedGrid::show_inventory(Cell dimensions, const std::vector<Value>& 
     for (const Value& entry : entries) {
         auto known = before.find(entry["uid"].whole());
         if (same_days && known != before.end() && known->second->item == entry) {
-            sprites.push_back(*known->second);
+            sprites.push_back(std::move(*known->second));
             continue;
         }
         dress(sprites.emplace_back(entry, day, art_day));
@@ -143,7 +143,7 @@ void IllustratedGrid::pointer(PointerEvent& event) {
         bool pulls = event.kind == PointerKind::finger && distance(event.window, _pressed_at) >= TAP_SLOP;
         if (pulls && can_touch_drag()) start_touch_drag();
     } else {
-        Cell pressed = std::exchange(_pressed_cell, NO_CELL);
+        Cell pressed = std::exchange(_pressed_cell, GameState::NO_CELL);
         if (!event.is_release() || cell != pressed || !has_cell(cell)) return;
         _tap(cell);
         cell_selected(cell);
@@ -173,10 +173,10 @@ void IllustratedGrid::start_touch_drag() {
     if (!payload.is_nothing()) start_drag(std::move(payload));
 }
 
-void IllustratedGrid::cancel_touch_press() { _pressed_cell = NO_CELL; }
+void IllustratedGrid::cancel_touch_press() { _pressed_cell = GameState::NO_CELL; }
 
 void IllustratedGrid::end_touch_press() {
-    _pressed_cell = NO_CELL;
+    _pressed_cell = GameState::NO_CELL;
     _list_has_touch = false;
 }
 
@@ -192,7 +192,7 @@ static bool lies_in_moving_frame(const Control& grid) {
 
 Value IllustratedGrid::drag_payload(Point from) {
     if (_list_has_touch || lies_in_moving_frame(*this)) return {};
-    Cell cell = _pressed_cell == NO_CELL ? cell_at(from) : _pressed_cell;
+    Cell cell = _pressed_cell == GameState::NO_CELL ? cell_at(from) : _pressed_cell;
     Int uid = _item_at(cell);
     if (uid == 0) return {};
     const Value& item = _state->item(uid);
@@ -209,22 +209,23 @@ std::unique_ptr<Control> IllustratedGrid::drag_picture(const Value& payload) {
     ItemSprite sprite(item, current_day(), _state->day);
     std::erase_if(sprite.signs, [](const ItemSprite::Sign& sign) { return sign.key != "box_number"; });
     float edge = this->edge() * window_transform().scale().x;
-    Cell grab = payload["grab"].cell();
-    Point held{static_cast<float>(grab.x) + 0.5f, static_cast<float>(grab.y) + 0.5f};
-    Size size{static_cast<float>(sprite.cells.x), static_cast<float>(sprite.cells.y)};
+    // By the middle of the cell that was grabbed.
+    Point corner = payload["grab"].cell() * -edge - Point{edge / 2, edge / 2};
     auto picture = std::make_unique<Painted>(
-        [=](Canvas& canvas, Size) { sprite.draw(canvas, {held * -edge, size * edge}); }, "ItemDragPreview");
+        [=](Canvas& canvas, Size) { sprite.draw(canvas, {corner, sprite.cells * edge}); }, "ItemDragPreview");
     picture->set_opacity(0.85f);
     return picture;
 }
 
 void IllustratedGrid::notice(Notice notice) {
-    if (notice == Notice::drag_ended && _lifted_uid != 0) _drag_ended();
+    if (notice != Notice::drag_ended) return;
+    invalidate_drag_preview();
+    if (_lifted_uid != 0) _drag_ended();
 }
 
 void IllustratedGrid::_drag_ended() {
-    bool customers = _state && _state->item(std::exchange(_lifted_uid, 0))["state"].has("repair_owner");
-    invalidate_drag_preview();
+    Int uid = std::exchange(_lifted_uid, 0);
+    bool customers = _state && _state->item(uid)["state"].has("repair_owner");
     if (!Scene::get().drag_taken() && _owner)
         _owner->drag_finished(customers ? ItemDrag::CUSTOMERS_OWN : "没有放下，物品仍在原位。");
 }

@@ -45,7 +45,8 @@ public:
     // owner names has to call this.
     void invalidate_drag_preview() { _judged.reset(); }
 
-    // Grids of other screens offer, judge and take payloads of their own.
+    // The payload is {type: "shop_item", uid, source: the inventory, grab: the cell by which it is held, from
+    // its corner}. Grids of other screens offer, judge and take payloads of their own.
     Value drag_payload(Point from) override;
     std::unique_ptr<Control> drag_picture(const Value& payload) override;
     bool can_drop(Point at, const Value& payload) override;
@@ -114,7 +115,7 @@ private:
     std::vector<Listening> _sources_changed;
     std::optional<Judged> _judged;
 
-    Cell _pressed_cell = NO_CELL;
+    Cell _pressed_cell = GameState::NO_CELL;
     Point _pressed_at;             // in the window
     bool _list_has_touch = false;  // and decides what becomes of it
     Int _lifted_uid = 0;           // out of this grid

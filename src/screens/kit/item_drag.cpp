@@ -1,6 +1,7 @@
 #include "screens/kit/item_drag.h"
 
 #include "base/text.h"
+#include "rules/facilities/to_come.h"
 #include "rules/facilities/tool_actions.h"
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
@@ -61,24 +62,32 @@ private:
         return false;
     }
 
-    // A kept animal or plant isn't cut down unasked.
-    bool _works(DragPlan::Action action, const char* kept = "") {
+    bool _works(DragPlan::Action action, std::string error) {
         _plan.action = action;
         _plan.target = _met_uid;
-        std::string error = ToolActions::source_error(_state, _payload);
-        if (!error.empty() || !StorageRules::is_protected(_met)) return _settle(error);
-        _plan.tells_error |= *kept != 0;
-        return _settle(kept);
+        return _settle(std::move(error));
+    }
+
+    std::string _source_error() const { return ToolActions::source_error(_state, _payload); }
+
+    // What the player keeps isn't cut down unasked, and he hears why.
+    std::string _cutting_error(const char* kept) {
+        std::string error = _source_error();
+        if (!error.empty() || !StorageRules::is_protected(_met)) return error;
+        _plan.tells_error = true;
+        return kept;
     }
 
     bool _is_used() {
         using Action = DragPlan::Action;
         const std::string &tool = _item["kind"], &met = _met["kind"];
-        if (met == "water_pit") return _works(Action::pit_take);
+        if (met == "water_pit") return _works(Action::pit_take, WaterPit::error(_state, _met_uid, _uid));
         if (tool == "boning_knife" && is_one_of(met, {"rat", "chicken"}))
-            return _works(Action::butcher, "动物已留用，请先取消留用后再宰杀。");
-        if (tool == "boning_knife" && Livestock::is_meat(met)) return _works(Action::cut_meat);
-        if (tool == "sickle" && met == "crop") return _works(Action::reap, "作物已留用，请先取消留用。");
+            return _works(Action::butcher, _cutting_error("动物已留用，请先取消留用后再宰杀。"));
+        if (tool == "boning_knife" && Livestock::is_meat(met))
+            return _works(Action::cut_meat, _source_error());
+        if (tool == "sickle" && met == "crop")
+            return _works(Action::reap, _cutting_error("作物已留用，请先取消留用。"));
         return false;
     }
 
@@ -88,7 +97,7 @@ private:
         if (_state.inventory_kind(bed) != "soil") return false;
         if (bed != _plan.inventory) _plan.cell = _state.first_space("crop", bed);
         _plan.inventory = bed;
-        _works(DragPlan::Action::plant);
+        _works(DragPlan::Action::plant, _source_error());
         return !_plan.error.empty() || _settle(_state.placement_error("crop", bed, _plan.cell));
     }
 
@@ -141,9 +150,11 @@ std::string ItemDrag::commit(GameState& state, const Value& payload, const std::
         case Action::cut_meat:
             return Livestock::cut_meat(state, uid, plan.target);
         case Action::plant:
+            return ToolActions::plant(state, uid, plan.inventory, plan.cell);
         case Action::reap:
+            return ToolActions::reap(state, uid, plan.target);
         case Action::pit_take:
-            return NOT_HERE;  // until there are fields and rain to collect
+            return WaterPit::take(state, plan.target, uid);
         case Action::none:
             break;
     }

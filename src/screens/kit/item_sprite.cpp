@@ -54,21 +54,22 @@ ItemSprite::ItemSprite(const Value& thing, Int grid_day, Int world_day)
       cells(ItemCatalog::item_footprint(thing)),
       picture(ShopArt::item_texture(thing, world_day)) {
     if (Sign remark = remark_on(item, grid_day); !remark.text.empty()) signs.push_back(std::move(remark));
-    auto across = static_cast<float>(cells.x), down = static_cast<float>(cells.y);
+    Point end = cells * 1;
     if (std::string number = StorageRules::box_number(item); !number.empty()) {
-        Sign sign{"box_number", number, {across / 2, 0}, {0, 3}, Align::center, 20, 0.45f, 0xf6e6b9};
+        Sign sign{"box_number", number, {end.x / 2, 0}, {0, 3}, Align::center, 20, 0.45f, 0xf6e6b9};
         sign.plate = true;
         signs.push_back(sign);
     }
     if (Int quantity = item["quantity"].whole(); quantity > 1)
-        signs.push_back({"count", std::to_string(quantity), {across, down}, {-3, -20}, Align::end});
+        signs.push_back({"count", std::to_string(quantity), end, {-3, -20}, Align::end});
 }
 
 static void write(Canvas& canvas, const Sign& sign, Rect area, float edge) {
     static const Box PLATE = Box::flat({0x252b22, 0.93f}, 0xa28e60, 1, 0, {4, 0});
     float around = sign.plate ? PLATE.margins.sum().x : 0;
-    Font font{sign.share_of_cell > 0 ? std::min(std::floor(edge * sign.share_of_cell), sign.font)
-                                     : sign.font};
+    Font font{sign.font};
+    if (sign.share_of_cell > 0)
+        font.size = std::clamp(std::floor(edge * sign.share_of_cell), LEAST_FONT, sign.font);
     while (font.size > LEAST_FONT && font.width_of(sign.text) + around > area.size.x - 6) --font.size;
 
     TextLayout text(sign.text, font);

@@ -8,19 +8,15 @@ void ShopGrid::show_inventory(Cell dimensions, const std::vector<Value>& entries
     redraw();
 }
 
-static Size in_units(Cell cells, float edge) {
-    return Size{static_cast<float>(cells.x), static_cast<float>(cells.y)} * edge;
-}
-
 float ShopGrid::edge() const {
     if (_dimensions.x <= 0 || _dimensions.y <= 0) return 0;
-    Size cells = in_units(_dimensions, 1), room = size();
+    Size cells = _dimensions * 1, room = size();
     return std::min(room.x / cells.x, room.y / cells.y);
 }
 
 Cell ShopGrid::cell_at(Point place) const {
     float edge = this->edge();
-    if (edge <= 0) return NO_CELL;
+    if (edge <= 0) return GameState::NO_CELL;
     return {static_cast<Int>(std::floor(place.x / edge)), static_cast<Int>(std::floor(place.y / edge))};
 }
 
@@ -30,5 +26,5 @@ bool ShopGrid::has_cell(Cell cell) const {
 
 Rect ShopGrid::area(Cell cell, Cell cells) const {
     float edge = this->edge();
-    return {in_units(cell, edge), in_units(cells, edge)};
+    return {cell * edge, cells * edge};
 }

@@ -6,10 +6,10 @@
 
 #include "base/value.h"
 #include "engine/control.h"
+#include "rules/items/game_state.h"
 
 class ShopGrid : public Control {
 public:
-    static inline const Cell NO_CELL{-1, -1};
     using Control::Control;
 
     // The entries are item records, or records of the same form that only exist to be looked at; those have
@@ -24,7 +24,7 @@ public:
     Signal<Cell> cell_selected;  // the player tapped it
 
     float edge() const;               // of a cell
-    Cell cell_at(Point place) const;  // may lie outside the grid; NO_CELL while cells have no size
+    Cell cell_at(Point place) const;  // may lie outside the grid; GameState::NO_CELL while there are none
     bool has_cell(Cell cell) const;
     Rect area(Cell cell, Cell cells = {1, 1}) const;  // that so many cells take from there on
 

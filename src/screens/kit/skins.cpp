@@ -31,9 +31,10 @@ Box Skins::floating(Box box) {
     return box;
 }
 
-void Skins::dress(ButtonLook& look, const std::string& key, Sides margins, const Tints& tints) {
+void Skins::dress(Button& button, const std::string& key, Sides margins, const Tints& tints) {
     margins.top -= LIP / 2;
     margins.bottom += LIP / 2;
+    ButtonLook& look = *button.style.operator->();
     look.normal = box(key, margins, tints.normal);
     look.hover = box(key, margins, tints.hover);
     look.pressed = box(key, margins, tints.pressed);

@@ -1,7 +1,7 @@
 // Panels and buttons made of the drawings in art/pictures/skins, whose corners keep their size.
 #pragma once
 
-#include "engine/style.h"
+#include "engine/button.h"
 
 namespace Skins {
 
@@ -12,6 +12,6 @@ Box floating(Box box);  // the same with a shadow, for what lies above a page
 struct Tints {
     Color normal, hover, pressed, disabled;
 };
-void dress(ButtonLook& look, const std::string& key, Sides margins, const Tints& tints);
+void dress(Button& button, const std::string& key, Sides margins, const Tints& tints);
 
 }  // namespace Skins

@@ -16,7 +16,7 @@ Goods::Goods() : Column(8.f, "Goods") {
     _bag->warm_grid = true;
     for (IllustratedGrid* grid : {_floor, _bag}) {
         Cell cells = grid == _floor ? FLOOR : BAG;
-        grid->set_least_size(Size{static_cast<float>(cells.x), static_cast<float>(cells.y)} * CELL);
+        grid->set_least_size(cells * CELL);
         on(grid->cell_selected, [this, grid](Cell cell) { _tell(*grid, cell); });
     }
     on(_state.changed, [this] { _show(); });

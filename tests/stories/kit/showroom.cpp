@@ -84,9 +84,7 @@ private:
     // A title to move it by, and a button that closes it.
     static Row& _add_bar(FloatingFrame& window, Column& column, const std::string& title) {
         auto& bar = column.add<Row>();
-        auto& heading = bar.add<Label>(title);
-        heading.across = Fit::expand();
-        FacilityButtonStyle::apply_header(heading, bar);
+        FacilityButtonStyle::apply_header(bar.add<Label>(title), bar);
         window.use_handle(bar);
         return bar;
     }

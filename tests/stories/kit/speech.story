@@ -17,3 +17,8 @@ no "食量增加"
 see "多下一枚蛋"
 tap "鱼汤"
 no "多下一枚蛋"
+back
+
+tap "仓库"
+see "铁门虚掩着"
+shot place

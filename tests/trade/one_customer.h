@@ -5,7 +5,7 @@
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"
 
-struct Counter : ShopFloor {
+struct OneCustomer : ShopFloor {
     Trading trading{state};
     Relationships& relations = trading.relationships;
 

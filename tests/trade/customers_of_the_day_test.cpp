@@ -1,0 +1,201 @@
+// Who comes to a shop, day after day, and what the counter does to them until they stand there.
+#include "base/outside.h"
+#include "base/text.h"
+#include "day/first_day.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/weapon_roster.h"
+
+namespace {
+
+struct Customers : FirstDay {
+    Trading& trading = shop.trading;
+    GameState& state = shop.state;
+
+    void go_to(Int day) {
+        state.day = day;
+        trading.start_day(day);
+    }
+    const Value& customer(const std::string& key, const std::string& value) const {
+        const auto& all = trading.customers.list();
+        const auto found = std::ranges::find_if(all, [&](const Value& each) { return each[key] == value; });
+        return found == all.end() ? all.front() : *found;
+    }
+};
+
+TEST_F(Customers, are_made_once_a_day) {
+    int told = 0;
+    const Listening listening = trading.changed.listen([&] { ++told; });
+    const List first_day = trading.customers;
+    trading.start_day(1);
+    EXPECT_EQ(told, 0);
+    EXPECT_EQ(trading.customers, first_day);
+    const char* regulars[] = {"ahe", "laozhou", "linlan", "merchant", "laozhou"};
+    for (Int place = 0; place < 5; ++place) EXPECT_EQ(trading.customers[place]["contact"], regulars[place]);
+
+    go_to(2);
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(trading.generated_day, 2);
+    EXPECT_EQ(trading.customers[0]["id"], "2_0");
+}
+
+// Asking for a price builds a desk on the living shop.
+TEST_F(Customers, are_not_made_by_looking_at_the_shop) {
+    const SaveSnapshot before = cycle.snapshot();
+    const Trading valuer(state);
+    EXPECT_TRUE(valuer.customers.empty());
+    EXPECT_EQ(valuer.sell_price(state.item(first("meal"))), 125);
+    EXPECT_EQ(cycle.snapshot(), before);
+}
+
+// The same on every day of two months: what is settled stays settled, and it is little enough to look at.
+TEST_F(Customers, bring_a_handful_of_goods_at_fair_prices) {
+    for (Int day = 1; day <= 60; ++day) {
+        SCOPED_TRACE(day);
+        if (day > 1) go_to(day);
+        trading.fund_new_customers();  // whoever came last, with a story
+        const List settled = trading.customers;
+        trading.limit_offers();
+        trading.fund_new_customers();
+        trading.add_intelligence_offers();
+        EXPECT_EQ(trading.customers, settled);
+        for (const Value& customer : trading.customers.list()) {
+            SCOPED_TRACE(customer["id"].text());
+            Int units = 0;
+            EXPECT_LE(customer["offers"].size(), 4);
+            EXPECT_GT(customer["budget"].whole(), 0);
+            for (const Value& offer : customer["offers"].list()) {
+                units += offer["quantity"].whole();
+                EXPECT_GE(offer["price"].whole(), 1);
+                EXPECT_GE(offer["base_price"].whole(), 1);
+                EXPECT_TRUE(ItemCatalog::get_definition(offer["kind"]).exists());
+            }
+            EXPECT_LE(units, 6);
+        }
+        const auto is_featured = [&](const Value& offer) {
+            return offer["kind"] == WeaponRoster::featured_on(day);
+        };
+        EXPECT_TRUE(std::ranges::any_of(customer("contact", "merchant")["offers"].list(), is_featured));
+    }
+}
+
+TEST_F(Customers, are_the_same_for_everybody_but_for_their_luck) {
+    Shop other;
+    other.state.start_new_game();
+    other.trading.start_day(1);
+    for (Int day = 1; day <= 5; ++day) {
+        if (day > 1) {
+            go_to(day);
+            other.state.day = day;
+            other.trading.start_day(day);
+        }
+        List ours = trading.customers, theirs = other.trading.customers;
+        for (List* all : {&ours, &theirs}) {
+            for (Int place = 0; place < all->size(); ++place) all->edit(place)["bargain"].erase("roll");
+        }
+        EXPECT_EQ(ours, theirs);
+    }
+}
+
+TEST_F(Customers, have_more_money_where_the_shop_is_well_spoken_of) {
+    const auto wealth = [&](Int reputation) {
+        Int sum = 0;
+        trading.relationships.reputation = reputation;
+        for (Int day = 2; day <= 20; ++day) {
+            trading.generated_day = 0;
+            go_to(day);
+            for (const Value& customer : trading.customers.list()) sum += customer["budget"].whole();
+        }
+        return sum;
+    };
+    const Int hated = wealth(-1000), unknown = wealth(0), loved = wealth(1000);
+    EXPECT_GT(unknown, 2 * hated);
+    EXPECT_GT(loved, unknown * 3 / 2);
+}
+
+TEST_F(Customers, are_as_many_as_the_day_has_room_for) {
+    go_to(6);
+    const struct {
+        const char* what;
+        Int minute, reputation, customers;
+    } cases[] = {
+        {"from the morning on", 420, 50, 5},      {"in the last hour", 1250, 50, 1},
+        {"in the last three hours", 1100, 50, 3}, {"too late", 1320, 50, 0},
+        {"for a famous shop", 420, 700, 8},       {"for one with a bad name", 420, -700, 3},
+    };
+    const List pool = trading.customers;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        trading.customers = pool;
+        state.minute = each.minute;
+        trading.relationships.reputation = each.reputation;
+        trading.schedule_remaining_hours();
+        EXPECT_EQ(trading.customers.size(), each.customers);
+    }
+}
+
+TEST_F(Customers, come_by_their_urgency) {
+    const struct {
+        const char* id;
+        Dict marks;
+    } cases[] = {
+        {"anyone", {}},
+        {"a second one", {}},
+        {"for the sign", {{"buy_sign_tag", "food"}}},
+        {"with a story", {{"contact", "watchman_feng"}, {"story_node", "night_lamp"}}},
+        {"in need", {{"visit_event", Dict{{"type", "beg"}, {"done", false}}}}},
+        {"9_caravan", {{"story_node", "caravan_arrival"}}},
+        {"by appointment", {{"request", Dict{{"type", "custom"}, {"origin", "visit"}}}}},
+        {"with a letter", {{"opening_visitor", true}}},
+        {"for a booking", {{"bulk_order", "7"}}},
+    };
+    trading.customers = List();
+    for (const auto& each : cases) {
+        Dict customer = each.marks;
+        customer.set("id", each.id);
+        trading.customers.push(customer);
+    }
+    state.day = 9;
+    trading.schedule_remaining_hours();
+    List order;
+    for (const Value& customer : trading.customers.list()) order.push(customer["id"]);
+    EXPECT_EQ(order, (List{"for a booking", "with a letter", "9_caravan", "by appointment", "in need",
+                           "with a story", "for the sign", "anyone", "a second one"}));
+}
+
+TEST_F(Customers, are_drawn_by_the_goods_on_show) {
+    ASSERT_EQ(trading.install_showcase(), "");
+    EXPECT_EQ(trading.install_showcase(), "已有陈列架，可从店铺打开。");
+    const std::string showcase = state.inner_id(first("showcase"));
+    const Int machete = state.add_item("machete", showcase, Cell(0, 0), 1, Dict{{"locked", true}});
+    EXPECT_EQ(trading.display_preview().profile, -1) << "what is kept draws nobody";
+    state.toggle_lock(machete);
+    EXPECT_EQ(trading.display_preview().scores, (List{0, 0, 240}));
+
+    go_to(2);
+    EXPECT_TRUE(trading.display_description().starts_with("开张首日只接待两位。"));
+    trading.lock_display();
+    EXPECT_EQ(trading.display_profile, 2);
+    const Value drawn = customer("id", "2_display");
+    EXPECT_EQ(drawn["id"], "2_display");
+    EXPECT_EQ(drawn["name"], "陈列吸引 · 护卫");
+    EXPECT_EQ(drawn["contact"], "linlan");
+    EXPECT_TRUE(drawn["offers"].empty());
+    EXPECT_EQ(trading.display_description(), "今日招揽已确定，调整展示明天生效。");
+
+    const List locked = trading.customers;
+    trading.lock_display();
+    EXPECT_EQ(trading.customers, locked);
+}
+
+TEST_F(Customers, leave_one_after_the_other) {
+    ASSERT_EQ(cycle.open_shop(), "");
+    const Int count = trading.customers.size();
+    for (Int served = 0; served < count; ++served) trading.next_customer();
+    EXPECT_EQ(state.minute, 420 + 90 * count);
+    EXPECT_TRUE(trading.customer().is_nothing());
+    trading.next_customer();
+    EXPECT_EQ(state.minute, 420 + 90 * count) << "nobody was served";
+    EXPECT_EQ(trading.customer_index, count);
+}
+
+}  // namespace
