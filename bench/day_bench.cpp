@@ -63,6 +63,14 @@ void action_without_its_file(benchmark::State& state) {
     }
 }
 
+// What is found in a save once; every action asks it of what came of it.
+void check(benchmark::State& state) {
+    const Value world = RunningShop(state.range(0)).shop.cycle.snapshot().world();
+    for (auto _ : state) {
+        if (!SnapshotChecks::validation_error(world).empty()) abort();
+    }
+}
+
 // What a battle does ten times a second on the main thread: the rest is done by a worker.
 void commit_alone(benchmark::State& state) {
     RunningShop running(state.range(0));
@@ -92,6 +100,7 @@ void load(benchmark::State& state) {
 BENCHMARK(action_with_its_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
 BENCHMARK(only_the_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
 BENCHMARK(action_without_its_file)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(check)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(commit_alone)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(night)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(load)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);

@@ -99,13 +99,16 @@ public:
     operator KeyView() const;
 
     friend bool operator==(const Key& key, const KeyView& other) {
-        return key._hash == other.hash() && key._equals(other);
+        return key._hash == other.hash() && (key._is_literal(other._text) || key._equals(other));
     }
     friend bool operator==(const Key& a, const Key& b) {
         return a._hash == b._hash && ((a._bits == b._bits && a._form == b._form) || a._equals(b));
     }
 
 private:
+    bool _is_literal(const char* text) const {
+        return _form == detail::KeyForm::literal && std::bit_cast<const char*>(_bits) == text;
+    }
     bool _equals(const KeyView& other) const;
     detail::TextNode* _node() const { return std::bit_cast<detail::TextNode*>(_bits); }
     void _share() const;

@@ -2,24 +2,6 @@
 
 #include <bit>
 
-std::size_t Table::_locate(const KeyView& key) const {
-    if (_index.empty()) {
-        std::size_t entry = 0;
-        while (entry < _entries.size() && !(_entries[entry].key == key)) ++entry;
-        return entry;
-    }
-    std::size_t mask = _index.size() - 1;
-    for (std::size_t slot = key.hash() & mask; _index[slot] != 0; slot = (slot + 1) & mask) {
-        if (_entries[_index[slot] - 1].key == key) return _index[slot] - 1;
-    }
-    return _entries.size();
-}
-
-const Value* Table::find(const KeyView& key) const {
-    std::size_t entry = _locate(key);
-    return entry < _entries.size() ? &_entries[entry].value : nullptr;
-}
-
 Value& Table::place(const KeyView& key) {
     if (Value* known = find(key)) return *known;
     _entries.push_back({Key(key), Value()});

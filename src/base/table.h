@@ -44,7 +44,10 @@ public:
     Iterator end() const { return {_entries.data() + _entries.size(), _entries.data() + _entries.size()}; }
     Int size() const { return static_cast<Int>(_entries.size()) - _erased; }
 
-    const Value* find(const KeyView& key) const;
+    const Value* find(const KeyView& key) const {
+        const std::size_t entry = _locate(key);
+        return entry < _entries.size() ? &_entries[entry].value : nullptr;
+    }
     Value* find(const KeyView& key) { return const_cast<Value*>(std::as_const(*this).find(key)); }
     Value& place(const KeyView& key);  // found, or new at the end
     bool erase(const KeyView& key);
@@ -63,3 +66,16 @@ private:
     std::vector<std::uint32_t> _index;  // entry numbers by hash, open addressing; empty in small tables
     Int _erased = 0;
 };
+
+inline std::size_t Table::_locate(const KeyView& key) const {
+    if (_index.empty()) {
+        std::size_t entry = 0;
+        while (entry < _entries.size() && !(_entries[entry].key == key)) ++entry;
+        return entry;
+    }
+    const std::size_t mask = _index.size() - 1;
+    for (std::size_t slot = key.hash() & mask; _index[slot] != 0; slot = (slot + 1) & mask) {
+        if (_entries[_index[slot] - 1].key == key) return _index[slot] - 1;
+    }
+    return _entries.size();
+}

@@ -154,7 +154,7 @@ Int Value::_size() const {
 }
 
 const Value* Value::_find(const KeyView& key) const {
-    if (_kind == Kind::dict) return _table().find(key);
+    if (_kind == Kind::dict) return _bits ? _node<DictNode>()->table.find(key) : nullptr;
     const auto& values = _elements();
     if (!key.is_whole() || key.whole() < 0 || key.whole() >= static_cast<Int>(values.size())) return nullptr;
     return &values[static_cast<std::size_t>(key.whole())];

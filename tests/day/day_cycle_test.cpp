@@ -78,13 +78,12 @@ TEST_F(FirstDay, survives_being_killed_while_it_saves) {
     Random chance(7);
     int ready[2];
     ASSERT_EQ(pipe(ready), 0);
-    for (int killed = 0; killed < 40; ++killed) {
+    for (int killed = 0; killed < 100; ++killed) {
         const pid_t player = fork();
         if (player == 0) {
             for (Int cash = saved + 1;; ++cash) {
                 world.set("cash", cash);
                 if (!store->write(world).empty()) _exit(1);
-                // The first save of a new process is slow: he dies in one of the next.
                 if (cash == saved + 1 && write(ready[1], "!", 1) != 1) _exit(1);
             }
         }
@@ -96,7 +95,7 @@ TEST_F(FirstDay, survives_being_killed_while_it_saves) {
         waitpid(player, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
         const Int found = loaded()["cash"].whole();
-        ASSERT_GT(found, saved);
+        ASSERT_GT(found, saved);  // he saved at least once
         saved = found;
     }
 }

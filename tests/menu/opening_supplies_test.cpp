@@ -109,10 +109,12 @@ TEST(OpeningSupplies, ripen_pickles_and_open_parcels) {
     for (int i = 0; i < 8; ++i) parcels.push_back(add("mystery_parcel", "shop"));
     while (add("soap", "shop") > 0) {
     }
-    const SaveSnapshot full = shop.cycle.snapshot();
     std::set<std::string> answers;
-    for (const Int uid : parcels)
-        answers.insert(try_out(full, [&](DayCycle& copy) { return OpeningSupplies::use(copy, uid); }).error);
+    for (const Int uid : parcels) {
+        Shop copy;
+        copy.state.take_over(shop.state);
+        answers.insert(OpeningSupplies::use(copy.cycle, uid));
+    }
     answers.erase("");  // a single stack takes the parcel's own place
     EXPECT_EQ(answers, (std::set<std::string>{"店内空间不足，请整理后再打开；包裹不会消耗。"}));
 }

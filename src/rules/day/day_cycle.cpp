@@ -32,7 +32,7 @@ DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& 
 bool DayCycle::is_away() const { return exploration.active() || MapMerchants::active(state); }
 
 SaveSnapshot DayCycle::snapshot() const {
-    return SaveSnapshot(Dict{
+    const Dict world{
         {"schema", SnapshotChecks::SCHEMA},
         {"stack_policy", SnapshotChecks::STACK_POLICY},
         {"fish_grid_policy", SnapshotChecks::FISH_GRID_POLICY},
@@ -61,5 +61,6 @@ SaveSnapshot DayCycle::snapshot() const {
         {"generated_day", trading.generated_day},
         {"trade_mode", trading.mode},
         {"basket", trading.basket},
-    });
+    };
+    return SaveSnapshot(world, _sound_world);
 }

@@ -74,6 +74,9 @@ public:
     std::string night_gate() const;  // why the player can't rest now
     Settlement night_preview() const;
     std::string finish_day(SaveStore& store);
+
+private:
+    Value _sound_world;  // the last that was restored: most of the next one is still the same
 };
 
 // All that makes a shop, in one piece: the live one, or a copy to try something on.

@@ -141,6 +141,7 @@ std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     if (std::string refusal = SnapshotMigrations::bring_up_to_date(world); !refusal.empty()) return refusal;
 
     // From here on nothing fails.
+    _sound_world = snapshot.world();
     const Int yesterday = world["day"].whole() - 1;
     restore_state(state, world);
     restore_radio(*this, world);

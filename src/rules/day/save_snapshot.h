@@ -10,7 +10,10 @@
 class SaveSnapshot {
 public:
     SaveSnapshot() = default;
-    explicit SaveSnapshot(Value world) : _world(std::move(world)) {}
+    // `sound_before` is a world without a fault, from which this one has grown: what both share needs no
+    // second look.
+    explicit SaveSnapshot(Value world, Value sound_before = {})
+        : _world(std::move(world)), _sound_before(std::move(sound_before)) {}
 
     const Value& world() const { return _world; }
     const std::string& error() const;  // the first thing wrong with it, for the player, or ""
@@ -19,6 +22,7 @@ public:
 
 private:
     Value _world;
+    mutable Value _sound_before;  // until it has been looked at
     mutable std::optional<std::string> _error;
 };
 
@@ -31,6 +35,6 @@ inline constexpr const char* OVERLAP = "存档物品占格存在冲突。";
 
 // Every schema there ever was is accepted. What is found first is decided by a fixed order, so the same fault
 // always gives the same sentence.
-std::string validation_error(const Value& world);
+std::string validation_error(const Value& world, const Value& sound_before = {});
 
 }  // namespace SnapshotChecks

@@ -17,6 +17,18 @@ public:
     Dict record;  // of the outing, or of the last one
 
     bool active() const { return false; }
+    static Dict empty_record() { return {{"status", "home"}}; }
+    static std::string validation_error(const Value& /*record*/, Int /*day*/, const Value& /*items*/,
+                                        const std::string& /*phase*/) {
+        return "";
+    }
+    static std::string battle_validation_error(const Value& /*record*/, const Value& /*items*/) { return ""; }
+    static std::string return_validation_error(const Value& /*record*/, const Value& /*items*/,
+                                               Int /*next_uid*/) {
+        return "";
+    }
+    static std::string area_cache_validation_error(const Value& /*record*/) { return ""; }
+    static std::string loot_validation_error(const Value& /*record*/, const Value& /*items*/) { return ""; }
     static std::string unlock_place(const std::string& /*place*/) { return "这份情报无效。"; }
 
     // The places on the map. Some can only be learnt of: from a customer, or from a map.

@@ -72,9 +72,8 @@ std::string description(const Value& properties) {
 
 std::string item_error(const Value& item) {
     const Value& state = item["state"];
-    bool pelt = supports(item["kind"]);
     auto is_wrong = [&](const KeyView& key, Int least, Int most) {
-        return state.has(key) && !(pelt && state[key].is_whole(least, most));
+        return state.has(key) && !(supports(item["kind"]) && state[key].is_whole(least, most));
     };
     if (is_wrong("pelt_grid_version", 1, 2)) return "皮毛占格版本无效。";
     if (is_wrong("pelt_price_version", 2, CURRENT_PRICE_VERSION)) return "皮毛价格版本无效。";

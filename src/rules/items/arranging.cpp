@@ -205,7 +205,7 @@ std::string GameState::inventory_name(const std::string& inventory) const {
     return number.empty() ? name : name + " · " + number;
 }
 
-std::vector<std::string> GameState::invariant_errors() const {
+std::vector<std::string> GameState::invariant_errors(const Choice& chosen) const {
     std::vector<std::string> errors;
     std::unordered_map<std::string, Occupancy> occupied;  // by inventory
     auto occupancy_of = [&](const std::string& inventory) {
@@ -214,6 +214,7 @@ std::vector<std::string> GameState::invariant_errors() const {
         return &place->second;
     };
     for (const auto& [key, item] : _items.dict()) {
+        if (chosen && !chosen(item)) continue;
         Int uid = key.whole(), quantity = item["quantity"].whole();
         const std::string &kind = item["kind"], &inventory = item["inventory"].text();
         const std::string& inner = item["inner"].text();

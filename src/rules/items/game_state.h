@@ -9,6 +9,7 @@
 // over when all went well.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -104,7 +105,9 @@ public:
     bool advance_animal_growth(Int uid);  // false: nowhere to grow
 
     std::string inventory_name(const std::string& inventory) const;
-    std::vector<std::string> invariant_errors() const;  // faults of layout and ownership
+    // Faults of layout and ownership, of all items or of some.
+    using Choice = std::function<bool(const Value& item)>;
+    std::vector<std::string> invariant_errors(const Choice& chosen = {}) const;
     std::string time_text(Int at = -1) const;
 
     // Shops from earlier versions (save_migrations.cpp).

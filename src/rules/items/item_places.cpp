@@ -5,7 +5,15 @@
 void ItemPlaces::rebuild(const Value& items) {
     _inventories.clear();
     _next_arrival = 0;
-    for (const auto& [uid, item] : items.dict()) add(uid.whole(), item["inventory"].text());
+    // Things in one box mostly follow each other.
+    const std::string* inventory = nullptr;
+    std::vector<Place>* places = nullptr;
+    for (const auto& [uid, item] : items.dict()) {
+        const std::string& next = item["inventory"];
+        if (!inventory || *inventory != next) places = &_inventories[next];
+        inventory = &next;
+        places->push_back({_next_arrival++, uid.whole()});
+    }
 }
 
 void ItemPlaces::add(Int uid, const std::string& inventory) {

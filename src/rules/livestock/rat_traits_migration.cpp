@@ -14,7 +14,9 @@ static void repair(Edit entry) {
 
 static void repair_items(Edit items) {
     const Value all = items;  // a copy: items change on the way
-    for (const auto& [uid, item] : all.dict()) repair(items[uid]);
+    for (const auto& [uid, item] : all.dict()) {
+        if (item["kind"] == "rat") repair(items[uid]);
+    }
 }
 
 static void repair_everywhere(Edit snapshot) {

@@ -118,10 +118,10 @@ std::string traits_error(const std::string& kind, const Value& properties) {
         KeyView key;
         Int most;
     } const BONUSES[] = {{"crop_kcal_bonus", 30}, {"crop_price_bonus", 30}, {"crop_life_bonus", 3}};
-    bool is_food = FoodNutrition::kcal(kind, -1) >= 0;
-    bool is_treat = is_one_of(kind, {"loose_tobacco", "aromatic_tobacco", "fresh_betel"});
     for (const auto& [key, most] : BONUSES) {
         if (!properties.has(key)) continue;
+        bool is_food = FoodNutrition::kcal(kind, -1) >= 0;
+        bool is_treat = is_one_of(kind, {"loose_tobacco", "aromatic_tobacco", "fresh_betel"});
         bool belongs = is_food || (is_treat && key.text() == "crop_price_bonus");
         if (!belongs || !properties[key].is_whole(0, most)) return "作物产物加成无效。";
     }

@@ -5,6 +5,7 @@
 
 #include "base/value.h"
 #include "rules/day/settlement.h"
+#include "rules/livestock/seed_traits.h"
 
 class GameState;
 
@@ -38,7 +39,9 @@ public:
     std::string uproot(Int /*crop*/) { return "找不到作物。"; }
     // One unit, or as much of a concentrated fertilizer as the soil can take (farming.cpp).
     static std::string apply_fertilizer(GameState& state, Int fertilizer, Int soil);
-    static std::string traits_error(const std::string& /*kind*/, const Value& /*properties*/) { return ""; }
+    static std::string traits_error(const std::string& kind, const Value& properties) {
+        return SeedTraits::traits_error(kind, properties);
+    }
 };
 
 // Facilities that are filled from the shop's stock overnight.

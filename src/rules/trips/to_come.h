@@ -61,6 +61,14 @@ inline std::string validation_error(const Value& /*record*/, Int /*day*/, const 
 
 }  // namespace FreightTrade
 
+namespace FreightDelivery {
+
+inline std::string trip_vehicle(const Value& trip) {
+    return trip["transport"].get("vehicle", "freight_truck");
+}
+
+}  // namespace FreightDelivery
+
 namespace MapMerchants {
 
 inline bool active(const GameState& /*state*/) { return false; }

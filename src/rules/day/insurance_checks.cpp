@@ -1,0 +1,106 @@
+// An insured outing: what was insured comes home as it was, if the worst happens. So the shop has to be sound
+// with it, too.
+#include "base/text.h"
+#include "rules/day/checks.h"
+#include "rules/expedition/to_come.h"
+#include "rules/items/game_state.h"
+
+namespace SnapshotChecks {
+
+namespace {
+
+constexpr Int MOST_INSURED = 1000;
+
+struct Insurance {
+    const SavedWorld& world;
+    const Value& entries;  // the policy
+    const Value& outing = world.expedition;
+    const Value& bag = outing["bag"];
+    std::string bag_grid = format_text("container_%d", bag.whole());
+    Int first_uid = outing["start_uid"].whole();  // of what was found on the way
+    Int limit = entries.get("start_uid", first_uid);
+    bool equipment_only = entries["scope"] == "equipment";
+};
+using Policy = const Insurance&;
+
+constexpr Check<Insurance> POLICY[] = {
+    {"scope", [](const Value& scope) { return scope == "equipment"; }, "承保范围无效。"},
+    {[](Policy policy) {
+         return policy.outing["status"] != "home" && policy.entries["items"].is_dict() &&
+                policy.entries["inventory"].is_dict();
+     },
+     "投保记录无效。"},
+    {[](Policy policy) {
+         const Value& value = policy.entries["value"];
+         const Int premium = std::max<Int>(1, ceiled(value.number() * 0.1));
+         return whole<1>(value) && policy.entries["premium"] == premium;
+     },
+     "保费记录无效。"},
+    {[](Policy policy) {
+         const Value& items = policy.entries["items"];
+         return items.has(policy.bag) && items.size() <= MOST_INSURED;
+     },
+     "缺少承保背包。"},
+    {"start_uid", [](const Value& uid) { return uid.is_whole(); }, "承保时间记录无效。"},
+    {[](Policy policy) { return policy.limit >= policy.first_uid && policy.limit <= policy.world.next_uid; },
+     "承保时间记录无效。"},
+};
+
+std::string item_error(Policy policy, const Key& uid, const Value& item) {
+    if (!uid.is_whole() || uid.whole() < 1 || uid.whole() >= policy.limit || !item.is_dict())
+        return "承保物品记录无效。";
+    if (policy.bag == uid.whole()) return "";
+    const std::string& inventory = item["inventory"];
+    const bool is_equipment = is_one_of(inventory, {"worn", "hands"});
+    if (!is_equipment && inventory != policy.bag_grid) return "承保物品不在随身装备或背包。";
+    return policy.equipment_only && !is_equipment ? "装备保险不承保背包内物品。" : "";
+}
+
+// Everything that the player has on him now goes, with all that is inside. The insured things have grids of
+// their own, which stay.
+void take_from_player(GameState& state, Policy policy) {
+    Dict insured_grids;
+    for (const auto& [id, grid] : state.inventories.dict()) {
+        if (policy.entries["items"].has(grid["owner"])) insured_grids.set(id, grid);
+    }
+    for (const std::string& place : {policy.bag_grid, std::string("worn"), std::string("hands")}) {
+        for (const Value& item : state.contents(place)) state.remove_item_tree(item["uid"].whole());
+    }
+    for (const auto& [id, grid] : insured_grids.dict()) state.inventories.set(id, grid);
+}
+
+}  // namespace
+
+std::string insurance_error(const SavedWorld& world) {
+    const Value& record = world.expedition["insurance"];
+    if (!record.is_nothing() && !record.is_dict()) return "投保记录无效。";
+    if (record.empty()) return "";
+    const Insurance policy{world, record};
+    if (std::string error = first_error<Insurance>(POLICY, policy); !error.empty()) return error;
+
+    GameState state;
+    state.inventories = world.inventories;
+    state.set_items(world.items);
+    take_from_player(state, policy);
+    Dict items = state.items();
+    for (const auto& [uid, item] : record["items"].dict()) {
+        if (std::string error = item_error(policy, uid, item); !error.empty()) return error;
+        items.set(uid, item);
+    }
+    const Value returned = items;
+    for (const auto& [uid, item] : returned.dict()) {
+        for (const KeyView& mark : {KeyView("loot_day"), KeyView("loaded_loot")}) {
+            if (item["state"].has(mark)) items.edit(uid)["state"].erase(mark);
+        }
+    }
+    state.inventories.set(policy.bag_grid, record["inventory"]);
+
+    Value home = world.entries;
+    home.set("items", items);
+    home.set("inventories", state.inventories);
+    home.set("exploration", Exploration::empty_record());
+    const std::string error = validation_error(home, world.entries);  // whose items have all been looked at
+    return error.empty() ? "" : "承保快照：" + error;
+}
+
+}  // namespace SnapshotChecks

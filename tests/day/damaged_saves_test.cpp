@@ -1,0 +1,129 @@
+#include <cmath>
+
+#include "base/chance.h"
+#include "rich_shop.h"
+
+namespace {
+
+// What a broken file, or somebody who edits it, leaves in a place: what no rule expects, or what belongs
+// elsewhere.
+Value wrong_value(const Value& world, Random& random) {
+    static const List WRONG{true,
+                            0,
+                            1,
+                            -1,
+                            INT64_MIN,
+                            INT64_MAX,
+                            0.5,
+                            NAN,
+                            1e300,
+                            "",
+                            "dragon",
+                            "container_1",
+                            Cell(),
+                            Cell(INT32_MIN, INT32_MAX),
+                            Point(),
+                            List(),
+                            Dict(),
+                            Value::from_bytes("\xff"),
+                            List{List{}, 1},
+                            Dict{{5, "five"}}};
+    if (random.real() < 0.6) return WRONG[random.index(WRONG.size())];
+    const Value* other = &world;
+    while (!other->empty() && (other == &world || random.real() < 0.8)) {
+        auto entry = other->dict().begin();
+        if (other->is_list()) {
+            other = &other->list()[static_cast<std::size_t>(random.index(other->size()))];
+        } else {
+            std::advance(entry, random.index(other->size()));
+            other = &entry->value;
+        }
+    }
+    return *other;
+}
+
+// Damages one place, at any depth, and tells which.
+std::string damage(Edit record, const Value& world, Random& random) {
+    Value key = random.index(record.size());
+    if (record.is_dict()) {
+        auto entry = record.dict().begin();
+        std::advance(entry, key.whole());
+        key = entry->key;
+    }
+    const std::string name = "/" + to_text(key);
+    const bool deeper = !record[key].empty() && random.real() < 0.8;
+    if (deeper) return name + damage(record[key], world, random);
+    if (record.is_dict() && random.real() < 0.2) {
+        record.erase(key);
+        return name + " is gone";
+    }
+    const Value wrong = wrong_value(world, random);
+    record[key] = wrong;
+    return name + " = " + to_text(wrong).substr(0, 80);
+}
+
+// Whatever is wrong with a save, there is a message for it, or it loads and is sound from then on.
+TEST(DamagedSaves, give_a_message_or_load) {
+    const Value at_home = RichShop().cycle.snapshot().world(), away = insured_outing(at_home);
+    int loaded = 0, refused = 0;
+    for (Int seed = 0; seed < 1000; ++seed) {
+        const Value& sound = seed % 3 == 0 ? away : at_home;
+        Random random(seed);
+        Value world = sound;
+        const std::string what = damage(world, sound, random);
+        SCOPED_TRACE(format_text("%d: %s", seed, what));
+        Shop fresh;
+        const SaveSnapshot snapshot(world);
+        const std::string refusal = fresh.cycle.restore(snapshot);
+        EXPECT_EQ(refusal, snapshot.error());
+        EXPECT_EQ(refusal, SnapshotChecks::validation_error(world, sound));
+        ++(refusal.empty() ? loaded : refused);
+        if (refusal.empty()) EXPECT_EQ(fresh.cycle.snapshot().error(), "");
+    }
+    EXPECT_GT(loaded, 100);
+    EXPECT_GT(refused, 100);
+}
+
+// Makes an item more like another one, or takes it away, or doubles it.
+void confuse(Value& world, Random& random) {
+    const Value items = world["items"];
+    auto any = [&] {
+        auto entry = items.dict().begin();
+        std::advance(entry, random.index(items.size()));
+        return entry->value;
+    };
+    const Value item = any(), other = any();
+    const Edit table = world.edit("items");
+    static constexpr KeyView TRAITS[] = {"inventory", "x",    "y",     "quantity",
+                                         "rotated",   "kind", "state", "inner"};
+    const Int what = random.whole(-2, std::ssize(TRAITS) - 1);
+    if (what == -2) {
+        table.erase(item["uid"]);
+    } else if (what == -1) {
+        const Value uid = world["next_uid"];
+        world.edit("next_uid").add(1);
+        table[uid] = item;
+        table[uid]["uid"] = uid;
+    } else if (table.has(item["uid"])) {
+        table[item["uid"]][TRAITS[what]] = other[TRAITS[what]];
+    }
+}
+
+// What is the same as in a sound world is not looked at again. That must never make a difference.
+TEST(DamagedSaves, are_judged_alike_with_and_without_a_sound_world_before) {
+    const Value sound = RichShop().cycle.snapshot().world();
+    std::map<std::string, int> messages;
+    for (Int seed = 0; seed < 1000; ++seed) {
+        Random random(seed);
+        Value world = sound;
+        for (Int changes = random.whole(1, 3); changes > 0; --changes) confuse(world, random);
+        const std::string error = SnapshotChecks::validation_error(world);
+        ASSERT_EQ(SnapshotChecks::validation_error(world, sound), error) << seed;
+        ++messages[error.substr(0, error.find("。"))];
+    }
+    EXPECT_GT(messages[""], 50);
+    EXPECT_GT(messages["存档物品占格存在冲突"], 100);
+    EXPECT_GT(messages.size(), 10);
+}
+
+}  // namespace

@@ -1,0 +1,202 @@
+// A shop in its second week with one of nearly everything: boxes in boxes, animals and crops, goods and
+// weapons that have been used, a customer whose knife is being mended, and rent to pay.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "base/text.h"
+#include "rules/day/day_cycle.h"
+
+class RichShop : public Shop {
+public:
+    static constexpr Int DAY = 9;
+
+    RichShop() {
+        state.individual_items = true;
+        state.day = DAY;
+        state.inventories = Dict{{"shop", Dict{{"size", Cell(24, 40)}, {"kind", "shop"}, {"owner", 0}}}};
+        _add_grid("promotion", "showcase", {4, 3});
+        _add_grid("worn", "worn", {2, 2});
+        _add_grid("hands", "hands", {24, 12});
+        _fill_boxes();
+        _settle_animals_and_plants();
+        _set_up_workshop();
+        _write_shop_record();
+        _start_the_day();
+    }
+
+    Int add(const std::string& kind, const Dict& properties = {}, Int quantity = 1,
+            const std::string& inventory = "shop") {
+        const Cell cell = state.first_space(kind, inventory, false, 0, properties);
+        const Int uid = state.add_item(kind, inventory, cell, quantity, properties);
+        EXPECT_GT(uid, 0) << kind << " finds no place in " << inventory;
+        return uid;
+    }
+    Int add_into(Int container, const std::string& kind, const Dict& properties = {}, Int quantity = 1) {
+        return add(kind, properties, quantity, state.inner_id(container));
+    }
+
+private:
+    void _add_grid(const std::string& id, const std::string& kind, Cell size, Int owner = 0) {
+        state.inventories.set(id, Dict{{"size", size}, {"kind", kind}, {"owner", owner}});
+    }
+
+    void _fill_boxes() {
+        const Int crate =
+            add("crate", {{"box_number", "0412"}, {"auto_storage", true}, {"facility_level", 2}});
+        add_into(crate, "scrap", {{"trade_xp_paid", false}, {"trade_xp_unpaid", 2}}, 4);
+        add_into(crate, "wood", {{"locked", true}}, 3);
+        add_into(crate, "water", {{"liquid_ml", 500}, {"locked", true}, {"personal", true}});
+        add_into(crate, "water_2l", {{"dirty", true}, {"liquid_ml", 1200}});
+        add_into(crate, "tobacco_seed", {{"seed_traits", List{Dict{{"id", "aroma"}, {"rank", 1}}}}});
+        add_into(add("food_box"), "veg", {{"born_day", 3}, {"crop_kcal_bonus", 10}});
+        add_into(add("weapon_box"), "pistol", {{"loaded", 3}, {"first_spent", true}, {"durability", 60}});
+        add_into(add("equipment_cabinet"), "food_box");
+        add_into(add("bag"), "bandage", {{"unload_keep", 1}});
+        add_into(add("pickle_jar"), "cabbage");
+        add("heirloom_pickles");
+        add("buy_sign", {{"buy_tags", List{"food"}}});
+        add("rabbit_pelt", {{"pelt_quality", 3}, {"pelt_price_version", 3}});
+        add("meat_large", {{"mass_g", 300},
+                           {"fish_species", "crucian"},
+                           {"fish_source_weight_g", 900},
+                           {"fish_yield_g", 400}});
+        add("fresh_fish", {{"species_id", "crucian"}, {"fish_mass_g", 300}});
+        add("fishing_rod_forest");
+        add("leather_vest", {{"durability", 40}}, 1, "worn");
+        add("knife", {{"weapon_traits", List{Dict{{"id", "attack"}, {"rank", 2}}}}, {"talent_wear", 0.25}}, 1,
+            "hands");
+    }
+
+    void _settle_animals_and_plants() {
+        const Int cage = add(
+            "cage", {{"feed_kcal", 900}, {"drink_ml", 800}, {"auto_supply", true}, {"supply_priority", 5}});
+        add_into(cage, "rat",
+                 {{"age", 2}, {"traits", List{"glutton"}}, {"litter_count", 2}, {"mother_uid", 3}});
+        add_into(cage, "rat", {{"sex", "male"}, {"age", 4}, {"adult_xp_paid", true}});
+        _add_grid(format_text("nursery_%d", cage), "nursery", {4, 4}, cage);
+        _add_grid(format_text("feeder_%d", cage), "feeder", {4, 3}, cage);
+        _add_grid(format_text("manure_bin_%d", cage), "manure_bin", {4, 1}, cage);
+        add("manure", {}, 1, format_text("manure_bin_%d", cage));
+        const Int coop = add("coop");
+        add_into(coop, "chicken", {{"age", 3}, {"traits", List{"prolific"}}});
+        _add_grid(format_text("egg_bin_%d", coop), "egg_bin", {6, 4}, coop);
+        add("egg", {{"born_day", 8}}, 1, format_text("egg_bin_%d", coop));
+        const Int soil = add("soil", {{"water", 8}, {"irrigation_remainder", 20}, {"growth_next_uid", 2}});
+        add_into(soil, "crop", {{"species", "grain"}, {"progress", 1}, {"required", 3}, {"harvests", 0}});
+    }
+
+    void _set_up_workshop() {
+        const Int stove = add("stove", {{"tank_ml", 500}, {"burn_units", 2}, {"recipe", "soup"}});
+        add_into(stove, "fuel", {}, 2);
+        const Int purifier = add("purifier", {{"batch", 2}});
+        add_into(purifier, "filter", {{"uses", 4}});
+        add_into(purifier, "water_bucket", {{"water", 2}, {"water_remainder", 30}});
+        add("longlife_filter");
+        add("concentrated_fertilizer", {{"fertility_units", 80}});
+        add("water_pit", {{"water_ml", 4000}});
+        add("workbench");
+        const Int bench = add("repair_bench");
+        _knife = add_into(bench, "knife", {{"durability", 20}, {"repair_owner", "9_lin"}, {"locked", true}});
+    }
+
+    void _write_shop_record() {
+        Edit shop = state.inventories.edit("shop");
+        shop["proficiency"] = Dict{{"trade", 120}, {"trade_value", 7}};
+        shop["opening"] = Dict{{"id", "scavenger"},  {"bag", "supplies"},      {"version", 1},
+                               {"supply_bonus", 4},  {"settlement_cash", 150}, {"settlement_items", 12},
+                               {"supplies", Dict()}, {"start_day", 1}};
+        shop["learned_blueprints"] = List{"crate", "cage"};
+        shop["harvest_units"] = 6;
+        shop["visitor_loans"] = List{Dict{{"due", 11}, {"amount", 20}, {"contact", "lin"}}};
+    }
+
+    void _start_the_day() {
+        trading.start_day(DAY);
+        trading.customers = List{_mending_customer(), _selling_customer()};
+        trading.basket = Dict{{1, 2}};
+        cycle.weekly.advance();
+        cycle.morning_report = List{"休息完毕，精神恢复。"};
+        husbandry.last_settled_day = farming.last_settled_day = DAY - 1;
+        cycle.cooking.last_day = cycle.purification.last_day = cycle.survival.last_day = DAY - 1;
+    }
+
+    Dict _mending_customer() const {
+        return {{"id", "9_lin"},
+                {"name", "林婶"},
+                {"contact", "lin"},
+                {"budget", 80},
+                {"trade_role", "both"},
+                {"demand", Dict{{"veg", 2}}},
+                {"offers", List()},
+                {"repair_attracted", true},
+                {"bargain", Trading::new_bargain()},
+                {"request", Dict{{"type", "repair"},
+                                 {"kind", "knife"},
+                                 {"item_uid", _knife},
+                                 {"agreed_fee", 12},
+                                 {"done", false}}}};
+    }
+    static Dict _selling_customer() {
+        const List offers{Dict{{"id", "a"},
+                               {"kind", "pistol"},
+                               {"quantity", 1},
+                               {"price", 90},
+                               {"base_price", 80},
+                               {"state", Dict{{"loaded", 2}, {"durability", 70}}}},
+                          Dict{{"id", "b"},
+                               {"kind", "egg"},
+                               {"quantity", 3},
+                               {"price", 9},
+                               {"state", Dict{{"born_day", 8}}}},
+                          Dict{{"id", "c"},
+                               {"kind", "stove"},
+                               {"quantity", 1},
+                               {"price", 400},
+                               {"state", Dict{{"facility_level", 2}}}}};
+        const Dict bargain{{"used", true},
+                           {"accepted", true},
+                           {"honored", false},
+                           {"mode", "buy"},
+                           {"lines", List{Dict{{"id", "a"}}}},
+                           {"roll", 9},
+                           {"chance", 10}};
+        return {{"id", "9_2"},
+                {"name", "阿福"},
+                {"budget", 0},
+                {"demand", Dict()},
+                {"offers", offers},
+                {"bargain", bargain},
+                {"price_rules", Dict{{"market", "food"}, {"favorite", "egg"}, {"premium", 50}}}};
+    }
+
+    Int _knife = 0;
+};
+
+// The same with the player on the road. His bag, the knife in his hand and his vest are insured.
+inline Value insured_outing(Value world) {
+    Int bag = 0;
+    for (const auto& [uid, item] : world["items"].dict()) {
+        if (item["kind"] == "bag") bag = uid.whole();
+    }
+    const std::string grid = format_text("container_%d", bag);
+    Dict insured;
+    for (const auto& [uid, item] : world["items"].dict()) {
+        if (uid == bag || is_one_of(item["inventory"], {grid, "worn", "hands"})) insured.set(uid, item);
+    }
+    const Dict insurance{
+        {"value", 91}, {"premium", 10}, {"items", insured}, {"inventory", world["inventories"][grid]}};
+    const Dict find{{"returned_uid", world["next_uid"]},
+                    {"kind", "scrap"},
+                    {"state", Dict()},
+                    {"quantity", 1},
+                    {"rotated", false},
+                    {"cell", Cell(0, 0)}};
+    world.set("exploration", Dict{{"status", "route"},
+                                  {"bag", bag},
+                                  {"start_uid", world["next_uid"]},
+                                  {"insurance", insurance},
+                                  {"pending", List{find}}});
+    world.edit("next_uid").add(1);
+    return world;
+}
