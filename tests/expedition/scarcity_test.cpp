@@ -9,12 +9,12 @@ TEST(Scarcity, makes_water_and_food_dearer_and_rarer) {
         Int day;
         double water_price, food_price, raw_price, water_search, food_search, raw_search;
     };
-    for (const Case& c : {Case{-3, 1, 1, 1, 1, 1, 1}, Case{7, 1, 1, 1, 1, 1, 1},
-                          Case{10, 1.0643, 1.0214, 1.0214, 0.9357, 0.9571, 0.9679},
-                          Case{21, 1.375, 1.1, 1.125, 0.725, 0.775, 0.8625},
-                          Case{35, 2.05, 1.225, 1.35, 0.475, 0.525, 0.7375},
-                          Case{49, 3.25, 1.4, 1.75, 0.275, 0.325, 0.6375},
-                          Case{56, 4, 1.5, 2, 0.2, 0.25, 0.6}, Case{400, 4, 1.5, 2, 0.2, 0.25, 0.6}}) {
+    for (const Case& c :
+         {Case{-3, 1, 1, 1, 1, 1, 1}, Case{7, 1, 1, 1, 1, 1, 1},
+          Case{10, 1.0643, 1.0214, 1.0214, 0.9357, 0.9571, 0.9679},
+          Case{21, 1.375, 1.1, 1.125, 0.725, 0.775, 0.8625},
+          Case{35, 2.05, 1.225, 1.35, 0.475, 0.525, 0.7375}, Case{49, 3.25, 1.4, 1.75, 0.275, 0.325, 0.6375},
+          Case{56, 4, 1.5, 2, 0.2, 0.25, 0.6}, Case{400, 4, 1.5, 2, 0.2, 0.25, 0.6}}) {
         SCOPED_TRACE(c.day);
         for (const char* water : {"water", "water_500ml", "water_2l", "water_5l"}) {
             EXPECT_NEAR(Scarcity::price(water, c.day), c.water_price, 0.00005) << water;

@@ -1,9 +1,8 @@
 #include "rules/menu/new_shop.h"
 
+#include <functional>
 #include <gtest/gtest.h>
 #include <unistd.h>
-
-#include <functional>
 
 #include "base/files.h"
 #include "rules/day/day_cycle.h"
@@ -42,7 +41,8 @@ TEST(NewShop, holds_all_that_its_profession_promises) {
         EXPECT_EQ(OpeningProfiles::identity(*state), job.id);
         EXPECT_EQ(state->invariant_errors(), std::vector<std::string>());
 
-        std::map<std::string, Int> expected{{"crate", 1}, {"bag", 1}, {"workbench", 1}, {"meal", 4}, {"water", 3}};
+        std::map<std::string, Int> expected{
+            {"crate", 1}, {"bag", 1}, {"workbench", 1}, {"meal", 4}, {"water", 3}};
         for (const std::string& kind : job.facilities.list()) expected[kind] += 1;
         const Dict goods = OpeningProfiles::starter_goods(job);
         for (const auto& [kind, units] : goods.dict()) expected[std::string(kind.text())] += units.whole();
@@ -75,7 +75,8 @@ TEST(NewShop, gives_each_career_its_own_beginning) {
     EXPECT_EQ(fish["state"]["fish_mass_g"], 100);
 
     const auto carrier = NewShop::create("transport_owner", "supplies");
-    for (const char* kind : {"biscuit", "bandage"}) EXPECT_EQ(count(*carrier, kind, "vehicle_bicycle"), 2) << kind;
+    for (const char* kind : {"biscuit", "bandage"})
+        EXPECT_EQ(count(*carrier, kind, "vehicle_bicycle"), 2) << kind;
 
     for (const char* id : {"rat_keeper", "chicken_keeper"}) {
         SCOPED_TRACE(id);

@@ -1,7 +1,6 @@
 #include "rules/menu/opening_supplies.h"
 
 #include <gtest/gtest.h>
-
 #include <set>
 
 #include "rules/day/day_cycle.h"
@@ -60,9 +59,14 @@ TEST(OpeningSupplies, bring_a_merchant_with_a_letter) {
     GameState state = shop_with(Dict{{"letter", 1}});
     state.day = 3;
     Trading trading(state);
-    const Dict buyer{{"id", "3_0"}, {"name", "甲"}, {"trade_role", "buyer"}, {"offers", List()}, {"budget", 40}};
-    const Dict seller{{"id", "3_1"},       {"name", "乙"}, {"trade_role", "seller"}, {"offers", List{Dict()}},
-                      {"budget", 140}, {"request", Dict{{"type", "custom"}}}};
+    const Dict buyer{
+        {"id", "3_0"}, {"name", "甲"}, {"trade_role", "buyer"}, {"offers", List()}, {"budget", 40}};
+    const Dict seller{{"id", "3_1"},
+                      {"name", "乙"},
+                      {"trade_role", "seller"},
+                      {"offers", List{Dict()}},
+                      {"budget", 140},
+                      {"request", Dict{{"type", "custom"}}}};
     trading.customers = List{buyer, seller};
     OpeningSupplies::add_visitors(trading);
     OpeningSupplies::add_visitors(trading);
@@ -105,10 +109,12 @@ TEST(OpeningSupplies, ripen_pickles_and_open_parcels) {
     for (int i = 0; i < 8; ++i) parcels.push_back(add("mystery_parcel", "shop"));
     while (add("soap", "shop") > 0) {
     }
-    const SaveSnapshot full = shop.cycle.snapshot();
     std::set<std::string> answers;
-    for (const Int uid : parcels)
-        answers.insert(try_out(full, [&](DayCycle& copy) { return OpeningSupplies::use(copy, uid); }).error);
+    for (const Int uid : parcels) {
+        Shop copy;
+        copy.state.take_over(shop.state);
+        answers.insert(OpeningSupplies::use(copy.cycle, uid));
+    }
     answers.erase("");  // a single stack takes the parcel's own place
     EXPECT_EQ(answers, (std::set<std::string>{"店内空间不足，请整理后再打开；包裹不会消耗。"}));
 }

@@ -1,28 +1,47 @@
+// Every profession's shop, kept for a hundred days. Run it alone to look at how the shops fare:
+// build-test/tests/test_trade --gtest_filter=*HundredDays*
 #include <gtest/gtest.h>
 
 #include "base/outside.h"
 #include "rules/menu/opening_profiles.h"
 #include "shopkeeper.h"
 
+namespace {
+
 struct HundredDays : testing::TestWithParam<std::string> {
     HundredDays() { Outside::drive(7); }
     ~HundredDays() override { Outside::stop_driving(); }
 };
 
-TEST_P(HundredDays, of_a_plain_shopkeeper) {
-    Shopkeeper player(GetParam());
-    while (player.evenings.size() < 100 && player.can_go_on()) player.play_day();
-    EXPECT_EQ(player.fault, "");
-    for (const auto& evening : player.evenings)
-        printf("%3ld cash %6ld goods %6ld customers %2ld deals %2ld reputation %3ld\n", evening.day, evening.cash,
-               evening.goods, evening.customers, evening.deals, evening.reputation);
-    for (const auto& [refusal, times] : player.refusals) printf("%5ld %s\n", times, refusal.c_str());
+void print(const Shopkeeper::Evening& evening) {
+    std::printf("day %3d  cash %6d  goods %6d  customers %2d  deals %2d  reputation %4d\n",
+                static_cast<int>(evening.day), static_cast<int>(evening.cash),
+                static_cast<int>(evening.goods), static_cast<int>(evening.customers),
+                static_cast<int>(evening.deals), static_cast<int>(evening.reputation));
 }
 
-static std::vector<std::string> professions() {
+TEST_P(HundredDays, make_a_living) {
+    Shopkeeper player(GetParam());
+    while (player.can_go_on() && player.evenings.size() < 100) player.play_day();
+    for (const auto& evening : player.evenings) {
+        if (evening.day % 7 == 0 || evening.day <= 3) print(evening);
+        EXPECT_GE(evening.customers, evening.day == 1 ? 2 : 3) << "on day " << evening.day;
+    }
+    EXPECT_EQ(player.fault, "");
+    ASSERT_EQ(player.evenings.size(), 100u) << "the lease ended";
+
+    // Trade alone carries the shop through the scarce weeks, and the town comes to like it.
+    EXPECT_GT(player.evenings[27].cash, player.evenings[0].cash);
+    EXPECT_GT(player.evenings[99].cash, player.evenings[27].cash);
+    EXPECT_GT(player.evenings[99].reputation, 200);
+}
+
+std::vector<std::string> professions() {
     std::vector<std::string> ids;
     for (const Job& job : OpeningProfiles::jobs()) ids.push_back(job.id);
     return ids;
 }
-INSTANTIATE_TEST_SUITE_P(Professions, HundredDays, testing::ValuesIn(professions()),
-                         [](const auto& job) { return job.param; });
+INSTANTIATE_TEST_SUITE_P(Of, HundredDays, testing::ValuesIn(professions()),
+                         [](const auto& profession) { return profession.param; });
+
+}  // namespace

@@ -1,5 +1,6 @@
 #include "shopkeeper.h"
 
+#include <algorithm>
 #include <unistd.h>
 
 #include "base/files.h"
@@ -12,237 +13,240 @@
 #include "rules/items/item_catalog.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/shop_settlement.h"
-#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 
 namespace {
 
-constexpr Int GOODS_ON_SHOW = 6;
-constexpr Int MOST_PROMISES = 2;
+constexpr Int GOODS_ON_SHOW = 6, MOST_PROMISES = 2;
 constexpr Int WORTH_HAGGLING = 15;
 constexpr double GOOD_PRICE = 0.75;  // of what a thing is worth
 
-std::string folder() {
+std::string prefix(const std::string& job) {
     Files::set_data_folder("/tmp/kestravin_shopkeeper_" + std::to_string(getpid()));
-    return Files::data_folder();
+    return Files::data_folder() + "opening_" + job;
+}
+
+bool is_about_room(const std::string& refusal) {
+    return is_one_of(refusal,
+                     {"当前容器没有空位，请先腾出位置。", "接收位置放不下这批货。整理空间，或换一个容器。",
+                      "店内放不下交换物品，请先整理。"});
 }
 
 }  // namespace
 
-Shopkeeper::Shopkeeper(const std::string& job) : _store(folder() + "opening_" + job) {
-    _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
-    _must("loading it", _cycle().load_from(_store));
-    for (const Value& item : _shop->state.contents("shop")) {
-        if (item["kind"] != "buy_sign") continue;
-        const Dict choice{{"uid", item["uid"]}, {"tags", List{"food"}}};
-        _must("the sign", explore_action(_cycle(), _store, "buy_sign", choice));
-    }
-    _shop->state.inventories.set("promotion",
-                                 Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
+void Shopkeeper::_must(const std::string& what, const std::string& refusal) {
+    if (fault.empty() && !refusal.empty()) fault = format_text("day %d, %s: %s", _state().day, what, refusal);
 }
 
-bool Shopkeeper::_try(const std::string& refusal) {
-    if (!refusal.empty()) ++refusals[refusal];
+bool Shopkeeper::_has_room(const std::string& what, const std::string& refusal) {
+    if (!is_about_room(refusal)) _must(what, refusal);
     return refusal.empty();
 }
 
-void Shopkeeper::_must(const std::string& what, const std::string& refusal) {
-    if (fault.empty() && !refusal.empty())
-        fault = format_text("day %d, %s: %s", _shop->state.day, what, refusal);
-}
-
-void Shopkeeper::close_and_open_the_game() {
-    const SaveSnapshot before = _cycle().snapshot();
-    _must("the state before saving", before.error());
-    _must("saving", _store.write(before.world()));
-    auto again = std::make_unique<Shop>();
-    _must("loading", again->cycle.load_from(_store));
-    const SaveSnapshot after = again->cycle.snapshot();
-    for (const auto& [key, value] : before.world().dict()) {
-        if (after.world()[key] != value) _must("loading changed", to_text(Value(key)));
-    }
-    _shop = std::move(again);
+Shopkeeper::Shopkeeper(const std::string& job) : _store(prefix(job)) {
+    _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
+    _must("the first look at it", _cycle().load_from(_store));
+    _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
+    _hang_out_the_sign();
 }
 
 void Shopkeeper::play_day() {
     _customers = _deals = 0;
-    _see_to_the_rent();
+    _pay_the_rent();
     _show_goods();
     _must("opening", _cycle().open_shop());
     while (fault.empty() && !_desk().customer().is_nothing()) {
         ++_customers;
         _serve();
         _desk().next_customer();
-        if (_customers == 2 && _shop->state.day % 10 == 3) close_and_open_the_game();
+        if (_customers == 2 && _state().day % 10 == 3) _close_and_open_the_game();
     }
     _sell_to_the_buyer();
-    const OrderDelivery order = _desk().order_preview();
-    if (order.error.empty())
-        _must("an order", CounterActions::deliver_order(_cycle(), _store, _desk().relationships.order));
+    _deliver_the_order();
     _must("closing", _cycle().close_shop());
-    evenings.push_back({_shop->state.day, _shop->state.cash, ShopSettlement::item_total(_shop->state), _customers,
-                        _deals, _desk().relationships.reputation});
+    evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,
+                        _desk().relationships.reputation});
     _must("the night", _cycle().finish_day(_store));
-    for (const std::string& error : _shop->state.invariant_errors()) _must("the order of things", error);
+    for (const std::string& error : _state().invariant_errors()) _must("the order of things", error);
 }
 
-// ---- The business around the counter
+void Shopkeeper::_close_and_open_the_game() {
+    const SaveSnapshot before = _cycle().snapshot();
+    _must("what is to be saved", before.error());
+    _must("saving", _store.write(before.world()));
+    _shop = std::make_unique<Shop>();
+    _must("loading", _cycle().load_from(_store));
+    const SaveSnapshot after = _cycle().snapshot();
+    for (const auto& [key, value] : before.world().dict()) {
+        if (after.world()[key] != value) _must("a part that has changed by saving", std::string(key.text()));
+    }
+}
 
-void Shopkeeper::_see_to_the_rent() {
-    WeeklyBusiness& weekly = _cycle().weekly;
+// ---- The shop
+
+void Shopkeeper::_hang_out_the_sign() {
+    for (const Value& item : _state().contents("shop")) {
+        if (item["kind"] != "buy_sign") continue;
+        const Dict choice{{"uid", item["uid"]}, {"tags", List{"food"}}};
+        _must("the sign", explore_action(_cycle(), _store, "buy_sign", choice));
+    }
+}
+
+void Shopkeeper::_pay_the_rent() {
+    const WeeklyBusiness& weekly = _cycle().weekly;
     if (weekly.total() == 0) return;
-    const Int revision = weekly.record["revision"].whole();
-    if (_shop->state.cash >= weekly.total())
-        _must("the rent", BusinessActions::weekly_action(_cycle(), _store, "pay",
-                                                         Dict{{"amount", weekly.total()}, {"revision", revision}}));
+    const Dict payment{{"amount", weekly.total()}, {"revision", weekly.record["revision"]}};
+    if (_state().cash >= weekly.total())
+        _must("the rent", BusinessActions::weekly_action(_cycle(), _store, "pay", payment));
     else if (weekly.can_defer())
-        _must("putting off the rent",
-              BusinessActions::weekly_action(_cycle(), _store, "defer", Dict{{"revision", revision}}));
+        _must("putting off the rent", BusinessActions::weekly_action(_cycle(), _store, "defer", payment));
 }
 
 bool Shopkeeper::_is_for_sale(const Value& item) const {
     const std::string& kind = item["kind"];
     const std::string& category = ItemCatalog::get_definition(kind).category;
-    return item["inner"].text().empty() && kind != "buy_sign" && !is_one_of(category, {"facility", "animal", "crop"}) &&
-           _shop->state.inventory_kind(item["inventory"]) != "showcase" &&
-           _shop->state.inventory_kind(item["inventory"]) != "aquarium";
+    return item["inner"].text().empty() && kind != "buy_sign" &&
+           !is_one_of(category, {"facility", "animal", "crop"}) &&
+           !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }
 
-// What nobody has wanted for a week.
+void Shopkeeper::_show_goods() {
+    for (const Int uid : _state().uids()) {
+        const std::vector<Value> shown = _state().contents("promotion");
+        if (std::ssize(shown) >= GOODS_ON_SHOW) return;
+        const Value& item = _state().item(uid);
+        const bool is_shown =
+            std::ranges::any_of(shown, [&](const Value& other) { return other["kind"] == item["kind"]; });
+        if (_is_for_sale(item) && !is_shown) _show_one(uid);
+    }
+}
+
+void Shopkeeper::_show_one(Int uid) {
+    const std::string kind = _state().item(uid)["kind"];
+    const Int others = _state().item(uid)["quantity"].whole() - 1;
+    const Cell cell = _state().first_space(kind, "promotion", false, uid);
+    if (cell == GameState::NO_CELL) return;
+    if (others > 0 && !_has_room("taking one", StorageActions::split_item(_cycle(), _store, uid, others)))
+        return;
+    _must("showing it", _state().move_item(uid, "promotion", cell, false));
+}
+
 void Shopkeeper::_sell_to_the_buyer() {
-    WeeklyBusiness& weekly = _cycle().weekly;
+    const WeeklyBusiness& weekly = _cycle().weekly;
     Dict selection;
-    for (const Int uid : _shop->state.uids()) {
-        const Value& item = _shop->state.item(uid);
+    for (const Int uid : _state().uids()) {
+        const Value& item = _state().item(uid);
         if (_is_for_sale(item) && weekly.sale_error(uid).empty()) selection.set(uid, item["quantity"]);
     }
     if (!weekly.merchant_available() || selection.empty()) return;
     const Dict quote = weekly.sale_batch_preview(selection);
-    _must("the buyer", quote["error"]);
     _must("the buyer", BusinessActions::weekly_action(_cycle(), _store, "sell_batch", quote));
 }
 
-// One unit each of what there is more of.
-void Shopkeeper::_show_goods() {
-    GameState& state = _shop->state;
-    std::vector<std::string> shown;
-    for (const Value& item : state.contents("promotion")) shown.push_back(item["kind"]);
-    for (const Int uid : state.uids()) {
-        if (std::ssize(shown) >= GOODS_ON_SHOW) return;
-        const Value item = state.item(uid);
-        if (!_is_for_sale(item) || std::ranges::find(shown, item["kind"].text()) != shown.end()) continue;
-        const Cell cell = state.first_space(item["kind"], "promotion", false, uid);
-        if (cell == GameState::NO_CELL) continue;
-        if (item["quantity"].whole() > 1 && !_try(StorageActions::split_item(_cycle(), _store, uid, item["quantity"].whole() - 1)))
-            continue;
-        if (_try(state.move_item(uid, "promotion", cell, false))) shown.push_back(item["kind"]);
-    }
+void Shopkeeper::_deliver_the_order() {
+    const Value order = _desk().relationships.order;
+    if (_desk().order_preview().error.empty())
+        _must("an order", CounterActions::deliver_order(_cycle(), _store, order));
 }
 
-// ---- At the counter
+// ---- The counter
 
 void Shopkeeper::_serve() {
-    if (getenv("DEALS")) printf("  %ld: %s wants %s %s\n", _shop->state.day, _desk().customer()["name"].text().c_str(), to_text(_desk().customer()["demand"]).c_str(), to_text(_desk().customer()["request"]).c_str());
     if (ShopVisitorEvents::active(_desk().customer())) return _help();
-    _sell();
-    _buy();
+    if (CustomerTradeRoles::buys(_desk().customer())) _sell();
+    if (CustomerTradeRoles::sells(_desk().customer())) _buy();
     _answer_wish();
 }
 
-// Whoever didn't get what he wanted may come back for it, once. Not those who bring goods: they would leave them
-// at home.
+void Shopkeeper::_help() {
+    const Value& client = _desk().customer();
+    Int gift = 0;
+    for (const Int uid : _state().uids()) {
+        if (ShopVisitorEvents::valid_payment(_state(), client, uid)) gift = uid;
+    }
+    const bool asks_for_money = client["visit_event"]["type"] == "loan";
+    const bool declines = asks_for_money ? _state().cash < 100 : gift == 0;
+    _has_room("helping",
+              CounterActions::visitor_event(_cycle(), _store, _desk().customer_id(), gift, declines));
+}
+
+void Shopkeeper::_sell() {
+    _desk().set_mode("sell");
+    const Value client = _desk().customer();
+    Dict wishes = client["demand"];
+    Int purse = client["budget"].whole();
+    for (const Int uid : _state().uids()) {
+        const Value& item = _state().item(uid);
+        if (!_is_for_sale(item)) continue;
+        const std::string wish = Trading::trade_category(item);
+        const Int price = _desk().sell_price(item);
+        const Int units = std::min({item["quantity"].whole(), wishes[wish].whole(), purse / price});
+        if (units <= 0) continue;
+        _must("selling " + item["kind"].text(), _desk().add_to_basket(uid, units));
+        wishes.edit(wish) -= units;
+        purse -= units * price;
+    }
+    _close_deal();
+}
+
+void Shopkeeper::_buy() {
+    _desk().set_mode("buy");
+    Int purse = _state().cash;
+    const Value offers = _desk().customer()["offers"];
+    for (const Value& offer : offers.list()) {
+        const Dict goods{{"kind", offer["kind"]}, {"state", offer["state"]}, {"quantity", 1}};
+        const double worth = _desk().condition_value(goods) * Scarcity::price(offer["kind"], _state().day);
+        const Int units = offer["quantity"].whole(), price = offer["price"].whole() * units;
+        const bool is_cheap = offer["price"].number() <= GOOD_PRICE * worth;
+        if (!is_cheap || !_is_for_sale(goods) || units == 0 || price > purse) continue;
+        _must("buying " + offer["kind"].text(), _desk().add_to_basket(offer["id"], units));
+        purse -= price;
+    }
+    _close_deal();
+}
+
+// Asks a little too much, and takes what the other makes of it. Every second customer is pressed first.
+void Shopkeeper::_haggle() {
+    const Int total = _desk().quote().total;
+    if (total < WORTH_HAGGLING) return;
+    if (_customers % 2 == 0 && _desk().bargain_preview().error.empty()) {
+        _must("pressing", CounterActions::try_bargain(_cycle(), _store));
+        if (_desk().price_tier == "favorable") return;
+    }
+    const bool sells = _desk().mode == "sell";
+    const Int hope = rounded(static_cast<double>(total) * (sells ? 1.12 : 0.75));
+    const Int asked = sells ? std::min(hope, _desk().customer()["budget"].whole()) : hope;
+    _must("haggling", CounterActions::negotiate_price(_cycle(), _store, asked));
+    const Int counter = _desk().customer()["social"]["counter"].whole();
+    if (counter > 0) _must("agreeing", CounterActions::negotiate_price(_cycle(), _store, counter, true));
+}
+
+void Shopkeeper::_close_deal() {
+    if (_desk().basket.empty()) return;
+    _haggle();
+    std::vector<std::string> places{"shop"};
+    for (const Value& item : _state().contents("shop")) {
+        if (item["kind"] == "crate") places.push_back(item["inner"]);
+    }
+    const bool done = std::ranges::any_of(places, [&](const std::string& place) {
+        return _has_room("the deal", CounterActions::complete_trade(_cycle(), _store, place));
+    });
+    _deals += done ? 1 : 0;
+    _desk().clear_basket();
+}
+
+// Who brings goods is asked for no second visit: he would come with empty hands.
 void Shopkeeper::_answer_wish() {
     const Value& client = _desk().customer();
     const Value& request = client["request"];
     if (request["type"] != "custom" || request["remaining"].whole() == 0) return;
     const Dict& promised = _desk().relationships.visits;
     const bool came_back = request["origin"] == "visit";
-    if (!came_back && (CustomerTradeRoles::sells(client) || promised.has(client["contact"]) ||
-                       promised.size() >= MOST_PROMISES))
-        return;
-    _must("what he wished for", CounterActions::arrange_customer_visit(_cycle(), _store, _desk().customer_id(), came_back ? "substitute" : "later"));
-}
-
-void Shopkeeper::_help() {
-    const Value& client = _desk().customer();
-    Int gift = 0;
-    for (const Int uid : _shop->state.uids()) {
-        if (ShopVisitorEvents::valid_payment(_shop->state, client, uid)) gift = uid;
-    }
-    const bool declines = client["visit_event"]["type"] == "loan" ? _shop->state.cash < 100 : gift == 0;
-    _try(CounterActions::visitor_event(_cycle(), _store, _desk().customer_id(), gift, declines));
-}
-
-void Shopkeeper::_sell() {
-    if (!CustomerTradeRoles::buys(_desk().customer())) return;
-    _desk().set_mode("sell");
-    Dict wishes = _desk().customer()["demand"];
-    for (const Int uid : _shop->state.uids()) {
-        const Value item = _shop->state.item(uid);
-        const std::string wish = Trading::trade_category(item);
-        if (!_is_for_sale(item)) continue;
-        for (Int unit = 0; unit < item["quantity"].whole() && wishes[wish].whole() > 0; ++unit) {
-            if (!_try(_desk().add_to_basket(uid))) break;
-            wishes.edit(wish) -= 1;
-        }
-    }
-    _close_deal();
-}
-
-void Shopkeeper::_buy() {
-    if (!CustomerTradeRoles::sells(_desk().customer())) return;
-    _desk().set_mode("buy");
-    const Int purse = _shop->state.cash - _cycle().weekly.total();
-    Int spent = 0;
-    const Value offers = _desk().customer()["offers"];
-    for (const Value& offer : offers.list()) {
-        const Dict thing{{"kind", offer["kind"]}, {"state", offer["state"]}, {"quantity", 1}};
-        const double worth = _desk().condition_value(thing) * Scarcity::price(offer["kind"], _shop->state.day);
-        const bool is_cheap = offer["price"].number() <= GOOD_PRICE * worth;
-        if (getenv("DEALS")) printf("     offer %s x %ld at %ld worth %.0f\n", offer["kind"].text().c_str(), offer["quantity"].whole(), offer["price"].whole(), _desk().condition_value(thing));
-        if (!is_cheap || !_is_for_sale(thing) || offer["kind"] == "intel") continue;
-        const Int price = offer["price"].whole() * offer["quantity"].whole();
-        if (price == 0 || spent + price > purse) continue;
-        if (_try(_desk().add_to_basket(offer["id"], offer["quantity"].whole()))) spent += price;
-    }
-    _close_deal();
-}
-
-void Shopkeeper::_agree_on_a_price() {
-    const TradeQuote quote = _desk().quote();
-    if (quote.total < WORTH_HAGGLING) return;
-    const bool sells = _desk().mode == "sell";
-    if (_customers % 2 == 0 && _desk().bargain_preview().error.empty()) {
-        _must("a bargain", CounterActions::try_bargain(_cycle(), _store));
-        if (_desk().price_tier == "favorable") return;
-    }
-    const double hope = sells ? 1.12 : 0.75;
-    const Int asked = rounded(static_cast<double>(quote.total) * hope);
-    if (!_try(CounterActions::negotiate_price(_cycle(), _store, asked))) return;
-    const Int counter = _desk().customer()["social"]["counter"].whole();
-    if (counter > 0) _try(CounterActions::negotiate_price(_cycle(), _store, counter, true));
-}
-
-void Shopkeeper::_close_deal(const std::string& destination) {
-    if (_desk().basket.empty()) return;
-    _agree_on_a_price();
-    if (_desk().basket.empty()) return;
-    if (getenv("DEALS")) {
-        const TradeQuote q = _desk().quote();
-        printf("  %ld %s %s %ld (%ld) budget %ld:", _shop->state.day, _desk().customer()["name"].text().c_str(), _desk().mode.c_str(), q.total, q.base_total, _desk().customer()["budget"].whole());
-        for (const Value& l : q.lines.list()) printf(" %s %ld x %ld,", l["kind"].text().c_str(), l["quantity"].whole(), l["price"].whole());
-        puts("");
-    }
-    std::vector<std::string> places{destination};
-    for (const Value& item : _shop->state.contents("shop")) {
-        if (item["kind"] == "crate") places.push_back(item["inner"]);
-    }
-    for (const std::string& place : places) {
-        if (_try(CounterActions::complete_trade(_cycle(), _store, place))) {
-            ++_deals;
-            return;
-        }
-    }
-    _desk().clear_basket();
+    const bool may_come_back = !CustomerTradeRoles::sells(client) && !promised.has(client["contact"]) &&
+                               promised.size() < MOST_PROMISES;
+    if (!came_back && !may_come_back) return;
+    _must("an unfulfilled wish",
+          CounterActions::arrange_customer_visit(_cycle(), _store, _desk().customer_id(),
+                                                 came_back ? "substitute" : "later"));
 }

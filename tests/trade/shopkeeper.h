@@ -1,9 +1,11 @@
-// A player with plain habits, who keeps a shop through the same actions as everybody: he shows one of each
-// thing, sells what people ask for, haggles a little, buys what he can sell again, lets people come back for
-// what he didn't have, pays his rent, and now and then closes the game and opens it again.
+// A player with plain habits, who keeps a shop through the same actions as everybody. A sign says that he
+// buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
+// more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
+// pays his rent. Now and then he closes the game between two customers and opens it again.
+//
+// Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -16,34 +18,37 @@ public:
         Int day, cash, goods, customers, deals, reputation;
     };
     std::vector<Evening> evenings;
-    std::map<std::string, Int> refusals;  // what he was told, and how often
-    std::string fault;                    // the first thing that should not have been; he stops there
+    std::string fault;  // the first one, with its day; he stops there
 
     explicit Shopkeeper(const std::string& job);
     ~Shopkeeper() { _store.delete_shop(); }
 
+    bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly.ended(); }
     void play_day();
-    void close_and_open_the_game();
-    bool can_go_on() const { return fault.empty() && !_cycle().weekly.ended(); }
-    const Shop& shop() const { return *_shop; }
 
 private:
     DayCycle& _cycle() const { return _shop->cycle; }
+    GameState& _state() const { return _shop->state; }
     Trading& _desk() const { return _shop->trading; }
-    bool _try(const std::string& refusal);           // notes it; true when there was none
     void _must(const std::string& what, const std::string& refusal);
+    bool _has_room(const std::string& what, const std::string& refusal);  // the same, but for want of room
 
-    void _see_to_the_rent();
-    void _sell_to_the_buyer();
+    void _hang_out_the_sign();
+    void _close_and_open_the_game();
+    void _pay_the_rent();
     void _show_goods();
+    void _show_one(Int uid);
+    void _sell_to_the_buyer();
+    void _deliver_the_order();
+    bool _is_for_sale(const Value& item) const;
+
     void _serve();
     void _help();
-    void _answer_wish();
     void _sell();
     void _buy();
-    void _agree_on_a_price();
-    void _close_deal(const std::string& destination = "shop");
-    bool _is_for_sale(const Value& item) const;
+    void _haggle();
+    void _close_deal();
+    void _answer_wish();
 
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();
