@@ -31,7 +31,7 @@ Value first(const GameState& state, const std::string& kind) {
 }  // namespace
 
 TEST(NewShop, holds_all_that_its_profession_promises) {
-    for (const Job& job : OpeningProfiles::jobs()) {
+    for (const Profession& job : OpeningProfiles::professions()) {
         SCOPED_TRACE(job.id);
         const std::optional<GameState> state = NewShop::create(job.id, "supplies");
         ASSERT_TRUE(state);
@@ -81,7 +81,7 @@ TEST(NewShop, gives_each_career_its_own_beginning) {
     for (const char* id : {"rat_keeper", "chicken_keeper"}) {
         SCOPED_TRACE(id);
         const auto keeper = NewShop::create(id, "supplies");
-        const Job& job = *OpeningProfiles::find_job(id);
+        const Profession& job = *OpeningProfiles::find_profession(id);
         const Value home = first(*keeper, job.facilities[0]);
         EXPECT_EQ(home["state"]["feed_kcal"], 2000);
         EXPECT_EQ(home["state"]["drink_ml"], 1000);
@@ -107,7 +107,7 @@ TEST(NewShop, knows_the_luggage_of_earlier_shops) {
 // As much as can be packed, and all of it where it belongs.
 TEST(NewShop, packs_what_was_chosen) {
     const Dict selection{{"cash", 4}, {"water", 18}, {"sign", 1}, {"cat", 1}};
-    for (const Job& job : OpeningProfiles::jobs()) {
+    for (const Profession& job : OpeningProfiles::professions()) {
         SCOPED_TRACE(job.id);
         const auto plain = NewShop::create(job.id, "supplies");
         const auto packed = NewShop::create_selected(job.id, selection, 30);
@@ -126,7 +126,7 @@ TEST(NewShop, packs_what_was_chosen) {
 
 TEST(NewShop, opens_with_a_save_that_loads) {
     Files::set_data_folder(testing::TempDir() + "new_shop_" + std::to_string(getpid()));
-    for (const Job& job : OpeningProfiles::jobs()) {
+    for (const Profession& job : OpeningProfiles::professions()) {
         SCOPED_TRACE(job.id);
         SaveStore store(Files::data_folder() + "opening_" + job.id);
         ASSERT_EQ(NewShop::open(store, job.id, Dict{{"cash", 1}}), "");

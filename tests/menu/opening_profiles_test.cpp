@@ -26,7 +26,7 @@ bool has_pit(const GameState& state) {
 
 TEST(OpeningProfiles, bring_old_shops_up_to_date) {
     const Lines given{"职业设备已补齐，今天可以用起来了。"};
-    for (const Job& job : OpeningProfiles::jobs()) {
+    for (const Profession& job : OpeningProfiles::professions()) {
         SCOPED_TRACE(job.id);
         const bool draws_water = job.id == "water" || job.id == "farmer";
         GameState state = old_shop(job.id);

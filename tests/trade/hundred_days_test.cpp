@@ -38,7 +38,7 @@ TEST_P(HundredDays, make_a_living) {
 
 std::vector<std::string> professions() {
     std::vector<std::string> ids;
-    for (const Job& job : OpeningProfiles::jobs()) ids.push_back(job.id);
+    for (const Profession& job : OpeningProfiles::professions()) ids.push_back(job.id);
     return ids;
 }
 INSTANTIATE_TEST_SUITE_P(Of, HundredDays, testing::ValuesIn(professions()),

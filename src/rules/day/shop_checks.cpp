@@ -27,7 +27,7 @@ bool is_one(const Value& value) { return value.is_whole(1, 1); }
 // How the shop began.
 constexpr Check<SavedRecord> OPENING[] = {
     {[](Record opening) {
-         return OpeningProfiles::is_job(opening.entries["id"]) &&
+         return OpeningProfiles::is_profession(opening.entries["id"]) &&
                 OpeningProfiles::is_bag(opening.entries["bag"]) && is_one(opening.entries["version"]);
      },
      "开局资料无效。"},

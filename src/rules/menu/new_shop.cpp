@@ -28,7 +28,7 @@ const char* const COMMON_PLANS[] = {
     "repair_bench", "crate",  "workbench",    "processing_bench", "buy_sign",     "stove",       "wood_club",
     "wood_spear",   "sickle", "boning_knife", "wood_bow",         "plank_shield", "padded_coat", "arrow"};
 
-GameState empty_shop(const Job& job, const StartingBag& bag) {
+GameState empty_shop(const Profession& job, const StartingBag& bag) {
     List plans;
     for (const char* plan : COMMON_PLANS) plans.push(plan);
     for (const Value& plan : job.plans.list()) {
@@ -50,7 +50,7 @@ GameState empty_shop(const Job& job, const StartingBag& bag) {
 }
 
 // What a career keeps beside the shop's floor.
-void begin_career(GameState& state, const Job& job) {
+void begin_career(GameState& state, const Profession& job) {
     Edit shop = state.inventories.edit("shop");
     if (job.id == "fisher") {
         shop["fishing_profile"] =
@@ -82,7 +82,7 @@ void begin_career(GameState& state, const Job& job) {
     }
 }
 
-bool give_facilities(GameState& state, const Job& job) {
+bool give_facilities(GameState& state, const Profession& job) {
     return std::ranges::all_of(job.facilities.list(), [&](const std::string& kind) {
         return give(state, kind, 1, kind == "water_pit" ? Dict{{"water_ml", 2000}} : Dict());
     });
@@ -108,7 +108,7 @@ bool give_aquarium(GameState& state) {
     return state.add_item("fresh_fish", inside, Cell(0, 0), 1, clownfish) > 0;
 }
 
-bool give_animals(GameState& state, const Job& job) {
+bool give_animals(GameState& state, const Profession& job) {
     constexpr Int TRAITS = 2;
     const bool rats = job.animal == "rat";
     const Int home = first_of(state, rats ? "cage" : "coop");
@@ -144,7 +144,7 @@ bool load_bicycle(GameState& state, const std::string& kind, Int count) {
     return true;
 }
 
-bool give_goods(GameState& state, const Job& job) {
+bool give_goods(GameState& state, const Profession& job) {
     const Dict goods = OpeningProfiles::starter_goods(job);
     for (const auto& [key, count] : goods.dict()) {
         const std::string kind(key.text());
@@ -179,7 +179,7 @@ bool pack_bag(GameState& state, const List& equipment) {
     });
 }
 
-bool furnish(GameState& state, const Job& job, const StartingBag& bag) {
+bool furnish(GameState& state, const Profession& job, const StartingBag& bag) {
     const bool fishes = job.id == "fisher";
     return give_all(state, Dict{{"crate", 1}, {"bag", 1}, {"workbench", 1}}) && give_facilities(state, job) &&
            (!fishes || give_aquarium(state)) && (job.animal.empty() || give_animals(state, job)) &&
@@ -195,7 +195,7 @@ bool furnish(GameState& state, const Job& job, const StartingBag& bag) {
 namespace NewShop {
 
 std::optional<GameState> create(const std::string& id, const std::string& bag_id) {
-    const Job* job = OpeningProfiles::find_job(id);
+    const Profession* job = OpeningProfiles::find_profession(id);
     const StartingBag* bag = OpeningProfiles::find_bag(bag_id);
     if (!job || !bag) return std::nullopt;
     GameState state = empty_shop(*job, *bag);

@@ -10,24 +10,24 @@
 
 namespace OpeningProfiles {
 
-static const Content::Once<std::vector<Job>> JOBS([] {
-    std::vector<Job> jobs;
+static const Content::Once<std::vector<Profession>> JOBS([] {
+    std::vector<Profession> jobs;
     for (const Content::Row& row : Content::Table("professions.tsv")) {
-        Job job{.id = row.text("id"),
-                .name = row.text("name"),
-                .hint = row.text("hint"),
-                .story = row.text(row.is_empty("story") ? "hint" : "story"),
-                .assets = row.text("assets"),
-                .perk = row.text("perk"),
-                .cash = row.whole("cash"),
-                .facilities = row.words("facilities"),
-                .plans = row.words("plans"),
-                .goods = row.amounts("goods"),
-                .weapon = row.text("weapon"),
-                .contact = row.text("contact"),
-                .faction = row.text("faction"),
-                .friendship = row.whole("friendship"),
-                .reputation = row.whole("reputation")};
+        Profession job{.id = row.text("id"),
+                       .name = row.text("name"),
+                       .hint = row.text("hint"),
+                       .story = row.text(row.is_empty("story") ? "hint" : "story"),
+                       .assets = row.text("assets"),
+                       .perk = row.text("perk"),
+                       .cash = row.whole("cash"),
+                       .facilities = row.words("facilities"),
+                       .plans = row.words("plans"),
+                       .goods = row.amounts("goods"),
+                       .weapon = row.text("weapon"),
+                       .contact = row.text("contact"),
+                       .faction = row.text("faction"),
+                       .friendship = row.whole("friendship"),
+                       .reputation = row.whole("reputation")};
         const List animals = row.words("animals");
         for (const Value& word : animals.list()) {
             if (job.animal.empty()) {
@@ -49,11 +49,11 @@ static const StartingBag BAGS[] = {
     {"smoke", "私藏的烟", "普通香烟 1 包、散烟 5 根", 0, Dict{{"cigarette", 1}, {"cigarette_single", 5}}},
 };
 
-const std::vector<Job>& jobs() { return *JOBS; }
+const std::vector<Profession>& professions() { return *JOBS; }
 std::span<const StartingBag> bags() { return BAGS; }
 
-const Job* find_job(const std::string& id) {
-    const auto found = std::ranges::find(*JOBS, id, &Job::id);
+const Profession* find_profession(const std::string& id) {
+    const auto found = std::ranges::find(*JOBS, id, &Profession::id);
     return found == JOBS->end() ? nullptr : &*found;
 }
 
@@ -62,7 +62,7 @@ const StartingBag* find_bag(const std::string& id) {
     return found == std::end(BAGS) ? nullptr : found;
 }
 
-Dict starter_goods(const Job& job) {
+Dict starter_goods(const Profession& job) {
     Dict goods = job.goods;
     if (!goods.has(job.weapon)) goods.set(job.weapon, 1);
     return goods;
@@ -88,7 +88,7 @@ Lines grant_profession_facilities(GameState& state) {
 }
 
 void setup_trade(Trading& trading) {
-    const Job* job = find_job(identity(trading.state));
+    const Profession* job = find_profession(identity(trading.state));
     if (!job) return;
     trading.relationships.contacts.edit(job->contact)["score"] = job->friendship;
     if (!job->faction.empty()) trading.relationships.factions.set(job->faction, job->reputation);
@@ -127,7 +127,7 @@ void move_to_front(List& customers, const std::string& contact) {
 }  // namespace
 
 void visitors(Trading& trading) {
-    const Job* job = find_job(identity(trading.state));
+    const Profession* job = find_profession(identity(trading.state));
     if (!job || trading.state.day != 1 || trading.customers.empty()) return;
     move_to_front(trading.customers, job->contact);
     Edit first = trading.customers.edit(0);

@@ -11,7 +11,7 @@
 class GameState;
 class Trading;
 
-struct Job {
+struct Profession {
     std::string id, name, hint, story, assets, perk;  // all but the id are for the player
     Int cash = 0;
     List facilities, plans;  // kinds, and recipes known from the start
@@ -32,13 +32,13 @@ struct StartingBag {
 
 namespace OpeningProfiles {
 
-const std::vector<Job>& jobs();  // in the order of the new shop's cards
+const std::vector<Profession>& professions();  // in the order of the new shop's cards
 std::span<const StartingBag> bags();
-const Job* find_job(const std::string& id);          // null for an unknown one
-const StartingBag* find_bag(const std::string& id);  // the same
-inline bool is_job(const std::string& id) { return find_job(id) != nullptr; }
+const Profession* find_profession(const std::string& id);  // null for an unknown one
+const StartingBag* find_bag(const std::string& id);        // the same
+inline bool is_profession(const std::string& id) { return find_profession(id) != nullptr; }
 inline bool is_bag(const std::string& id) { return find_bag(id) != nullptr; }
-Dict starter_goods(const Job& job);  // with the weapon that everybody has
+Dict starter_goods(const Profession& job);  // with the weapon that everybody has
 
 std::string identity(const GameState& state);  // the profession's id; "" for a shop without one
 

@@ -1,0 +1,63 @@
+// What the compiler can't see, since it looks at one file at a time.
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <map>
+#include <regex>
+
+#include "base/content.h"
+
+namespace {
+
+using Tell = std::function<void(const std::string& file, const std::string& line)>;
+
+void read_every_line(const Tell& tell) {
+    const std::filesystem::path source = Content::folder() + "src";
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
+        if (!entry.is_regular_file()) continue;
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);)
+            tell(std::filesystem::relative(entry.path(), source).string(), line);
+    }
+}
+
+// Of two types of one name the linker keeps the code of one, and the game crashes somewhere else.
+TEST(House, no_two_types_share_a_name) {
+    const std::regex opened("namespace( [\\w:]+)? \\{.*"), closed("\\}  // namespace.*"),
+        type("(?:class|struct|enum class) (\\w+)(?: : .*)? \\{.*");
+    std::map<std::string, std::string> known;
+    std::string now;
+    std::vector<std::string> around;
+    read_every_line([&](const std::string& file, const std::string& line) {
+        if (file != now) around.clear();
+        now = file;
+        std::smatch found;
+        if (std::regex_match(line, found, opened)) around.push_back(found[1].matched ? found[1].str() : file);
+        if (std::regex_match(line, closed) && !around.empty()) around.pop_back();
+        if (!std::regex_match(line, found, type)) return;
+        std::string name;
+        for (const std::string& space : around) name += space + "::";
+        name += found[1].str();
+        const auto [entry, is_new] = known.emplace(name, file);
+        EXPECT_TRUE(is_new) << name << " is in " << entry->second << " and in " << file;
+    });
+    EXPECT_GT(known.size(), 100u);
+}
+
+// So that the game can be played without a window.
+TEST(House, knows_only_what_is_below) {
+    const std::map<std::string, std::vector<std::string>> ABOVE{
+        {"base/", {"engine/", "rules/", "screens/", "story/"}},
+        {"engine/", {"rules/", "screens/", "story/"}},
+        {"rules/", {"engine/", "screens/", "story/"}},
+        {"screens/", {"story/"}}};
+    read_every_line([&](const std::string& file, const std::string& line) {
+        for (const auto& [room, above] : ABOVE) {
+            if (!file.starts_with(room)) continue;
+            for (const std::string& other : above)
+                EXPECT_FALSE(line.starts_with("#include \"" + other)) << file << ": " << line;
+        }
+    });
+}
+
+}  // namespace
