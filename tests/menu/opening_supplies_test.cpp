@@ -5,6 +5,7 @@
 
 #include "rules/day/day_cycle.h"
 #include "rules/menu/new_shop.h"
+#include "rules/trade/dialogue_copy.h"
 
 namespace {
 
@@ -63,6 +64,9 @@ TEST(OpeningSupplies, bring_a_merchant_with_a_letter) {
         {"id", "3_0"}, {"name", "甲"}, {"trade_role", "buyer"}, {"offers", List()}, {"budget", 40}};
     const Dict seller{{"id", "3_1"},
                       {"name", "乙"},
+                      {"contact", "laozhou"},
+                      {"story_node", "caravan_arrival"},
+                      {"social", Dict{{"last_line", "有肥皂吗？我愿意多出点钱。"}}},
                       {"trade_role", "seller"},
                       {"offers", List{Dict()}},
                       {"budget", 140},
@@ -77,6 +81,9 @@ TEST(OpeningSupplies, bring_a_merchant_with_a_letter) {
     EXPECT_EQ(merchant["trade_role"], "both");
     EXPECT_EQ(merchant["budget"], 140);
     EXPECT_TRUE(merchant["request"].empty());
+    EXPECT_FALSE(merchant.has("story_node"));
+    EXPECT_EQ(merchant["social"]["last_line"], DialogueCopy::person(merchant, "hobby"))
+        << "he asks for nothing";
     EXPECT_TRUE(merchant["opening_visitor"].flag());
 }
 

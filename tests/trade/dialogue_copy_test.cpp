@@ -56,8 +56,8 @@ TEST(DialogueCopy, has_fifteen_haggling_lines_for_each_temper) {
 struct Greetings : OneCustomer {};
 
 TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
-    const Value offers = List{offer("grain", 2, 1), offer("salt", 0, 1), offer("pickling_veg", 3, 1),
-                              offer("soap", 1, 1), offer("tissue", 4, 1)};
+    const Value offers = List{offer("chicken", 1, 1), offer("salt", 0, 1),    offer("pickling_veg", 3, 1),
+                              offer("soap", 1, 1),    offer("chicken", 1, 1), offer("tissue", 4, 1)};
     Edit customer =
         serve("scout_du", {{"offers", offers}, {"demand", Dict{{"food", 2}, {"medical", 0}, {"water", 1}}}});
     const List speech = DialogueCopy::opening(trading, customer);
@@ -65,7 +65,7 @@ TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
     EXPECT_EQ(speech[0], DialogueCopy::person(customer, "hobby"));
     EXPECT_EQ(said(), speech[0]);
     EXPECT_EQ(speech[1], "今天想补些食物类2份、水类1份。");
-    EXPECT_EQ(speech[2], "我带了谷物2份、肥皂1份、纸巾4份，你看看有没有用得上的。");
+    EXPECT_EQ(speech[2], "我带了鸡2份、肥皂1份、纸巾4份，你看看有没有用得上的。");
 
     customer["offers"].push(offer("nails", 1, 1));
     customer["trade_role"] = "seller";
@@ -73,7 +73,7 @@ TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
     const List later = DialogueCopy::opening(trading, customer);
     ASSERT_EQ(later.size(), 2);
     EXPECT_EQ(later[0], "又见面了。" + speech[0].text());
-    EXPECT_TRUE(later[1].text().starts_with("我带了谷物2份、肥皂1份、纸巾4份等货，")) << later[1].text();
+    EXPECT_TRUE(later[1].text().starts_with("我带了鸡2份、肥皂1份、纸巾4份等货，")) << later[1].text();
 }
 
 TEST_F(Greetings, name_the_one_thing_that_he_came_for) {

@@ -219,7 +219,6 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
     ShopSettlement::record_start(*state);
 
     Trading trading(*state);
-    OpeningProfiles::setup_trade(trading);
     trading.start_day(state->day);
     Husbandry husbandry(*state);
     Farming farming(*state);

@@ -9,7 +9,9 @@
 #include "rules/industry/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/dialogue_copy.h"
 
 namespace OpeningSupplies {
 
@@ -123,7 +125,8 @@ static Int days_open(const GameState& state) { return state.day - opening(state)
 
 bool letter_day(const GameState& state) { return enabled(state, "letter") && days_open(state) % 3 == 2; }
 
-// Somebody of today who has something to sell comes a second time, as the merchant of the letter.
+// Somebody of today who has something to sell comes a second time, as the merchant of the letter. What he
+// asks for and what he has to tell he keeps for his own visit.
 void add_visitors(Trading& trading) {
     const auto& queue = trading.customers.list();
     const bool is_here =
@@ -144,6 +147,8 @@ void add_visitors(Trading& trading) {
     merchant.set("opening_visitor", true);
     if (merchant.has("id")) merchant.set("id", merchant["id"].text() + "_introduction");
     merchant.set("request", Dict());
+    merchant.erase("story_node");
+    CustomerSocial::say(merchant, DialogueCopy::person(merchant, "hobby"));
     merchant.set("budget", std::max<Int>(100, merchant["budget"].whole()));
     trading.customers.push(merchant);
 }

@@ -14,6 +14,11 @@ static std::string first_line(const std::string& contact, Int turn) {
     return openers[static_cast<std::size_t>(modulo(turn, std::ssize(openers)))];
 }
 
+Int temper_of(const Value& customer) {
+    const auto* temper = std::ranges::find(TEMPER_NAMES, customer["social"]["temper"].text(), &Temper::id);
+    return temper == std::end(TEMPER_NAMES) ? 0 : temper - TEMPER_NAMES;
+}
+
 void ensure(Edit customer, Int day, Int index) {
     if (!customer["social"].is_dict()) {
         const std::string contact = customer.get("contact", "ahe");
@@ -104,7 +109,7 @@ void invalidate(Edit customer) {
 }
 
 const std::string& dialogue(const Value& customer) {
-    static const std::string SHY = "先看看货，价钱好商量。";
+    static const std::string SHY = "先看看货，价钱可以商量。";
     return customer.has("social") ? customer["social"]["last_line"].text() : SHY;
 }
 

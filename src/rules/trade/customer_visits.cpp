@@ -6,6 +6,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_social.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/trading.h"
 
@@ -35,7 +36,7 @@ void attach(Trading& trading, Int day) {
         if (seen.has(contact)) continue;
         seen.set(contact, true);
         if (visits.has(contact) && visits[contact]["due"].whole() <= day)
-            ask_as_agreed(trading.customers.edit()[place], visits[contact]);
+            ask_as_agreed(trading.edit_customer(place), visits[contact]);
     }
     std::vector<Value> order = trading.customers.list();
     std::ranges::stable_partition(order, came_as_agreed);
@@ -110,22 +111,23 @@ static std::string call_off(Trading& trading, Edit customer) {
     return "";
 }
 
+static constexpr struct {
+    std::string_view name;
+    std::string (*agree)(Trading&, Edit);
+} ACTIONS[] = {{"later", come_later},
+               {"regular", come_regularly},
+               {"substitute", take_something_else},
+               {"cancel", call_off}};
+
 std::string act(Trading& trading, const std::string& action) {
     if (!trading.trading_open || trading.customer().empty() ||
         trading.customer()["social"]["departed"].flag())
         return "请在营业时与当前客人商量。";
     if (!trading.basket.empty()) return "请先完成或取消预选交易。";
-    constexpr struct {
-        std::string_view name;
-        std::string (*agree)(Trading&, Edit);
-    } ACTIONS[] = {{"later", come_later},
-                   {"regular", come_regularly},
-                   {"substitute", take_something_else},
-                   {"cancel", call_off}};
     const auto* chosen = std::ranges::find_if(ACTIONS, [&](const auto& one) { return one.name == action; });
     if (chosen == std::end(ACTIONS)) return "未知的回访安排。";
     Edit customer = trading.edit_customer();
-    if (action != "cancel" && customer["trade_role"] == "seller") return "我今天只卖货，不安排采购。";
+    if (action != "cancel" && !CustomerTradeRoles::buys(customer)) return "我今天只卖货，不安排采购。";
     if (std::string refusal = chosen->agree(trading, customer); !refusal.empty()) return refusal;
     CustomerSocial::invalidate(customer);
     return "";

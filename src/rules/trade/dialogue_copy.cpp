@@ -10,6 +10,7 @@
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_social.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
 
@@ -63,12 +64,14 @@ std::string listed(const std::vector<std::string>& things, const char* and_more)
 }
 
 std::string what_he_brings(const Value& client) {
-    std::vector<std::string> goods;
+    Dict units;  // by kind: a hen and a cock are two chickens
     for (const Value& offer : client["offers"].list()) {
-        if (offer["quantity"].whole() <= 0 || !FoodQuality::usable(offer)) continue;
-        goods.push_back(format_text("%s%d份", ItemCatalog::get_definition(offer["kind"]).name,
-                                    offer["quantity"].whole()));
+        if (offer["quantity"].whole() > 0 && FoodQuality::usable(offer))
+            units.edit()[offer["kind"]] += offer["quantity"];
     }
+    std::vector<std::string> goods;
+    for (const auto& [kind, count] : units.dict())
+        goods.push_back(format_text("%s%d份", ItemCatalog::get_definition(kind).name, count.whole()));
     return goods.empty() ? "" : format_text("我带了%s，你看看有没有用得上的。", listed(goods, "等货"));
 }
 
@@ -76,11 +79,8 @@ std::string what_he_brings(const Value& client) {
 constexpr Int LINES_A_TEMPER = 15, SCENES = 7;
 
 std::string haggling_line(const Value& client, Int number, const Value& values) {
-    const auto& tempers = CustomerSocial::TEMPER_NAMES;
-    const auto* own =
-        std::ranges::find(tempers, client["social"]["temper"].text(), &CustomerSocial::Temper::id);
-    const Int block = own == std::end(tempers) ? 0 : own - tempers;
-    return DialogueCopy::line(format_text("S%03d", LINES_A_TEMPER * block + number), client, values);
+    const Int before = LINES_A_TEMPER * CustomerSocial::temper_of(client);
+    return DialogueCopy::line(format_text("S%03d", before + number), client, values);
 }
 
 }  // namespace
@@ -117,8 +117,8 @@ List opening(Trading& trading, Edit client) {
     CustomerSocial::say(client, first);
 
     List speech{first};
-    if (client["trade_role"] != "seller") speech.push(buying_line(client));
-    if (client["trade_role"] != "buyer") {
+    if (CustomerTradeRoles::buys(client)) speech.push(buying_line(client));
+    if (CustomerTradeRoles::sells(client)) {
         if (std::string goods = what_he_brings(client); !goods.empty()) speech.push(goods);
     }
     return speech;

@@ -21,10 +21,7 @@ struct Patience {
 static constexpr Patience PATIENCE[] = {{12, 30, 20}, {7, 20, 35}, {5, 15, 45}, {8, 25, 60}};  // by temper
 static_assert(std::size(PATIENCE) == std::size(TEMPER_NAMES));
 
-static const Patience& patience_of(const Value& customer) {
-    const auto* temper = std::ranges::find(TEMPER_NAMES, customer["social"]["temper"].text(), &Temper::id);
-    return PATIENCE[temper == std::end(TEMPER_NAMES) ? 0 : temper - TEMPER_NAMES];
-}
+static const Patience& patience_of(const Value& customer) { return PATIENCE[temper_of(customer)]; }
 
 // One offer for one order. The shop's mode: the customer sells when the shop buys.
 struct Offer {
