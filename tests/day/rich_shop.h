@@ -108,7 +108,7 @@ private:
                                {"supplies", Dict()}, {"start_day", 1}};
         shop["learned_blueprints"] = List{"crate", "cage"};
         shop["harvest_units"] = 6;
-        shop["visitor_loans"] = List{Dict{{"due", 11}, {"amount", 20}, {"contact", "lin"}}};
+        shop["visitor_loans"] = List{Dict{{"due", 11}, {"amount", 20}, {"contact", "linlan"}}};
     }
 
     void _start_the_day() {
@@ -124,7 +124,7 @@ private:
     Dict _mending_customer() const {
         return {{"id", "9_lin"},
                 {"name", "林婶"},
-                {"contact", "lin"},
+                {"contact", "linlan"},
                 {"budget", 80},
                 {"trade_role", "both"},
                 {"demand", Dict{{"veg", 2}}},
@@ -135,6 +135,8 @@ private:
                                  {"kind", "knife"},
                                  {"item_uid", _knife},
                                  {"agreed_fee", 12},
+                                 {"base_fee", 10},
+                                 {"durability", 20},
                                  {"done", false}}}};
     }
     static Dict _selling_customer() {

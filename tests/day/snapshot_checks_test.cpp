@@ -274,7 +274,7 @@ TEST(SnapshotChecks, judge_every_customer) {
         {{{"customers/0/request/agreed_fee", GONE}}, "维修委托与装备不一致。"},
         {{{"customers/0/request/kind", "pistol"}}, "维修委托与装备不一致。"},
         {{{"customers/0/id", "9_wang"}}, "维修委托与装备不一致。"},
-        {{{"customers/0/request/done", true}}, "客人装备缺少维修委托。"},
+        {{{"customers/0/request/done", true}}, "维修装备编号无效。"},
         {{{"customers/0/request/item_uid", GONE}}, "客人装备缺少维修委托。"},
         {{{"items/scrap/state/repair_owner", "9_lin"}}, "客人装备必须留在维修台。"},
     });
