@@ -139,13 +139,14 @@ TextLayout Button::_layout(float width) const {
 float Button::content_width() const {
     float caption = _wraps || _caption.empty() ? 0 : _layout(0).size().x;
     float content = _mark_room() + caption + style[&ButtonLook::normal].margins.sum().x;
-    return std::max(content, style[&ButtonLook::least].x);
+    return std::max({content, style[&ButtonLook::least].x, style[&ButtonLook::least_touch]});
 }
 
 float Button::content_height(float width) const {
     Size margins = style[&ButtonLook::normal].margins.sum();
     float caption = _caption.empty() ? 0 : _layout(width - margins.x - _mark_room()).size().y;
-    return std::max(std::max(caption, mark_size().y) + margins.y, style[&ButtonLook::least].y);
+    float content = std::max(caption, mark_size().y) + margins.y;
+    return std::max({content, style[&ButtonLook::least].y, style[&ButtonLook::least_touch]});
 }
 
 void Button::draw(Canvas& canvas) {

@@ -22,6 +22,10 @@ inline float distance(Point a, Point b) { return length(a - b); }
 
 using Size = Point;
 
+inline Size fitted(Size shape, Size room) {  // as large as fits, in its own proportions
+    return shape * std::min(room.x / shape.x, room.y / shape.y);
+}
+
 struct Rect {
     Point position;
     Size size;

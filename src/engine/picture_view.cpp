@@ -39,10 +39,9 @@ float PictureView::content_height(float) const { return _scaling == Scaling::non
 void PictureView::draw(Canvas& canvas) {
     if (_picture.empty()) return;
     Size room = size(), shown = _own_size();
-    float across = room.x / shown.x, down = room.y / shown.y;
     if (_scaling == Scaling::stretched) shown = room;
-    if (_scaling == Scaling::fitted) shown = shown * std::min(across, down);
-    if (_scaling == Scaling::covering) shown = shown * std::max(across, down);
+    if (_scaling == Scaling::fitted) shown = fitted(shown, room);
+    if (_scaling == Scaling::covering) shown = shown * std::max(room.x / shown.x, room.y / shown.y);
     canvas.save();
     if (_scaling == Scaling::covering) canvas.clip({{}, room});
     canvas.picture(_picture, {(room - shown) / 2, shown}, Color::WHITE, _turn);

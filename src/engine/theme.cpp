@@ -34,6 +34,7 @@ static ButtonLook buttons(Sides margins) {
     look.color_disabled = FADED_PAPER;
     look.icon_gap = 8;
     look.least = Size{TOUCH, TOUCH};
+    look.least_touch = 0;
     return look;
 }
 

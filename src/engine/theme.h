@@ -26,7 +26,8 @@ struct ButtonLook {
     std::optional<Box> normal, hover, pressed, disabled, focus;  // focus is drawn over the others
     std::optional<Color> color, color_hover, color_pressed, color_disabled;
     std::optional<float> icon_gap;
-    std::optional<Size> least;  // that a finger hits well; Size() where there is no room for that
+    std::optional<Size> least;         // that a finger hits well; Size() where there is no room for that
+    std::optional<float> least_touch;  // width and height that it grows to, where everything is shown small
 };
 
 struct RuleLook {

@@ -166,6 +166,12 @@ TEST_F(IllustratedGridTest, a_tap_selects_the_cell_where_it_began_and_ended) {
     touch(released, middle(shop, {3, 1}));
     shop.place({0, 0, 400, 400});  // there is room below the cells
     tap({20, 350});
+    for (Notice ends : {Notice::hidden, Notice::focus_lost}) {
+        touch(pressed, middle(shop, {2, 1}));
+        ends == Notice::hidden ? shop.set_visible(false) : scene.tell_everybody(ends);
+        touch(released, middle(shop, {2, 1}));
+        shop.set_visible(true);
+    }
     shop.show_inventory({0, 0}, {}, 0);
     tap({20, 20});
     EXPECT_EQ(heard(), "");

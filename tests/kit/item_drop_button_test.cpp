@@ -61,7 +61,8 @@ TEST_F(ItemDropButtonTest, offers_a_drag_only_with_goods_and_after_its_rest) {
         bool dragged;
     } const CASES[] = {
         {false, false, 0.2, mouse, false}, {true, false, 0, mouse, true},    {true, true, 0.05, mouse, false},
-        {true, true, 0.1, mouse, true},    {false, false, 0, finger, false}, {true, false, 0, finger, true},
+        {true, true, 0.11, mouse, true},   {false, false, 0, finger, false}, {true, false, 0, finger, true},
+        {true, true, 0.05, finger, false}, {true, true, 0.11, finger, true},
     };
     offer.move_to(root);
     offer.place({0, 0, 200, 100});

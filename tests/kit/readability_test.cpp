@@ -12,7 +12,7 @@ TEST_F(Readability, SizesFollowHowSmallThePageIsShown) {
     auto& close = page.add<Button>();
     auto& stand = page.add<Button>();
     for (Button* button : {&sell, &close, &stand}) button->style->least = Size{20, 20};
-    stand.set_least_size({200, 60});
+    stand.style->least = Size{200, 60};
     auto heights = [&] {
         return std::vector<float>{sell.least_size().y, close.least_size().y, stand.least_size().y};
     };

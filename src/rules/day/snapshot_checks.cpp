@@ -56,7 +56,7 @@ bool is_basket(const Value& basket, World world) {
 }
 
 // Those with a key judge an entry if it is there. So they do where an entry is required, but its subject is
-// still to come and the save has none yet: long_term, relationships, exploration.
+// still to come and the save has none yet: long_term, exploration.
 constexpr Row ROWS[] = {
     {"fish_grid_policy", whole<1, FISH_GRID_POLICY>, "鱼获占格版本无效。"},
     {"weekly", knows_the_day, "租约日期无效。"},
@@ -71,8 +71,8 @@ constexpr Row ROWS[] = {
     {7, [](World world) { return is_yesterday(world, "cooking_day"); }, "存档烹饪日期无效。"},
     {6, [](World world) { return is_yesterday(world, "purification_day"); }, "存档净水结算日期无效。"},
     {5, knows_the_day, "存档日期无效。"},
-    {5, "relationships",
-     [](const Value& record, World world) { return Relationships::validation_error(record, world.day); }},
+    {5,
+     [](World world) { return Relationships::validation_error(world.entries["relationships"], world.day); }},
 
     // The player himself.
     {2, [](World world) { return world.entries["survival"].is_dict(); }, "存档缺少个人补给记录。"},

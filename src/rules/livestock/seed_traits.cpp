@@ -27,7 +27,7 @@ static constexpr SeedTrait DATA[] = {
 
 std::span<const SeedTrait> data() { return DATA; }
 
-static const SeedTrait* find(const std::string& id) {
+const SeedTrait* find(const std::string& id) {
     auto found = std::ranges::find(DATA, id, &SeedTrait::id);
     return found == std::end(DATA) ? nullptr : found;
 }

@@ -20,6 +20,7 @@ struct SeedTrait {
 namespace SeedTraits {
 
 std::span<const SeedTrait> data();
+const SeedTrait* find(const std::string& id);  // null when there is none
 
 // An item carries its traits in `seed_traits`, a list of {id, rank}.
 Int value(const Value& item, const std::string& trait);                    // at its rank; 0 without the trait

@@ -66,7 +66,8 @@ void apply_header(Label& title, Row& bar) {
 void reset(Button& button) {
     if (!button.belongs_to(DRESSED)) return;
     button.quit(DRESSED);
-    button.style = {.least = button.style[&ButtonLook::least]};
+    button.style = {.least = button.style[&ButtonLook::least],
+                    .least_touch = button.style[&ButtonLook::least_touch]};
 }
 
 }  // namespace FacilityButtonStyle

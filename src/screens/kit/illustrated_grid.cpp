@@ -218,9 +218,9 @@ std::unique_ptr<Control> IllustratedGrid::drag_picture(const Value& payload) {
 }
 
 void IllustratedGrid::notice(Notice notice) {
-    if (notice != Notice::drag_ended) return;
-    invalidate_drag_preview();
-    if (_lifted_uid != 0) _drag_ended();
+    if (notice == Notice::hidden || notice == Notice::focus_lost) cancel_touch_press();
+    if (notice == Notice::resized || notice == Notice::drag_ended) invalidate_drag_preview();
+    if (notice == Notice::drag_ended && _lifted_uid != 0) _drag_ended();
 }
 
 void IllustratedGrid::_drag_ended() {

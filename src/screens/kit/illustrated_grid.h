@@ -65,7 +65,8 @@ public:
     void process(double seconds) override;
 
 protected:
-    // What a screen writes on a thing besides, or doesn't want to be written. Asked when the thing changed.
+    // What a screen writes on a thing besides, or doesn't want to be written. Asked when the thing's entry
+    // changed: what else it tells, as a price, belongs into the entry.
     virtual void dress(ItemSprite& /*sprite*/) const {}
 
     // What the player sees of a drop before he lets go. A wrong one may still be taken, to tell him why.

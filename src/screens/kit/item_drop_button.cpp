@@ -29,7 +29,7 @@ void ItemDropButton::pointer(PointerEvent& event) {
     // Outside a list a finger pulls the goods out, as the mouse does.
     bool pulls = event.kind == PointerKind::finger && event.phase == PointerPhase::moved && is_held() &&
                  distance(event.window, _pressed_at) >= TAP_SLOP;
-    if (pulls && can_touch_drag() && !_list_has_touch) return start_touch_drag();
+    if (pulls && !drag_payload(event.at).is_nothing()) return start_touch_drag();
     TouchActionButton::pointer(event);
 }
 
@@ -42,7 +42,7 @@ Value ItemDropButton::drag_payload(Point) {
 
 static void paint(Canvas& canvas, const Picture& picture, const std::string& caption) {
     if (!picture.empty()) {
-        Size own = picture.size(), shown = own * std::min(PICTURE.x / own.x, PICTURE.y / own.y);
+        Size shown = fitted(picture.size(), PICTURE);
         canvas.picture(picture, {shown / -2, shown});
     }
     TextLayout text(caption, Font{15});

@@ -16,7 +16,7 @@ public:
     // written below the picture that follows the finger.
     Dict payload;
     Picture drag_texture;
-    bool require_hold = false;  // the mouse has to rest on it before it pulls
+    bool require_hold = false;  // a finger or the mouse has to rest on it before it pulls
 
     std::function<bool(const Value& payload)> check_drop;  // without it every drop is refused
     std::function<void(const Value& payload)> accept_drop;

@@ -89,9 +89,8 @@ void ItemSprite::draw(Canvas& canvas, Rect area) const {
         ItemSketch::draw(canvas, item, area.shrunk(2), Scene::get().time());
     } else {
         bool turned = item["rotated"].flag(), dead = item["state"]["dead"].flag();
-        Size own = picture.size(), room = area.shrunk(3).size;
-        if (turned) own = {own.y, own.x};
-        Size shown = own * std::min(room.x / own.x, room.y / own.y);
+        Size own = picture.size();
+        Size shown = fitted(turned ? Size{own.y, own.x} : own, area.shrunk(3).size);
         Color color = dead ? tint.times({0.55f, 0.55f, 0.55f, 0.75f}) : tint;
         canvas.picture(picture, {area.center() - shown / 2, shown}, color, {.quarters = turned ? 1 : 0});
     }

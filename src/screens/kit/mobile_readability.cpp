@@ -22,18 +22,14 @@ void MobileReadability::apply(Control& page) {
         if (auto* label = dynamic_cast<Label*>(&control)) {
             label->style->least_font = on_screen(control, TEXT);
         } else if (auto* button = dynamic_cast<Button*>(&control); button && !button->caption().empty()) {
-            Size least = button->style[&ButtonLook::least];
-            float touch = on_screen(control, TOUCH);
-            button->style->least = Size{std::max(least.x, touch), std::max(least.y, touch)};
+            float before = button->style[&ButtonLook::least_touch];
+            button->style->least_touch = std::max(before, on_screen(control, TOUCH));
             button->style->least_font = on_screen(control, CAPTION);
         }
     });
 }
 
-void MobileReadability::touch_target(Button& button) {
-    float touch = on_screen(button, TOUCH);
-    button.style->least = Size{touch, touch};
-}
+void MobileReadability::touch_target(Button& button) { button.style->least_touch = on_screen(button, TOUCH); }
 
 void MobileReadability::touch_controls(Control& page) {
     for_each_control(page, [](Control& control) {

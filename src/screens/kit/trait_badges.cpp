@@ -28,15 +28,10 @@ static Entries animal_traits(const TraitTable& table, const List& ids) {
     return entries;
 }
 
-static const SeedTrait* seed_trait(std::string_view id) {
-    auto found = std::ranges::find(SeedTraits::data(), id, &SeedTrait::id);
-    return found == SeedTraits::data().end() ? nullptr : &*found;
-}
-
 static Entries seed_traits(const Value& item) {
     Entries entries;
     for (const Value& carried : item["state"]["seed_traits"].list()) {
-        const SeedTrait* trait = seed_trait(carried["id"].text());
+        const SeedTrait* trait = SeedTraits::find(carried["id"]);
         if (!trait || trait->id == "life") continue;  // it no longer does anything
         Int rank = carried["rank"].whole();
         std::string title(trait->name);
@@ -52,7 +47,7 @@ static Entries seed_traits(const Value& item) {
 static void add_bonus(Entries& entries, const char* id, Int percent, const std::string& text) {
     if (percent <= 0) return;
     Int rank = std::clamp<Int>((percent + 9) / 10, 1, 3);
-    std::string title(seed_trait(id)->name);
+    std::string title(SeedTraits::find(id)->name);
     title += percent == rank * 10 ? WeaponTraits::numeral(rank) : format_text(" +%d%%", percent);
     entries.push_back({id, title, text, tone_of(rank)});
 }
