@@ -78,6 +78,13 @@ TEST_F(Neighbours, who_want_a_fish_want_it_whole) {
     EXPECT_TRUE(buyer["offers"].empty());
     EXPECT_GE(buyer["budget"].whole(), 300);
     EXPECT_EQ(buyer["social"]["last_line"], DialogueCopy::greetings("stall_bai", "fish on show").front());
+
+    const auto name_when_expected_for = [&](const char* kind) {
+        trading.relationships.visits = Dict{{"stall_bai", Dict{{"kind", kind}, {"due", 2}}}};
+        return CustomerPersonas::make(trading, "stall_bai", 2)["name"].text();
+    };
+    EXPECT_EQ(name_when_expected_for("fresh_fish"), "白姐 · 买鱼客");
+    EXPECT_EQ(name_when_expected_for("plastic_bag"), "旧货摊主 · 白姐") << "today she comes for bags";
 }
 
 TEST_F(Neighbours, ask_every_second_time) {

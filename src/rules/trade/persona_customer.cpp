@@ -89,6 +89,12 @@ static void make_fish_buyer(Edit customer, const GameState& state, const List& s
     }
 }
 
+// Who has an appointment comes for what was agreed, and wants no fish that day.
+static bool is_expected_for_another_thing(const Trading& trading, const std::string& id, Int day) {
+    const Value& visit = trading.relationships.visits[id];
+    return !visit.empty() && visit["due"].whole() <= day && visit["kind"] != "fresh_fish";
+}
+
 Dict make(const Trading& trading, const std::string& id, Int day, const std::string& wanted) {
     const Persona& persona = *find(id);
     const List shown = SignAttraction::goods(trading.state);
@@ -121,7 +127,8 @@ Dict make(const Trading& trading, const std::string& id, Int day, const std::str
         line += format_text(" 有%s就给我留%d份，没有我再看看别的。", goods.name, units);
     }
     CustomerSocial::say(customer, line);
-    if (kind == "fresh_fish") make_fish_buyer(customer, trading.state, shown);
+    if (kind == "fresh_fish" && !is_expected_for_another_thing(trading, id, day))
+        make_fish_buyer(customer, trading.state, shown);
 
     CustomerTradeRoles::prepare(customer);
     if (!CustomerTradeRoles::buys(customer))
