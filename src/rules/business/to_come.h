@@ -109,7 +109,8 @@ inline bool active(const Trading& /*trading*/) { return false; }
 inline Selection drag_selection(const Trading& /*trading*/, Int /*uid*/) {
     return {"客人已经变化，请重新拖一次。"};
 }
-inline TradeQuote quote(const Trading& /*trading*/, const std::string& /*tier*/) {
+inline TradeQuote quote(const Trading& /*trading*/, const std::string& /*direction*/, const Value& /*goods*/,
+                        const std::string& /*tier*/) {
     return {.error = "预约顾客已经变化，请重新选货。"};
 }
 inline void settle(Trading& /*trading*/, const TradeQuote& /*quote*/) {}

@@ -174,7 +174,7 @@ TradeQuote Trading::quote_for(const std::string& direction, const Value& goods, 
     const Value& client = customer();
     const bool selling = direction == "sell";
     if (std::string refusal = meeting_error(*this, direction, goods); !refusal.empty()) return {refusal};
-    if (client.has("bulk_order")) return BulkOrders::quote(*this, tier);
+    if (client.has("bulk_order")) return BulkOrders::quote(*this, direction, goods, tier);
 
     TradeQuote quote{.special_request = selling && !goods.empty()};
     Counting counting(*this, quote);
