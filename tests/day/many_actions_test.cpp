@@ -72,8 +72,8 @@ TEST_F(Weeks, every_step_leaves_a_shop_that_comes_back_the_same) {
         ASSERT_EQ(copy.cycle.restore(SaveSnapshot(now.world())), "");
         const Value again = copy.cycle.snapshot().world();
         for (const auto& [key, value] : now.world().dict())
-            ASSERT_TRUE(again[key] == value)
-                << "at step " << step << " " << to_text(value) << "\nbecame\n" << to_text(again[key]);
+            ASSERT_TRUE(again[key] == value) << "at step " << step << " " << to_text(value) << "\nbecame\n"
+                                             << to_text(again[key]);
         if (cycle.weekly.ended() || cycle.weekly.total() > 0)
             cycle.weekly.record = WeeklyBusiness::fresh(shop.state.day + 7);
     }

@@ -60,15 +60,17 @@ TEST(Restore, gives_a_first_shop_all_that_came_later) {
 TEST(Restore, tells_in_the_morning_what_has_changed) {
     const Dict bill{{"due", 7},  {"amount", 500}, {"security", 0},
                     {"fee", 50}, {"paid", 0},     {"deferred", true}};
-    const Restored shop({{"morning_report", List{"休息完毕。", "2份食物变质了。", "1份食物临期。", "下雨了。"}},
-                         {"weekly/version", 2},
-                         {"weekly/bills", List{bill}},
-                         {"customers/1/offers/2/price", 80},
-                         {"customers/1/offers/2/base_price", 100}});
-    EXPECT_EQ(shop.cycle.morning_report,
-              (List{"休息完毕。", "下雨了。",
-                    "租约规则已更新，原欠款保留并给予一周补缴期。第16天结束前须结清全部租金；未结清将终止租约。",
-                    "已校正旧供货单的升级设备报价，已购设备保持原样。"}));
+    const Restored shop(
+        {{"morning_report", List{"休息完毕。", "2份食物变质了。", "1份食物临期。", "下雨了。"}},
+         {"weekly/version", 2},
+         {"weekly/bills", List{bill}},
+         {"customers/1/offers/2/price", 80},
+         {"customers/1/offers/2/base_price", 100}});
+    EXPECT_EQ(
+        shop.cycle.morning_report,
+        (List{"休息完毕。", "下雨了。",
+              "租约规则已更新，原欠款保留并给予一周补缴期。第16天结束前须结清全部租金；未结清将终止租约。",
+              "已校正旧供货单的升级设备报价，已购设备保持原样。"}));
     const Value& stove = shop.trading.customers[1]["offers"][2];
     EXPECT_GT(stove["base_price"].whole(), 100);
     EXPECT_EQ(stove["price"], rounded(0.8 * stove["base_price"].number()));
@@ -79,16 +81,15 @@ TEST(Restore, opens_no_counter_when_the_lease_is_over) {
     EXPECT_TRUE(Restored(open).trading.trading_open);
     auto ended = open;
     const Dict lease = WeeklyBusiness::fresh(14);
-    ended.insert(ended.end(), {{"weekly", lease},
-                               {"weekly/bills", List{Dict{{"due", 7},
-                                                          {"amount", 500},
-                                                          {"security", 0},
-                                                          {"fee", 0},
-                                                          {"paid", 0},
-                                                          {"deferred", false}}}},
-                               {"weekly/deadline", RichShop::DAY},
-                               {"weekly/ended_day", RichShop::DAY},
-                               {"weekly/ended_debt", 500}});
+    ended.insert(
+        ended.end(),
+        {{"weekly", lease},
+         {"weekly/bills",
+          List{Dict{
+              {"due", 7}, {"amount", 500}, {"security", 0}, {"fee", 0}, {"paid", 0}, {"deferred", false}}}},
+         {"weekly/deadline", RichShop::DAY},
+         {"weekly/ended_day", RichShop::DAY},
+         {"weekly/ended_debt", 500}});
     EXPECT_FALSE(Restored(ended).trading.trading_open);
 }
 
