@@ -74,6 +74,18 @@ TEST_F(FirstDay, says_in_one_sentence_what_an_action_has_taught) {
     EXPECT_EQ(told, "交易升到4级，学会了「识货」；种植升到3级，学会了「会施肥」\n");
 }
 
+// Then the disk is ahead of what the player sees, and whoever saves has to hear of it.
+TEST_F(FirstDay, is_saved_again_when_what_was_written_cannot_come_true) {
+    const SaveSnapshot before = cycle.snapshot();
+    Value broken = before.world();
+    broken.set("cash", -1);
+    int told = 0;
+    const Listening hears = cycle.changed.listen([&] { ++told; });
+    EXPECT_EQ(cycle.commit(SaveSnapshot(broken)), "存档经营状态无效。");
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(cycle.snapshot() == before);
+}
+
 // Each way in which a write can fail, and how the file system is made to do it.
 struct Trouble {
     const char* at;
