@@ -1,6 +1,7 @@
 #include "shopkeeper.h"
 
 #include <algorithm>
+#include <gtest/gtest.h>
 #include <unistd.h>
 
 #include "base/files.h"
@@ -23,7 +24,7 @@ constexpr Int WORTH_HAGGLING = 15;
 constexpr double GOOD_PRICE = 0.75;  // of what a thing is worth
 
 std::string prefix(const std::string& job) {
-    Files::set_data_folder("/tmp/kestravin_shopkeeper_" + std::to_string(getpid()));
+    Files::set_data_folder(testing::TempDir() + "shopkeeper_" + std::to_string(getpid()));
     return Files::data_folder() + "opening_" + job;
 }
 

@@ -68,6 +68,11 @@ inline std::string quick_add(GameState& state, Int uid, const std::string& recip
 
 namespace Blueprints {
 
+// What every new shop knows how to build.
+inline constexpr std::string_view COMMON[] = {
+    "repair_bench", "crate",  "workbench",    "processing_bench", "buy_sign",     "stove",       "wood_club",
+    "wood_spear",   "sickle", "boning_knife", "wood_bow",         "plank_shield", "padded_coat", "arrow"};
+
 inline bool is_recipe(const Value& recipe) { return recipe.is_text(); }
 inline Int level(const std::string& /*recipe*/) { return 1; }  // to 3
 inline std::string learn(GameState& /*state*/, Int /*uid*/) { return "这不是可学习的图纸。"; }

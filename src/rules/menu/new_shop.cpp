@@ -5,6 +5,7 @@
 #include "base/outside.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
+#include "rules/facilities/to_come.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/industry/to_come.h"
@@ -23,14 +24,9 @@ using OpeningSupplies::give, OpeningSupplies::give_all;
 
 constexpr Int BASKET_UNITS = 2;  // of each of the carrier's goods, as far as the basket has room
 
-// Everybody knows how to build these.
-const char* const COMMON_PLANS[] = {
-    "repair_bench", "crate",  "workbench",    "processing_bench", "buy_sign",     "stove",       "wood_club",
-    "wood_spear",   "sickle", "boning_knife", "wood_bow",         "plank_shield", "padded_coat", "arrow"};
-
 GameState empty_shop(const Profession& job, const StartingBag& bag) {
     List plans;
-    for (const char* plan : COMMON_PLANS) plans.push(plan);
+    for (const std::string_view plan : Blueprints::COMMON) plans.push(plan);
     for (const Value& plan : job.plans.list()) {
         if (!plans.contains(plan)) plans.push(plan);
     }
