@@ -178,6 +178,18 @@ TEST_F(Basket, wins_a_better_price_once) {
     EXPECT_EQ(trading.customer()["bargain"]["honored"], true);
 }
 
+// Whoever takes all is let off 5%, but not on top of a won bargain.
+TEST_F(Basket, is_told_what_a_bargain_comes_to) {
+    bring("rope", 2, 50);
+    trading.edit_customer()["bargain"]["roll"] = 0;
+    trading.set_mode("buy");
+    ASSERT_EQ(trading.add_to_basket("rope", 2), "");
+    EXPECT_EQ(trading.quote().total, 95);
+    EXPECT_EQ(trading.bargain_preview().total, 90);
+    ASSERT_EQ(trading.resolve_bargain(), "");
+    EXPECT_EQ(trading.quote().total, 90);
+}
+
 TEST_F(Basket, brings_bought_goods_where_the_player_wants_them) {
     const Int crate = add("crate"), scrap = add_into(crate, "scrap", {}, 2);
     bring("rope", 2, 10);

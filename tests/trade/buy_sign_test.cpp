@@ -1,6 +1,7 @@
 #include "rules/trade/buy_sign.h"
 
 #include "items/shop_floor.h"
+#include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
 
@@ -66,6 +67,7 @@ TEST_F(Sign, brings_sellers_with_what_it_asks_for) {
                 const ItemDefinition& goods = ItemCatalog::get_definition(offer["kind"]);
                 EXPECT_LE(goods.price, 720) << goods.kind;
                 EXPECT_LE(ItemCatalog::equipment_level(goods.kind), 1) << goods.kind;
+                EXPECT_TRUE(FoodQuality::usable(offer)) << goods.kind;
             }
         }
         EXPECT_GT(read, 65);

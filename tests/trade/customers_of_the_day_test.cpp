@@ -187,6 +187,17 @@ TEST_F(Customers, are_drawn_by_the_goods_on_show) {
     EXPECT_EQ(trading.customers, locked);
 }
 
+// On that day somebody asks for a loan, and the watchman would be the first to be asked.
+TEST_F(Customers, who_have_a_story_to_tell_need_nothing_else) {
+    const Int showcase = state.add_item("showcase", "shop", state.first_space("showcase", "shop"));
+    ASSERT_GT(state.add_item("towel", state.inner_id(showcase), Cell(0, 0)), 0);
+    go_to(35);
+    trading.lock_display();
+    EXPECT_EQ(customer("contact", "watchman_feng")["story_node"], "night_lamp");
+    const auto has_event = [](const Value& each) { return each.has("visit_event"); };
+    EXPECT_EQ(std::ranges::count_if(trading.customers.list(), has_event), 1);
+}
+
 TEST_F(Customers, leave_one_after_the_other) {
     ASSERT_EQ(cycle.open_shop(), "");
     const Int count = trading.customers.size();

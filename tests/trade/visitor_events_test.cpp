@@ -151,6 +151,16 @@ TEST_F(Visitor, is_somebody_with_no_other_business) {
     EXPECT_LT(events, 55);
 }
 
+TEST_F(Visitor, is_rather_a_neighbour_whom_the_shop_would_not_miss) {
+    add_into(add("showcase"), "meal");
+    state.day = 4;  // when somebody begs
+    trading.customers = List();
+    for (const char* contact : {"linlan", "worker_xu", "washer_sun"})
+        trading.customers.push(Dict{{"contact", contact}, {"trade_role", "buyer"}, {"social", Dict()}});
+    ShopVisitorEvents::attach(trading);
+    EXPECT_TRUE(ShopVisitorEvents::active(trading.customers[2])) << "the meal has drawn the worker";
+}
+
 TEST(VisitorRecord, is_checked) {
     const auto error = [](const Value& event) {
         return ShopVisitorEvents::validate(Dict{{"visit_event", event}});

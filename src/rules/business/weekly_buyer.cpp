@@ -6,6 +6,7 @@
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/item_values.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
@@ -85,7 +86,7 @@ double WeeklyBusiness::base_value(Int uid) const {
 }
 
 Int WeeklyBusiness::unit_price(Int uid) const {
-    return std::max<Int>(1, rounded(base_value(uid) * SHARE_OF_VALUE));
+    return ItemValues::whole_price(base_value(uid) * SHARE_OF_VALUE);
 }
 
 Dict WeeklyBusiness::sale_batch_preview(const Dict& selection) const {

@@ -8,6 +8,7 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/item_values.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
@@ -83,7 +84,7 @@ bool correct_quote(Edit offer) {
     if (old_base >= required) return false;
     const double scaled = offer["price"].number() * static_cast<double>(required) /
                           static_cast<double>(std::max<Int>(1, old_base));
-    offer["price"] = std::max<Int>(1, rounded(scaled));
+    offer["price"] = ItemValues::whole_price(scaled);
     offer["base_price"] = required;
     return true;
 }

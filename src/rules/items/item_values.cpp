@@ -104,6 +104,8 @@ static Int purchase_percent(const std::string& kind) {
     return is_one_of(category, {"material", "seed", "household"}) || Livestock::is_meat(kind) ? 60 : 65;
 }
 
+Int whole_price(double value) { return std::max<Int>(1, rounded(value)); }
+
 Int purchase_price(const std::string& kind, const Value& properties, double water_factor) {
     double value = item_value(kind, properties, water_factor);
     if (ItemCatalog::get_definition(kind).category == "animal") {

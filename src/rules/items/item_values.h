@@ -12,6 +12,7 @@ namespace ItemValues {
 // holds.
 double item_value(const std::string& kind, const Value& properties = Dict(), double water_factor = 1.0);
 Int purchase_price(const std::string& kind, const Value& properties = Dict(), double water_factor = 1.0);
+Int whole_price(double value);  // what changes hands is whole money, and at least 1
 Int animal_price(const std::string& kind, const Value& properties = Dict());  // by age and sex
 
 double fish_price_per_kg(const std::string& species);

@@ -32,7 +32,7 @@ Int traffic_by_reputation(Int reputation) {
 
 }  // namespace
 
-bool Trading::_would_book(const Value& client) const {
+bool Trading::would_book(const Value& client) const {
     const Dict bookings = SmallOrders::data(state);
     return bookings["offer"].has("customer") && client["id"] == bookings["offer"]["customer"];
 }
@@ -41,7 +41,7 @@ bool Trading::_would_book(const Value& client) const {
 bool Trading::_is_expected(const Value& client) const {
     return FishingBond::active(client) || client["opening_visitor"].flag() ||
            client["request"]["origin"] == "visit" || is_caravan(client) || client.has("bulk_order") ||
-           _would_book(client);
+           would_book(client);
 }
 
 Int Trading::traffic_limit() const {
@@ -57,7 +57,7 @@ Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (FishingBond::active(client)) return 8500;
     if (is_caravan(client)) return 10000;
     if (client.has("bulk_order")) return 12000;
-    if (_would_book(client)) return 11500;
+    if (would_book(client)) return 11500;
     if (ShopVisitorEvents::active(client)) return 9000;
     if (client["opening_visitor"].flag()) return 11000;
     if (client["request"]["origin"] == "visit") return 10000;

@@ -7,6 +7,7 @@
 #include "rules/facilities/to_come.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
@@ -112,7 +113,8 @@ static bool is_supplied(const ItemDefinition& goods, Int day) {
     const bool facility = category == "facility";
     // Intelligence is about a place, and only those who know one bring it.
     if (goods.catch_only || is_one_of(goods.kind, {"metal_arrow", "intel"})) return false;
-    if (is_one_of(category, {"animal", "crop"})) return false;
+    if (is_one_of(category, {"animal", "crop"}) || !FoodQuality::usable(Dict{{"kind", goods.kind}}))
+        return false;
     if (facility && std::ranges::find(FACILITIES, goods.kind) == std::end(FACILITIES)) return false;
     if (goods.draft && is_one_of(category, {"tool", "equipment"})) return false;
     if (is_one_of(goods.kind, {"weapon_repair_kit", "armor_repair_kit"}) && grade < 3) return false;

@@ -59,10 +59,9 @@ void Trading::lock_display() {
     display_scores = appeal.scores;
     if (display_profile >= 0) _add_display_buyer();
     limit_offers();
+    StoryProgress::attach(*this);  // again: whoever had a piece to tell may have been a neighbour who left
     fund_new_customers();
     ShopVisitorEvents::attach(*this);
-    StoryProgress::attach(*this);  // again: whoever had a piece to tell may have been a neighbour who left
-    fund_new_customers();          // and may have come back
     FishingBond::attach(*this);
     changed();
 }
@@ -71,7 +70,7 @@ void Trading::lock_display() {
 void Trading::_dismiss_neighbours() {
     List staying;
     for (const Value& client : customers.list()) {
-        if (client.has("bulk_order") || _would_book(client) || !CustomerPersonas::find(client["contact"]))
+        if (client.has("bulk_order") || would_book(client) || !CustomerPersonas::find(client["contact"]))
             staying.push(client);
     }
     customers = staying;

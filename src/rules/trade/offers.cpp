@@ -25,8 +25,6 @@ bool is_weapon_or_armor(const std::string& kind) {
     return Weapons::base_profile(kind) || Armor::is_armor(kind);
 }
 
-Int at_least_one(double price) { return std::max<Int>(1, rounded(price)); }
-
 // The first offer of a kind: its place, or -1.
 Int place_of(const Value& offers, const std::string& kind) {
     const auto& all = offers.list();
@@ -74,11 +72,9 @@ void limit_units(Edit offers) {
     }
 }
 
-// A friendly faction's people sell a little cheaper.
 Int friendly_price(const Trading& trading, const Value& client, Int price) {
-    const Relationships& relations = trading.relationships;
-    const bool friendly = relations.standing(Relationships::faction_of(client["contact"])) >= 20;
-    return friendly ? at_least_one(static_cast<double>(price) * 0.97) : price;
+    const double factor = trading.relationships.price_factor(client["contact"]);
+    return ItemValues::whole_price(static_cast<double>(price) * factor);
 }
 
 void price_offer(const Trading& trading, const Value& client, Edit offer) {
@@ -90,7 +86,8 @@ void price_offer(const Trading& trading, const Value& client, Edit offer) {
         base = BuySign::offer(kind, level)["base_price"].whole();
     const double market = Trading::market_factor(kind, client["price_rules"]["market"]);
     offer["base_price"] = base;
-    offer["price"] = friendly_price(trading, client, at_least_one(static_cast<double>(base) * market));
+    offer["price"] =
+        friendly_price(trading, client, ItemValues::whole_price(static_cast<double>(base) * market));
 }
 
 // A vessel costs what it costs; only the water in it follows the day.
@@ -137,9 +134,9 @@ void Trading::price_weapon_offer(const Value& client, Edit offer) const {
     if (const WeaponProfile* weapon = Weapons::base_profile(kind); weapon && weapon->is_ranged())
         value += static_cast<double>(properties["loaded"].whole() * ItemValues::purchase_price(weapon->ammo));
     value *= market_factor(kind, client["price_rules"]["market"]);
-    if (relationships.standing(Relationships::faction_of(client["contact"])) >= 20) value *= 0.97;
+    value *= relationships.price_factor(client["contact"]);
     offer["base_price"] = base;
-    offer["price"] = at_least_one(value);
+    offer["price"] = ItemValues::whole_price(value);
 }
 
 void Trading::add_intelligence_offers() {

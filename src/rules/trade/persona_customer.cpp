@@ -45,18 +45,17 @@ static Dict demand(const Persona& persona, const std::string& kind, Int units, c
 }
 
 static List offers(const Trading& trading, const Persona& persona, Int day) {
-    const auto at_least_1 = [](double price) { return std::max<Int>(1, rounded(price)); };
-    const bool friendly = trading.relationships.standing(Relationships::faction_of(persona.id)) >= 20;
+    const std::string market = Trading::market_for_day(day);
+    const double factor = trading.relationships.price_factor(persona.id);
     List offers;
     for (const std::string& kind : persona.offers.list()) {
         const Int base = ItemValues::purchase_price(kind);
-        Int price = at_least_1(static_cast<double>(base) *
-                               Trading::market_factor(kind, Trading::market_for_day(day)));
-        if (friendly) price = at_least_1(static_cast<double>(price) * 0.97);
+        const Int price =
+            ItemValues::whole_price(static_cast<double>(base) * Trading::market_factor(kind, market));
         offers.push(Dict{{"id", "personal_" + kind},
                          {"kind", kind},
                          {"quantity", 2},
-                         {"price", price},
+                         {"price", ItemValues::whole_price(static_cast<double>(price) * factor)},
                          {"base_price", base},
                          {"state", Dict()}});
     }

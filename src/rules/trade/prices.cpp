@@ -105,7 +105,7 @@ double Trading::condition_value(const Value& item, double water_factor) {
     return value * percent_more(properties["crop_price_bonus"].whole()) * FoodQuality::price_factor(item);
 }
 
-Int Trading::reference_value(const Value& item) { return std::max<Int>(1, rounded(condition_value(item))); }
+Int Trading::reference_value(const Value& item) { return ItemValues::whole_price(condition_value(item)); }
 
 std::string Trading::trade_category(const Value& item) {
     const std::string& kind = item["kind"];
@@ -130,7 +130,7 @@ Int Trading::sell_price(const Value& item) const {
     if (OpeningProfiles::identity(state) == "mechanic" &&
         is_one_of(ItemCatalog::get_definition(kind).category, {"tobacco", "alcohol", "betel"}))
         price *= MECHANIC_MARKUP;
-    return std::max<Int>(1, rounded(price));
+    return ItemValues::whole_price(price);
 }
 
 Int Trading::customer_premium(const std::string& kind) const {

@@ -7,6 +7,7 @@
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/item_values.h"
 #include "rules/items/storage_rules.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trade/customer_requests.h"
@@ -157,7 +158,7 @@ bool bargain_holds(const Value& bargain, const std::string& direction, const Val
 Int adjusted(Int base, const std::string& tier, const std::string& direction) {
     if (tier == "normal" || base == 0) return base;
     const bool dearer = (direction == "sell") == (tier == "favorable");
-    return std::max<Int>(1, rounded(static_cast<double>(base) * (dearer ? 1.1 : 0.9)));
+    return ItemValues::whole_price(static_cast<double>(base) * (dearer ? 1.1 : 0.9));
 }
 
 }  // namespace

@@ -11,6 +11,7 @@ namespace {
 
 constexpr Int FIRST_ORDER_DAY = 6, DAYS_FOR_ORDER = 2;
 constexpr Int MOST_HELP_A_DAY = 30;
+constexpr Int FRIENDLY = 20;  // from that standing on
 
 // Who places orders, in the order of their turns.
 struct OrderTemplate {
@@ -74,7 +75,7 @@ const std::string& Relationships::faction_of(const KeyView& contact) {
 
 const char* Relationships::rank_name(Int standing) {
     if (standing >= 60) return "信赖";
-    if (standing >= 20) return "友好";
+    if (standing >= FRIENDLY) return "友好";
     if (standing <= -40) return "敌对";
     return standing < 0 ? "冷淡" : "中立";
 }
@@ -123,6 +124,10 @@ void Relationships::record_assistance(const std::string& contact, Int day, Int v
 
 bool Relationships::supply_bonus(const std::string& contact) const {
     return reputation >= 52 && score(contact) >= 4;
+}
+
+double Relationships::price_factor(const KeyView& contact) const {
+    return standing(faction_of(contact)) >= FRIENDLY ? 0.97 : 1;
 }
 
 void Relationships::begin_day(Int day) {

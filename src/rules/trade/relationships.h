@@ -54,6 +54,7 @@ public:
     void record_trade(const std::string& contact, Int day, bool sale, bool actual_concession);
     void record_assistance(const std::string& contact, Int day, Int value);  // what was given for nothing
     bool supply_bonus(const std::string& contact) const;  // brings one unit more than he would
+    double price_factor(const KeyView& contact) const;  // of what he brings: a friendly faction's is cheaper
 
     void begin_day(Int day);  // somebody may place an order
     void complete_order();

@@ -1,6 +1,7 @@
 #include "rules/trade/shop_visitor_events.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/chance.h"
 #include "base/content.h"
@@ -14,8 +15,10 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/menu/opening_supplies.h"
+#include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/sign_attraction.h"
 
 namespace ShopVisitorEvents {
 
@@ -122,6 +125,30 @@ void prepare(Edit customer, const std::string& type, Int day) {
     begin_with(customer, say(line, customer, day));
 }
 
+static bool has_no_other_business(const Trading& trading, const Value& customer) {
+    return CustomerTradeRoles::buys(customer) && customer["request"].empty() && !customer.has("story_node") &&
+           !customer["opening_visitor"].flag() && !customer.has("bulk_order") &&
+           !trading.would_book(customer);
+}
+
+// The place of the one who comes, or -1: a neighbour rather than one of the regulars, and rather one whom the
+// goods on show haven't drawn.
+static Int visitor(const Trading& trading, bool brings_goods) {
+    const List shown = SignAttraction::goods(trading.state);
+    const auto may_come = [&](const Value& customer) {
+        return has_no_other_business(trading, customer) &&
+               (!brings_goods || CustomerTradeRoles::sells(customer));
+    };
+    const auto would_be_missed = [&](const Value& customer) {
+        const bool is_regular = CustomerPersonas::find(customer["contact"]) == nullptr;
+        return std::pair(is_regular, trading.arrival_priority(customer, shown));
+    };
+    const auto& customers = trading.customers.list();
+    auto free = customers | std::views::filter(may_come);
+    const auto chosen = std::ranges::min_element(free, {}, would_be_missed);
+    return chosen == free.end() ? -1 : chosen.base() - customers.begin();
+}
+
 void attach(Trading& trading) {
     const Int day = trading.state.day;
     const auto has_event = [](const Value& customer) { return customer.has("visit_event"); };
@@ -131,18 +158,8 @@ void attach(Trading& trading) {
     static constexpr const char* TODAY[] = {"barter", "beg", "loan", "", ""};
     const std::string type = TODAY[text_hash(format_text("shop-event:%d", day)) % std::ssize(TODAY)];
     if (type.empty()) return;
-    const Dict invited = SmallOrders::data(trading.state)["offer"];
-    const auto may_come = [&](const Value& customer) {
-        if (customer.has("bulk_order") || customer.has("story_node") || customer["opening_visitor"].flag())
-            return false;
-        if (!customer["request"].empty() || (!invited.empty() && customer["id"] == invited["customer"]))
-            return false;
-        return CustomerTradeRoles::buys(customer) &&
-               (type != "barter" || CustomerTradeRoles::sells(customer));
-    };
-    const auto& customers = trading.customers.list();
-    const auto visitor = std::ranges::find_if(customers, may_come);
-    if (visitor != customers.end()) prepare(trading.edit_customer(visitor - customers.begin()), type, day);
+    const Int place = visitor(trading, type == "barter");
+    if (place >= 0) prepare(trading.edit_customer(place), type, day);
 }
 
 bool active(const Value& customer) {

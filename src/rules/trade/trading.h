@@ -120,6 +120,7 @@ public:
     Int traffic_limit() const;
     void schedule_remaining_hours();
     Int arrival_priority(const Value& client, const List& shown) const;
+    bool would_book(const Value& client) const;  // he is the one who would place a booking today
     void next_customer();
 
     // What a regular has ordered, out of the shop's stock (order_delivery.cpp).
@@ -129,7 +130,6 @@ public:
 private:
     void _gather_visitors(Int day);  // all who come besides the regulars, with their roles and tips
     void _draw_seed_traits();
-    bool _would_book(const Value& client) const;
     bool _is_expected(const Value& client) const;
     void _dismiss_neighbours();
     void _add_display_buyer();
