@@ -2,6 +2,7 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "first_day.h"
+#include "rules/day/counter_actions.h"
 #include "rules/day/explore_action.h"
 #include "rules/day/station_actions.h"
 #include "rules/day/storage_actions.h"
@@ -15,7 +16,33 @@ struct Weeks : FirstDay {
         const auto uids = shop.state.uids();
         return uids[static_cast<std::size_t>(chance.index(static_cast<Int>(uids.size())))];
     }
-    std::string do_something() {
+    std::string do_something() { return chance.index(3) == 0 ? trade() : keep_house(); }
+
+    std::string trade() {
+        Trading& desk = shop.trading;
+        const Value& offers = desk.customer()["offers"];
+        switch (chance.index(8)) {
+            case 0:
+                desk.set_mode(desk.mode == "sell" ? "buy" : "sell");
+                return "";
+            case 1:
+                desk.next_customer();
+                return "";
+            case 2:
+                return CounterActions::negotiate_price(cycle, *store, desk.quote().total);
+            case 3:
+                return CounterActions::try_bargain(cycle, *store);
+            case 4:
+                return CounterActions::visitor_event(cycle, *store, desk.customer_id(), some_item(), false);
+            case 5:
+                return CounterActions::complete_trade(cycle, *store);
+            default:
+                if (desk.mode == "sell") return desk.add_to_basket(some_item());
+                return desk.add_to_basket(offers[chance.index(std::max<Int>(1, offers.size()))]["id"].text());
+        }
+    }
+
+    std::string keep_house() {
         const Int uid = some_item(), other = some_item();
         const auto act = [&](const char* action, const Value& argument) {
             return explore_action(cycle, *store, action, argument);
@@ -72,8 +99,8 @@ TEST_F(Weeks, every_step_leaves_a_shop_that_comes_back_the_same) {
         ASSERT_EQ(copy.cycle.restore(SaveSnapshot(now.world())), "");
         const Value again = copy.cycle.snapshot().world();
         for (const auto& [key, value] : now.world().dict())
-            ASSERT_TRUE(again[key] == value)
-                << "at step " << step << " " << to_text(value) << "\nbecame\n" << to_text(again[key]);
+            ASSERT_TRUE(again[key] == value) << "at step " << step << " " << to_text(value) << "\nbecame\n"
+                                             << to_text(again[key]);
         if (cycle.weekly.ended() || cycle.weekly.total() > 0)
             cycle.weekly.record = WeeklyBusiness::fresh(shop.state.day + 7);
     }

@@ -79,6 +79,9 @@ bool whole(const Value& value) {
     return value.is_whole(LEAST, MOST);
 }
 inline bool flag(const Value& value) { return value.is_flag(); }
+inline bool are_counts(const Value& record, std::initializer_list<KeyView> keys) {
+    return std::ranges::all_of(keys, [&](const KeyView& key) { return whole<0>(record[key]); });
+}
 
 // The world under check, with what many of its parts are judged by.
 struct SavedWorld {

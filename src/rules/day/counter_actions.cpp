@@ -75,7 +75,7 @@ Batch plan_batch(const DayCycle& cycle, const List& uids) {
     Trial trial = try_out(start, [&](DayCycle& copy) {
         const Int before = copy.state.cash;
         std::string refusal = sell_each(copy, uids, lines);
-        earned = copy.state.cash - before;
+        if (refusal.empty()) earned = copy.state.cash - before;
         return refusal;
     });
     batch.quote.set("lines", lines);

@@ -1,5 +1,6 @@
 #include "rules/day/day_cycle.h"
 
+#include "rules/menu/opening_profiles.h"
 #include "rules/trips/to_come.h"
 
 DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& fields)
@@ -23,7 +24,7 @@ DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& 
         state.inventories.edit("shop")["street_radio_stage"] = 0;
     WorldEvents::advance(state, trading.relationships);
     trading.map_log = &exploration;
-    if (state.inventories["shop"]["opening"]["id"] == "scavenger") exploration.unlock_place("scrapyard");
+    if (OpeningProfiles::identity(state) == "scavenger") exploration.unlock_place("scrapyard");
     trading.add_intelligence_offers();
     trading.limit_offers();
     trading.trading_open = false;

@@ -52,7 +52,8 @@ public:
 
     Signal<> changed;                                // after state's and trading's own
     Signal<const std::string&> proficiency_leveled;  // what the player has learnt, in a sentence
-    bool is_away() const;                            // out in the town, or with a merchant on the map
+
+    bool is_away() const;  // out in the town, or with a merchant on the map
 
     // The saved form. Restoring changes everything or, with a refusal, nothing.
     SaveSnapshot snapshot() const;

@@ -49,11 +49,6 @@ struct Row : Check<SavedItem> {
 // What the tests ask.
 const std::string& grid_kind(Item item, const KeyView& grid) { return item.world.inventories[grid]["kind"]; }
 
-bool are_counts(Item item, std::initializer_list<KeyView> keys) {
-    return std::ranges::all_of(keys,
-                               [&](const KeyView& key) { return item.entries[key].is_whole(0, INT64_MAX); });
-}
-
 // Of a unit of something, kept until it is a whole one.
 bool share(const Value& value) {
     return (value.is_whole() || value.is_real()) && value.number() >= 0 && value.number() < 1;
@@ -219,22 +214,24 @@ constexpr Row ROWS[] = {
     {ANIMALS, "life_age", whole<0, 1000000>, "动物日龄无效。"},
     {ANIMALS,
      [](Item item) {
-         return are_counts(item,
+         return are_counts(item.entries,
                            {"age", "growth", "health", "satiety", "hungry_days", "pregnancy", "cooldown"});
      },
      "存档生长状态无效。"},
-    {only("water_pit"), [](Item item) { return are_counts(item, {"water_ml", "water_day"}); },
+    {only("water_pit"), [](Item item) { return are_counts(item.entries, {"water_ml", "water_day"}); },
      "存档生长状态无效。"},
-    {only("purifier"), [](Item item) { return are_counts(item, {"batch"}); }, "存档生长状态无效。"},
-    {only("filter", "longlife_filter"), [](Item item) { return are_counts(item, {"uses"}); },
+    {only("purifier"), [](Item item) { return are_counts(item.entries, {"batch"}); }, "存档生长状态无效。"},
+    {only("filter", "longlife_filter"), [](Item item) { return are_counts(item.entries, {"uses"}); },
      "存档生长状态无效。"},
-    {only("concentrated_fertilizer"), [](Item item) { return are_counts(item, {"fertility_units"}); },
+    {only("concentrated_fertilizer"), [](Item item) { return are_counts(item.entries, {"fertility_units"}); },
      "存档生长状态无效。"},
-    {only("water_bucket"), [](Item item) { return are_counts(item, {"water", "capacity"}); },
+    {only("water_bucket"), [](Item item) { return are_counts(item.entries, {"water", "capacity"}); },
      "存档生长状态无效。"},
-    {only("cage", "coop"), [](Item item) { return are_counts(item, {"hygiene"}); }, "存档生长状态无效。"},
-    {only("soil"), [](Item item) { return are_counts(item, {"water", "fertility"}); }, "存档生长状态无效。"},
-    {only("crop"), [](Item item) { return are_counts(item, {"progress", "required", "harvests"}); },
+    {only("cage", "coop"), [](Item item) { return are_counts(item.entries, {"hygiene"}); },
+     "存档生长状态无效。"},
+    {only("soil"), [](Item item) { return are_counts(item.entries, {"water", "fertility"}); },
+     "存档生长状态无效。"},
+    {only("crop"), [](Item item) { return are_counts(item.entries, {"progress", "required", "harvests"}); },
      "存档生长状态无效。"},
     {"growth_next_uid",
      [](const Value& uid, Item item) {

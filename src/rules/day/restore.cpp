@@ -108,8 +108,7 @@ void restore_display(Trading& trading, const Value& world) {
 bool restore_trading(Trading& trading, const Value& world) {
     const Int day = world["day"].whole();
     trading.relationships = Relationships();
-    if (world["schema"].whole() >= 5 && world.has("relationships"))
-        trading.relationships.restore(world["relationships"]);
+    if (world.has("relationships")) trading.relationships.restore(world["relationships"]);
     trading.customers = world["customers"];
     bool corrected = false;
     for (Int place = 0; place < trading.customers.size(); ++place) {

@@ -1,5 +1,5 @@
 // A world in its saved form, together with what checking it has found. Copies cost a count, and what one of
-// them was told needn't be found out again.
+// them was told needn't be found out again. Each thread has its own copy.
 #pragma once
 
 #include <optional>

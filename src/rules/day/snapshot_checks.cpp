@@ -31,10 +31,6 @@ bool is_yesterday(World world, const KeyView& key) {
     return world.entries["day"].is_whole() && world.entries[key] == world.yesterday;
 }
 
-bool are_counts(const Value& record, std::initializer_list<KeyView> keys) {
-    return std::ranges::all_of(keys, [&](const KeyView& key) { return whole<0>(record[key]); });
-}
-
 bool are_whole(const Value& record, std::initializer_list<KeyView> keys) {
     return std::ranges::all_of(keys, [&](const KeyView& key) { return record[key].is_whole(); });
 }

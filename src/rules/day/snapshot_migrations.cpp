@@ -9,6 +9,20 @@
 
 namespace {
 
+// What came with a later schema than the save's means nothing in it, and nobody has checked it.
+void forget_what_came_later(Value& world) {
+    static constexpr struct {
+        KeyView entry;
+        Int schema;
+    } SINCE[] = {{"survival", 2},         {"display", 3},     {"price_tier", 4},  {"relationships", 5},
+                 {"purification_day", 6}, {"cooking_day", 7}, {"exploration", 9}, {"long_term", 13}};
+    const Int schema = world["schema"].whole();
+    for (const auto& [entry, since] : SINCE) {
+        if (schema < since) world.erase(entry);
+    }
+    if (schema < 11) world.edit("survival").erase("health");
+}
+
 GameState state_of(const Value& world) {
     GameState state;
     state.individual_items = world["individual_items"].flag();
@@ -87,11 +101,12 @@ std::string split_stacks(Value& world) {
     if (std::string refusal = state.unstack_food(); !refusal.empty()) return refusal;
     put_back(world, state);
     world.set("stack_policy", SnapshotChecks::STACK_POLICY);
-    if (world["exploration"].has("loot_uids")) {
+    if (world["exploration"].is_dict()) {
+        List found = world["exploration"]["loot_uids"];
         for (const auto& [uid, item] : state.items().dict()) {
-            if (item["state"].has("loot_day") && !world["exploration"]["loot_uids"].contains(uid))
-                world.edit()["exploration"]["loot_uids"].push(uid);
+            if (item["state"].has("loot_day") && !found.contains(uid)) found.push(uid);
         }
+        world.edit("exploration")["loot_uids"] = found;
     }
     return SnapshotChecks::validation_error(world);
 }
@@ -99,6 +114,7 @@ std::string split_stacks(Value& world) {
 }  // namespace
 
 std::string SnapshotMigrations::bring_up_to_date(Value& world) {
+    forget_what_came_later(world);
     RatTraitsMigration::migrate(world.edit());
     if (std::string refusal = resize_fish(world); !refusal.empty()) return refusal;
     if (std::string refusal = resize_pelts(world); !refusal.empty()) return refusal;
