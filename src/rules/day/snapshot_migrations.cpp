@@ -77,7 +77,7 @@ std::string resize_pelts(Value& world) {
 void count_meals_in_receipt(Value& world) {
     if (!world["inventories"]["shop"].has("merchant_reset")) return;
     Edit receipt = world.edit("inventories")["shop"]["merchant_reset"];
-    for (Edit survival : {receipt["before"]["survival"], receipt["after"]["survival"]}) {
+    for (const Edit& survival : {receipt["before"]["survival"], receipt["after"]["survival"]}) {
         if (!survival.empty() && !survival.has("meals_eaten")) survival["meals_eaten"] = 0;
     }
 }
