@@ -32,12 +32,7 @@ struct FirstDay : testing::Test {
         EXPECT_EQ(again.cycle.load_from(same), "");
         return again.cycle.snapshot().world();
     }
-    Int first(const std::string& kind) const {
-        for (const auto& [uid, item] : shop.state.items().dict()) {
-            if (item["kind"] == kind) return uid.whole();
-        }
-        return 0;
-    }
+    Int first(const std::string& kind) const { return shop.state.first_of(kind); }
 
     Shop shop;
     DayCycle& cycle = shop.cycle;

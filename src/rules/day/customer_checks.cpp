@@ -14,8 +14,6 @@ namespace SnapshotChecks {
 
 namespace {
 
-constexpr Int LOAN = 20;
-
 struct SavedCustomer {
     const SavedWorld& world;
     const Value& entries;
@@ -130,7 +128,8 @@ constexpr Check<SavedCustomer> CUSTOMER[] = {
 };
 
 bool is_loan(const Value& loan) {
-    return whole<1>(loan["due"]) && loan["amount"] == LOAN && Relationships::is_contact(loan["contact"]);
+    return whole<1>(loan["due"]) && loan["amount"] == ShopVisitorEvents::LOAN &&
+           Relationships::is_contact(loan["contact"]);
 }
 
 // What a customer says of the equipment that he left for repair.

@@ -46,33 +46,17 @@ Int at_least_one(double amount) { return std::max<Int>(1, rounded(amount)); }
 }  // namespace
 
 double price(const std::string& kind, Int day) {
-    if (day <= DAYS[0]) return 1;
-    switch (group(kind)) {
-        case Group::water:
-            return curve(day, WATER_PRICE);
-        case Group::food:
-            return curve(day, FOOD_PRICE);
-        case Group::raw_water:
-            return 1 + (curve(day, WATER_PRICE) - 1) / 3;
-        case Group::plentiful:
-            break;
-    }
-    return 1;
+    const Group goods = group(kind);
+    if (goods == Group::plentiful) return 1;
+    const double factor = curve(day, goods == Group::food ? FOOD_PRICE : WATER_PRICE);
+    return goods == Group::raw_water ? 1 + (factor - 1) / 3 : factor;
 }
 
 double search(const std::string& kind, Int day) {
-    if (day <= DAYS[0]) return 1;
-    switch (group(kind)) {
-        case Group::water:
-            return curve(day, WATER_SEARCH);
-        case Group::food:
-            return curve(day, FOOD_SEARCH);
-        case Group::raw_water:
-            return 0.5 + 0.5 * curve(day, WATER_SEARCH);
-        case Group::plentiful:
-            break;
-    }
-    return 1;
+    const Group goods = group(kind);
+    if (goods == Group::plentiful) return 1;
+    const double share = curve(day, goods == Group::food ? FOOD_SEARCH : WATER_SEARCH);
+    return goods == Group::raw_water ? 0.5 + 0.5 * share : share;
 }
 
 void supplies(Edit customer, Int day) {

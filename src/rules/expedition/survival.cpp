@@ -6,54 +6,6 @@
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
 
-namespace {
-
-constexpr std::string_view EDIBLE[] = {"grilled_fish",
-                                       "fish_soup",
-                                       "fish_stew",
-                                       "premium_seafood",
-                                       "reserve_ration",
-                                       "chili",
-                                       "cucumber",
-                                       "strawberry",
-                                       "grape",
-                                       "apple",
-                                       "heirloom_pickles",
-                                       "krabby_burger",
-                                       "cabbage",
-                                       "radish",
-                                       "tomato",
-                                       "instant_noodles",
-                                       "sausage",
-                                       "luncheon_meat",
-                                       "canned_fruit",
-                                       "pickles",
-                                       "peanuts",
-                                       "sunflower_seeds",
-                                       "candy",
-                                       "cookies",
-                                       "cooked_rice",
-                                       "porridge",
-                                       "flatbread",
-                                       "cooked_noodles",
-                                       "roast_meat",
-                                       "meat_soup",
-                                       "jerky",
-                                       "boiled_egg",
-                                       "baked_potato",
-                                       "meal",
-                                       "soup",
-                                       "stew",
-                                       "veg",
-                                       "berry",
-                                       "egg",
-                                       "biscuit",
-                                       "canned_meat",
-                                       "chocolate",
-                                       "gift_chocolate"};
-
-}  // namespace
-
 Dict Survival::snapshot() const {
     return {{"injured", injured},   {"antiseptic", antiseptic},   {"health", health},
             {"stamina", stamina},   {"hungry_days", hungry_days}, {"thirsty_days", thirsty_days},
@@ -90,7 +42,7 @@ static bool lies_in_facility(const GameState& state, const Value& item) {
 static std::string refusal_to_eat(const GameState& state, const Value& food,
                                   const std::vector<std::string>& carried) {
     if (food.is_nothing()) return "食物已用完。";
-    if (!Survival::is_edible(food["kind"]) && food["kind"] != "grain") return "这件物品不能食用。";
+    if (!FoodNutrition::edible(food["kind"]) && food["kind"] != "grain") return "这件物品不能食用。";
     if (!carried.empty() && std::ranges::find(carried, food["inventory"].text()) == carried.end())
         return "外出时只能吃提前带在身上的食物。";
     if (lies_in_facility(state, food)) return "请先把食物取到背包或店内库存。";
@@ -115,11 +67,7 @@ Int Survival::stamina_gain(const Value& food) {
     return std::max<Int>(1, FoodNutrition::kcal(food["kind"], 200) / 20);
 }
 
-bool Survival::is_edible(const std::string& kind) {
-    return std::ranges::find(EDIBLE, kind) != std::end(EDIBLE);
-}
-
 bool Survival::can_reserve(const std::string& kind) {
     return kind == "water" || kind == "water_bucket" || LivingResources::sized_bottle(kind) ||
-           is_edible(kind);
+           FoodNutrition::edible(kind);
 }

@@ -32,8 +32,7 @@ public:
     // A meal of one unit. Whoever is out names the inventories that he carries: there is no other food for
     // him.
     std::string eat(GameState& state, Int food, const std::vector<std::string>& carried = {});
-    static Int stamina_gain(const Value& food);  // of one unit
-    static bool is_edible(const std::string& kind);
+    static Int stamina_gain(const Value& food);        // of one unit
     static bool can_reserve(const std::string& kind);  // food and water for himself
 
     // An hour's search about the shop.

@@ -6,8 +6,18 @@ namespace FoodNutrition {
 
 static const Content::Once<Dict> KCAL([] { return Content::numbers("food_energy.tsv", "kind", "kcal"); });
 
+static const Content::Once<Dict> EATEN([] {
+    Dict eaten;
+    for (const Content::Row& row : Content::Table("food_energy.tsv")) {
+        if (!row.is_empty("eaten")) eaten.set(row.text("kind"), true);
+    }
+    return eaten;
+});
+
 Int kcal(const std::string& kind, Int otherwise) { return KCAL->get(kind, otherwise); }
 
 bool feedable(const std::string& kind) { return kcal(kind) > 0; }
+
+bool edible(const std::string& kind) { return EATEN->has(kind); }
 
 }  // namespace FoodNutrition

@@ -1,4 +1,4 @@
-// What food gives, and which food animals take.
+// What food gives, and who takes it.
 #pragma once
 
 #include <string>
@@ -9,5 +9,6 @@ namespace FoodNutrition {
 
 Int kcal(const std::string& kind, Int otherwise = 0);  // of one unit; `otherwise` for a kind not in the table
 bool feedable(const std::string& kind);
+bool edible(const std::string& kind);  // by the player, as it is
 
 }  // namespace FoodNutrition

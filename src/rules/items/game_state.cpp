@@ -19,6 +19,14 @@ std::vector<Int> GameState::uids() const {
     return uids;
 }
 
+Int GameState::first_of(const std::string& kind) const {
+    Int first = 0;
+    for (const auto& [uid, item] : _items.dict()) {
+        if (item["kind"] == kind && (first == 0 || uid.whole() < first)) first = uid.whole();
+    }
+    return first;
+}
+
 void GameState::store_item(const Value& item) {
     Int uid = item["uid"].whole();
     if (!has_item(uid)) {

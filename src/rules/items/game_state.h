@@ -48,6 +48,7 @@ public:
     const Value& item(Int uid) const { return _items[uid]; }  // nothing when there is none
     bool has_item(Int uid) const { return _items.has(uid); }
     std::vector<Int> uids() const;  // of all items, the oldest first, whatever their order in the table
+    Int first_of(const std::string& kind) const;  // the oldest; 0 when there is none
     Edit edit_item(Int uid) { return _items.edit(uid); }
     void set_items(const Value& items);     // the whole table at once
     void store_item(const Value& item);     // under its uid: in its old place of the order, or last

@@ -84,12 +84,6 @@ bool give_facilities(GameState& state, const Profession& job) {
     });
 }
 
-Int first_of(const GameState& state, const std::string& kind) {
-    const std::vector<Int> uids = state.uids();
-    const auto found = std::ranges::find_if(uids, [&](Int uid) { return state.item(uid)["kind"] == kind; });
-    return found == uids.end() ? 0 : *found;
-}
-
 bool give_aquarium(GameState& state) {
     constexpr Int GRAMS = 100;
     if (!give(state, "aquarium", 1, Dict{{"starter_aquarium", true}})) return false;
@@ -100,14 +94,14 @@ bool give_aquarium(GameState& state) {
                          {"catch_day", state.day},
                          {"quality", "鲜活"}};
     state.inventories.edit("shop")["fishing_profile"]["next_id"] = 2;
-    const std::string inside = state.inner_id(first_of(state, "aquarium"));
+    const std::string inside = state.inner_id(state.first_of("aquarium"));
     return state.add_item("fresh_fish", inside, Cell(0, 0), 1, clownfish) > 0;
 }
 
 bool give_animals(GameState& state, const Profession& job) {
     constexpr Int TRAITS = 2;
     const bool rats = job.animal == "rat";
-    const Int home = first_of(state, rats ? "cage" : "coop");
+    const Int home = state.first_of(rats ? "cage" : "coop");
     if (home == 0) return false;
     state.edit_item(home)["state"]["feed_kcal"] = 2000;
     state.edit_item(home)["state"]["drink_ml"] = 1000;
@@ -157,7 +151,7 @@ bool give_goods(GameState& state, const Profession& job) {
 }
 
 bool bait_rod(GameState& state) {
-    const Int rod = first_of(state, "fishing_rod_riverwatch");
+    const Int rod = state.first_of("fishing_rod_riverwatch");
     Edit profile = state.inventories.edit("shop")["fishing_profile"];
     profile["equipped_rod_uid"] = rod;
     profile["rods"]["riverwatch"] = rod;
@@ -166,7 +160,7 @@ bool bait_rod(GameState& state) {
 
 // Those who are ready to leave at once have their equipment in the bag.
 bool pack_bag(GameState& state, const List& equipment) {
-    const std::string bag = state.inner_id(first_of(state, "bag"));
+    const std::string bag = state.inner_id(state.first_of("bag"));
     return std::ranges::all_of(state.uids(), [&](Int uid) {
         const std::string kind = state.item(uid)["kind"];
         if (!equipment.contains(kind)) return true;

@@ -75,8 +75,7 @@ Lines grant_profession_facilities(GameState& state) {
     if (id.empty() || state.inventories["shop"]["opening"]["profession_revision"].whole() >= 1) return {};
 
     const bool draws_water = is_one_of(id, {"water", "farmer"});
-    const bool has_pit = std::ranges::any_of(
-        state.items().dict(), [](const auto& entry) { return entry.value["kind"] == "water_pit"; });
+    const bool has_pit = state.first_of("water_pit") != 0;
     const Dict unused_today{{"water_ml", 0}, {"water_day", state.day - 1}};
     if (draws_water && !has_pit && !OpeningSupplies::give(state, "water_pit", 1, unused_today))
         return {"职业设备还没地方摆，整理出空位后，下一早会补上。"};

@@ -61,8 +61,4 @@ void Trading::_draw_seed_traits() {
     }
 }
 
-bool Trading::has_backpack() const {
-    return std::ranges::any_of(state.items().dict(), [](const auto& entry) {
-        return is_one_of(entry.value["kind"], {"bag", "large_bag"});
-    });
-}
+bool Trading::has_backpack() const { return state.first_of("bag") != 0 || state.first_of("large_bag") != 0; }

@@ -27,9 +27,7 @@ Int who_likes(const std::string& kind) {
 }  // namespace
 
 std::string Trading::install_showcase() {
-    const bool has_one = std::ranges::any_of(
-        state.items().dict(), [](const auto& entry) { return entry.value["kind"] == "showcase"; });
-    if (has_one) return "已有陈列架，可从店铺打开。";
+    if (state.first_of("showcase") != 0) return "已有陈列架，可从店铺打开。";
     const Cell cell = state.first_space("showcase", "shop");
     if (cell == GameState::NO_CELL) return "店里需要连续 2 格空地，整理后再摆放。";
     return state.add_item("showcase", "shop", cell) == 0 ? "陈列架暂时无法摆放。" : "";
@@ -103,7 +101,6 @@ void Trading::_add_display_buyer() {
 
 std::string Trading::display_description() const {
     if (display_day == state.day) return "今日招揽已确定，调整展示明天生效。";
-    return "开张首日只接待两位。之后展示商品、求购招牌和好口碑会增加来客；预约熟客优先。等时间不会凭空增加客"
-           "人。"
-           "留用商品不参与招揽。";
+    return "开张首日只接待两位。之后展示商品、求购招牌和好口碑会增加来客；"
+           "预约熟客优先。等时间不会凭空增加客人。留用商品不参与招揽。";
 }

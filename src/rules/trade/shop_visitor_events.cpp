@@ -24,7 +24,7 @@ namespace ShopVisitorEvents {
 
 namespace {
 
-constexpr Int LOAN = 20, LOAN_DAYS = 3;
+constexpr Int LOAN_DAYS = 3;
 constexpr Int MOST_GOODS = 3, MOST_UNITS = 2;  // of a swap
 
 struct Need {

@@ -12,6 +12,8 @@ class Trading;
 
 namespace ShopVisitorEvents {
 
+inline constexpr Int LOAN = 20;
+
 void attach(Trading& trading);                                  // today's, if there is one
 void prepare(Edit customer, const std::string& type, Int day);  // "barter", "beg" or "loan"
 bool active(const Value& customer);                             // still waiting for his answer
