@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
+#include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/shop_counter.h"
@@ -67,7 +68,8 @@ TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const s
 }
 
 void ShopRoom::_make_hotspots() {
-    add<ShopSettingsButton>([this] { ToCome::settings(_front); }).place({406, 6, 44, 44});
+    auto& settings = add<ShopSettingsButton>([this] { ToCome::settings(_front); });
+    settings.place({406, 6, 44, 44});
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
@@ -80,6 +82,8 @@ void ShopRoom::_make_hotspots() {
     explore_button = &add<ShutterAction>(ShutterAction::door, "ShutterExplore");
     explore_button->place({174, 211, 132, 48});
     on(explore_button->pressed, [this] { ToCome::door(_front); });
+    for (Node* sign : std::initializer_list<Node*>{&settings, sleep_button, explore_button, date_plate, cash_plate})
+        sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
 void ShopRoom::refresh() {
