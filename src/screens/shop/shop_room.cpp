@@ -16,25 +16,23 @@
 #include "screens/to_come.h"
 #include "screens/trade/counter_trade.h"
 
+static std::vector<ShopScenery*> add_scenery(Control& room) {
+    auto& walls = room.add<ShopScenery>("shop/room");
+    walls.place({0, 0, 480, 342});
+    auto& counter = room.add<ShopCounter>();
+    counter.place({0, 274, 480, 66});
+    return {&walls, &counter};
+}
+
 ShopRoom::ShopRoom(ShopFront& front)
-    : Control("ShopRoom"), stage((_hang_pictures(), add<ShopStage>())), bell_visual(add<CounterBell>()), _front(front) {
+    : Control("ShopRoom"),
+      _scenery(add_scenery(*this)),
+      stage(add<ShopStage>()),
+      bell_visual(add<CounterBell>()),
+      _front(front) {
     place({{}, {480, 342}});
     _hang_plates();
     _make_hotspots();
-}
-
-ShopScenery& ShopRoom::_picture(const std::string& key, Rect where) {
-    auto& shown = add<ShopScenery>(key);
-    shown.place(where);
-    _scenery.push_back(&shown);
-    return shown;
-}
-
-void ShopRoom::_hang_pictures() {
-    _picture("shop/room", {0, 0, 480, 342});
-    auto& counter = add<ShopCounter>();
-    counter.place({0, 274, 480, 66});
-    _scenery.push_back(&counter);
 }
 
 void ShopRoom::_hang_plates() {

@@ -19,6 +19,10 @@ class ShopRoom : public Control {
 public:
     explicit ShopRoom(ShopFront& front);
 
+private:
+    std::vector<ShopScenery*> _scenery;  // the walls, behind all that follows
+
+public:
     ShopStage& stage;
     CounterBell& bell_visual;
     TouchActionButton *lever, *bell;
@@ -28,15 +32,12 @@ public:
     void refresh();
 
 private:
-    ShopScenery& _picture(const std::string& key, Rect place);
     TouchActionButton& _hotspot(const std::string& id, Rect place, const std::string& help,
                                 std::function<void()> action = nullptr);
-    void _hang_pictures();
     void _hang_plates();
     void _make_hotspots();
     void _show_cash();
 
     ShopFront& _front;
-    std::vector<ShopScenery*> _scenery;
     Label *_header, *_clock, *_wallet;
 };

@@ -5,7 +5,7 @@
 #include "screens/shop/shop_front.h"
 
 ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
-void ShopScenes::toggle_shop() {}
+void ShopScenes::toggle_shop() { (void)_front; }
 void ShopScenes::ring_counter_bell() {}
 
 void ShopScenes::sleep_now() {

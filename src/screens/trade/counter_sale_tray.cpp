@@ -3,4 +3,4 @@
 std::string CounterSaleTray::identity() const { return ""; }
 void CounterSaleTray::stage(Int, Point, const std::string&, const std::string&) {}
 void CounterSaleTray::negotiate() {}
-void CounterSaleTray::refresh() {}
+void CounterSaleTray::refresh() { (void)_front; }

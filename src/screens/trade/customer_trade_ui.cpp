@@ -1,6 +1,6 @@
 #include "screens/trade/customer_trade_ui.h"
 
-void CustomerTradeUi::customer() {}
+void CustomerTradeUi::customer() { (void)_front; }
 void CustomerTradeUi::offers() {}
 void CustomerTradeUi::transaction() {}
 void CustomerTradeUi::negotiate() {}
