@@ -75,12 +75,11 @@ void ShopRoom::_make_hotspots() {
     on(lever->touch_gesture_canceled, [this] { _front.scenes.drop_lever(); });
     bell = &_hotspot("CustomerBell", {409, 247, 65, 49}, "下一位顾客",
                      [this] { _front.scenes.ring_counter_bell(); });
-    sleep_button = &add<ShutterAction>(ShutterAction::rest, "ShutterRest");
+    using enum ShutterAction::Face;
+    sleep_button = &add<ShutterAction>(rest, "ShutterRest", [this] { _front.scenes.sleep_now(); });
     sleep_button->place({174, 151, 132, 48});
-    on(sleep_button->pressed, [this] { _front.scenes.sleep_now(); });
-    explore_button = &add<ShutterAction>(ShutterAction::door, "ShutterExplore");
+    explore_button = &add<ShutterAction>(door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    on(explore_button->pressed, [this] { ToCome::door(_front); });
 }
 
 void ShopRoom::refresh() {
