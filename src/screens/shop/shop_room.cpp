@@ -30,6 +30,8 @@ ShopRoom::ShopRoom(ShopFront& front)
       bell_visual(add<CounterBell>()),
       _front(front) {
     place({{}, {480, 342}});
+    stage.place(ShopStage::PLACE);
+    bell_visual.place(CounterBell::PLACE);
     _hang_plates();
     _make_hotspots();
 }
