@@ -1,6 +1,7 @@
 #include "screens/shop/shop_room.h"
 
 #include "base/text.h"
+#include "engine/picture_view.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
@@ -32,8 +33,17 @@ ShopRoom::ShopRoom(ShopFront& front)
     place({{}, {480, 342}});
     stage.place(ShopStage::PLACE);
     bell_visual.place(CounterBell::PLACE);
+    _put_out_things();
     _hang_plates();
     _make_hotspots();
+}
+
+void ShopRoom::_put_out_things() {
+    add<PictureView>(Pictures::get("shop/sign")).move({7, 64});
+    add<PictureView>(Pictures::get("shop/desk_book")).move({42, 166});
+    add<PictureView>(Pictures::get("shop/phone")).move({10, 258});
+    if (OpeningSupplies::enabled(_front.game.state, "cat"))
+        add<PictureView>(ShopArt::texture("lucky_cat"), "OpeningLuckyCat").move({88, 261});
 }
 
 void ShopRoom::_hang_plates() {
@@ -77,10 +87,10 @@ void ShopRoom::_make_hotspots() {
     on(lever->touch_gesture_canceled, [this] { _front.scenes.drop_lever(); });
     bell = &_hotspot("CustomerBell", {409, 247, 65, 49}, "下一位顾客",
                      [this] { _front.scenes.ring_counter_bell(); });
-    using enum ShutterAction::Face;
-    sleep_button = &add<ShutterAction>(rest, "ShutterRest", [this] { _front.scenes.sleep_now(); });
+    using Face = ShutterAction::Face;
+    sleep_button = &add<ShutterAction>(Face::rest, "ShutterRest", [this] { _front.scenes.sleep_now(); });
     sleep_button->place({174, 151, 132, 48});
-    explore_button = &add<ShutterAction>(door, "ShutterExplore", [this] { ToCome::door(_front); });
+    explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
 }
 
