@@ -1,6 +1,7 @@
 #include "screens/shop/shop_room.h"
 
 #include "base/text.h"
+#include "engine/picture_view.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
@@ -30,8 +31,19 @@ ShopRoom::ShopRoom(ShopFront& front)
       bell_visual(add<CounterBell>()),
       _front(front) {
     place({{}, {480, 342}});
+    stage.place(ShopStage::PLACE);
+    bell_visual.place(CounterBell::PLACE);
+    _put_out_things();
     _hang_plates();
     _make_hotspots();
+}
+
+void ShopRoom::_put_out_things() {
+    add<PictureView>(Pictures::get("shop/sign")).move({7, 64});
+    add<PictureView>(Pictures::get("shop/desk_book")).move({42, 166});
+    add<PictureView>(Pictures::get("shop/phone")).move({10, 258});
+    if (OpeningSupplies::enabled(_front.game.state, "cat"))
+        add<PictureView>(ShopArt::texture("lucky_cat"), "OpeningLuckyCat").move({88, 261});
 }
 
 void ShopRoom::_hang_plates() {
@@ -72,12 +84,11 @@ void ShopRoom::_make_hotspots() {
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
     bell = &_hotspot("CustomerBell", {409, 247, 65, 49}, "下一位顾客",
                      [this] { _front.scenes.ring_counter_bell(); });
-    sleep_button = &add<ShutterAction>(ShutterAction::rest, "ShutterRest");
+    using Face = ShutterAction::Face;
+    sleep_button = &add<ShutterAction>(Face::rest, "ShutterRest", [this] { _front.scenes.sleep_now(); });
     sleep_button->place({174, 151, 132, 48});
-    on(sleep_button->pressed, [this] { _front.scenes.sleep_now(); });
-    explore_button = &add<ShutterAction>(ShutterAction::door, "ShutterExplore");
+    explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    on(explore_button->pressed, [this] { ToCome::door(_front); });
 }
 
 void ShopRoom::refresh() {
