@@ -6,7 +6,9 @@
 #include "engine/control.h"
 #include "engine/tooltips.h"
 #include "rules/menu/new_shop.h"
+#include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
 
 namespace {
 
@@ -19,7 +21,7 @@ std::string last_shop() {
     for (const Files::Entry& file : Files::list(Files::data_folder())) {
         std::size_t end = file.name.find_last_of('.', file.name.size() - 5);
         if (!file.name.ends_with(".sav") || end == std::string::npos || file.changed < changed) continue;
-        std::string prefix = file.name.substr(0, end);
+        std::string prefix = Files::data_folder() + file.name.substr(0, end);
         if (!SaveStore::is_shop(prefix)) continue;
         last = prefix;
         changed = file.changed;
@@ -33,20 +35,27 @@ public:
     Game() : Control("Game") {
         fill();
         std::string prefix = last_shop();
-        prefix.empty() ? _open_new() : _play(prefix);
+        prefix.empty() ? _open_new() : _go_on(prefix);
     }
 
 private:
     void _open_new() {
-        SaveStore store(format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()), Outside::microseconds()));
+        SaveStore store(Files::data_folder() + format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()),
+                                                           Outside::microseconds()));
         NewShop::open(store, FIRST_PROFESSION, Dict());
         _play(store.prefix);
     }
 
-    void _play(const std::string& prefix) {
+    void _go_on(const std::string& prefix) {
+        ShopMain& shop = _play(prefix);
+        if (!shop.save_blocked()) shop.front().toast(DialogueCopy::line("S325"));
+    }
+
+    ShopMain& _play(const std::string& prefix) {
         free_children();
         auto& shop = add<ShopMain>(SaveStore(prefix));
         on_later(shop.new_shop_wanted, [this] { _open_new(); });
+        return shop;
     }
 };
 
