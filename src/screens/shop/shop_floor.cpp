@@ -20,6 +20,15 @@ ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
     on(_grid->cell_selected, [this](Cell cell) { _front.windows.tap(*_grid, cell); });
 }
 
+// A sill below the list, of the same boards as the counter above it.
+void ShopFloor::draw(Canvas& canvas) {
+    static constexpr float SEAMS[] = {112, 302, 386};
+    const Rect sill{{0, LIST.bottom() + 4}, {PLACE.size.x, PLACE.size.y - LIST.bottom() - 4}};
+    canvas.rectangle(sill, 0x4a3224);
+    canvas.rectangle({sill.position, {sill.size.x, 2}}, 0x6f4a2f);
+    for (float seam : SEAMS) canvas.rectangle({{seam, sill.top() + 2}, {2, sill.size.y - 2}}, 0x2b1d18);
+}
+
 float ShopFloor::inventory_edge() const {
     Int columns = _front.game.state.inventories["shop"]["size"].cell().x;
     return (LIST.size.x - _scroll->bar_width()) / static_cast<float>(std::max<Int>(1, columns));
