@@ -90,6 +90,28 @@ void FacilityPanels::_describe(Control& page, const Value& item) {
     if (auto& badges = TraitBadges::attach(page, _front, item); badges.entries().empty()) badges.free();
 }
 
+namespace {
+
+struct Action {
+    const char *caption, *name;
+    bool possible;
+    std::function<void()> work;
+};
+
+}  // namespace
+
+static void add_rows(ShopFront& front, Control& page, const std::vector<Action>& actions) {
+    const std::size_t in_a_row = actions.size() == 4 ? 2 : 3;
+    Row* row = nullptr;
+    for (std::size_t at = 0; at < actions.size(); ++at) {
+        const Action& action = actions[at];
+        if (at % in_a_row == 0) row = &page.add<Row>(8.f);
+        auto& button = front.button(*row, action.caption, action.work, action.name);
+        button.across = Fit::expand();
+        button.set_enabled(action.possible);
+    }
+}
+
 void FacilityPanels::_add_actions(Control& page, const Value& item) {
     const ShopMain& game = _front.game;
     const Int uid = item["uid"].whole();
@@ -101,21 +123,18 @@ void FacilityPanels::_add_actions(Control& page, const Value& item) {
         FacilityButtonStyle::apply(sell, FacilityButtonStyle::Role::primary);
     }
 
-    auto& actions = page.add<Grid>(2, Size{8, 8});
-    auto offer = [&](const std::string& caption, const std::string& name, bool possible,
-                     std::function<void()> action) {
-        auto& button = _front.button(actions, caption, std::move(action), name);
-        button.across = Fit::expand();
-        button.set_enabled(possible);
-    };
+    std::vector<Action> actions;
     if (!item["state"].has("repair_owner") && !item["state"].has("factory_hold"))
-        offer(kept ? "取消留用" : "留用", "KeepItem", true, [this, uid] { _toggle_kept(uid); });
-    offer("转移到…", "TransferItem", at_home, [this, uid] { _front.organizing.open_transfer(uid); });
+        actions.push_back({kept ? "取消留用" : "留用", "KeepItem", true, [this, uid] { _toggle_kept(uid); }});
+    actions.push_back(
+        {"转移到…", "TransferItem", at_home, [this, uid] { _front.organizing.open_transfer(uid); }});
     if (const Int quantity = item["quantity"].whole(); game.state.stack_limit(item["kind"]) > 1)
-        offer("拆分", "SplitItem", at_home && quantity > 1,
-              [this, uid, quantity] { _open_split(uid, quantity / 2); });
-    if (ItemCatalog::can_rotate(item)) offer("旋转", "RotateItem", at_home, [this, uid] { _rotate(uid); });
-    offer("丢弃", "DiscardItem", !kept, [this, uid] { request_item_discard(uid); });
+        actions.push_back({"拆分", "SplitItem", at_home && quantity > 1,
+                           [this, uid, quantity] { _open_split(uid, quantity / 2); }});
+    if (ItemCatalog::can_rotate(item))
+        actions.push_back({"旋转", "RotateItem", at_home, [this, uid] { _rotate(uid); }});
+    actions.push_back({"丢弃", "DiscardItem", !kept, [this, uid] { request_item_discard(uid); }});
+    add_rows(_front, page, actions);
 }
 
 // What is laid out for a customer waits for him.
@@ -149,6 +168,7 @@ void FacilityPanels::_open_split(Int uid, Int amount) {
     auto& stepper = page.add<Row>(10.f);
     auto step = [&](const std::string& caption, const std::string& name, Int next) {
         auto& button = _front.button(stepper, caption, [this, uid, next] { _open_split(uid, next); }, name);
+        button.set_least_size({56, 44});
         button.set_enabled(next >= 1 && next <= most);
     };
     step("−", "SplitMinus", amount - 1);

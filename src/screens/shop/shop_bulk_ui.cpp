@@ -17,6 +17,7 @@
 using FacilityButtonStyle::Role;
 
 static const std::string ALL = "all";
+static constexpr float ICON = 32;
 
 static std::string category_name(const std::string& category) {
     static constexpr std::pair<std::string_view, const char*> NAMES[] = {
@@ -139,11 +140,14 @@ void ShopBulkUi::_add_stacks(Control& page) {
     auto& list = page.add<Grid>(2, Size{8, 8});
     for (Int uid : stacks) {
         auto& button = _front.button(list, _caption(uid), nullptr, format_text("BulkTransferSelect%d", uid));
-        button.set_icon(ShopArt::item_texture(state.item(uid), state.day), 32);
+        const Picture picture = ShopArt::item_texture(state.item(uid), state.day);
+        button.set_icon(picture, ICON * std::min(1.f, picture.size().x / picture.size().y));
         button.align = Align::begin;
         button.across = Fit::expand();
         button.wrap();
-        on(button.pressed, [this, uid, &button] { _toggle(uid, button); });
+        button.toggles = true;
+        button.set_on(_selected.contains(uid));
+        on(button.toggled, [this, uid, &button](bool) { _toggle(uid, button); });
     }
 }
 
