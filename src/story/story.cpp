@@ -11,6 +11,7 @@
 #include "base/workers.h"
 #include "engine/app.h"
 #include "screens/kit/shop_grid.h"
+#include "story/world_lines.h"
 
 static constexpr double FRAME = 1.0 / 60;
 static constexpr double TAP = 0.05, LIFT = 0.2, PULL = 0.3;  // seconds that a tap, a lift and a pull take
@@ -92,11 +93,9 @@ std::string Story::_line(const std::string& line) {
     std::getline(words >> std::ws, rest);
     if (command.empty() || command[0] == '#') return "";
     if (!_scene && command != "restart") return "the game is closed";
-    bool handled = false;
-    std::string wrong = _stage.line(command, rest, handled);
-    if (handled) return wrong;
     if (is_one_of(command, {"tap", "hold", "drag", "swipe"})) return _touch(command, rest);
     if (is_one_of(command, {"see", "no", "until"})) return _look(command, rest);
+    if (WorldLines::is_one(command)) return _world(command, rest);
     return _happen(command, rest);
 }
 
@@ -290,6 +289,14 @@ std::string Story::_take_picture(const std::string& name) {
     return Files::write(path, picture.to_png()) == Files::Written::done ? "" : "can't write " + path;
 }
 
+std::string Story::_world(const std::string& command, const std::string& rest) {
+    DayCycle* shop = _stage.shop();
+    if (!shop) return "no shop is running";
+    std::string wrong = WorldLines::play(*shop, command, rest);
+    _scene->frame(0);  // screens follow a change at once
+    return wrong;
+}
+
 std::string Story::_happen(const std::string& command, const std::string& rest) {
     auto key = [&](KeyEvent::Key which) {
         KeyEvent event;
@@ -317,6 +324,8 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
     } else if (command == "sleep") {
         _scene->tell_everybody(Notice::to_background);
     } else if (command == "restart") {
+        if (_scene) _scene->close();
+        _end_if_closed();
         _start();
     } else if (command == "close") {
         if (_scene->may_close()) _scene->close();

@@ -9,18 +9,16 @@
 #include "engine/scene.h"
 #include "story/reading_canvas.h"
 
+class DayCycle;
+
 // What a story plays: the game, or a page of a test.
 class Stage {
 public:
     virtual ~Stage() = default;
     virtual void begin(Scene& scene) = 0;  // on the data folder as it is
 
-    // Lines that only this stage knows. `handled` tells whether it does; the answer is what went wrong, or
-    // "".
-    virtual std::string line(const std::string& /*command*/, const std::string& /*rest*/, bool& handled) {
-        handled = false;
-        return "";
-    }
+    // The running shop, for the lines that look into its world; null while there is none.
+    virtual DayCycle* shop() { return nullptr; }
     // The place in the window of something inside a control; empty when there is none. Every grid has cells:
     // "[3,0]".
     virtual Rect part(Control& control, const std::string& part);
@@ -64,6 +62,7 @@ private:
     void _glide(Point from, Point to, double seconds);
     std::string _touch(const std::string& command, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
+    std::string _world(const std::string& command, const std::string& rest);
     std::string _happen(const std::string& command, const std::string& rest);
     std::string _take_picture(const std::string& name);
 
