@@ -1,5 +1,7 @@
 #include "screens/shop/container_windows.h"
 
+#include <functional>
+
 #include "screens/day/shop_main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/shop/shop_front.h"
@@ -7,6 +9,10 @@
 
 void ContainerWindows::bind(IllustratedGrid& grid, const std::string& inventory) {
     grid.bind_drag(&_front.game.state, inventory, this);
+    if (grid.external_plan) return;
+    CounterTrade& counter = _front.counter;
+    grid.external_plan = std::bind_front(&CounterTrade::offer_drop_plan, &counter);
+    grid.external_drop = std::bind_front(&CounterTrade::drop_offer, &counter);
 }
 
 void ContainerWindows::tap(const std::string& inventory, Cell cell) {
