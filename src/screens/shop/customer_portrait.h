@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/picture_view.h"
+#include "screens/shop/customer_face_rig.h"
 
 class CustomerPortrait : public PictureView {
 public:
@@ -13,27 +14,27 @@ public:
     const std::string& contact() const { return _contact; }
 
     void set_active(bool active);  // off: the eyes stay open
-    bool active() const { return _active; }
 
-    double interval() const;                            // seconds until the next blink
+    double interval() const;                              // seconds until the next blink
     float blink_amount() const { return _blink_amount; }  // 0: open, 1: shut
-    Int blink_count() const { return _blink_count; }    // of this visit
+    Int blink_count() const { return _blink_count; }      // of this visit
 
-    void entered() override;
-    void left() override;
+    void entered() override { _go_on(); }
     void notice(Notice notice) override;
 
 protected:
     void draw_above(Canvas& canvas) override;
 
 private:
-    void _go_on();  // blinks if somebody can see it
+    void _go_on();  // blinks while somebody can see it
+    void _pause();
     Routine _blink();
 
     std::string _contact, _visit;
+    std::optional<CustomerFaceRig::Eyes> _eyes;
     bool _active = true;
     float _blink_amount = 0;
     Int _blink_count = 0;
-    double _blink_wait = 2;  // seconds of being seen
+    double _blink_wait = 0, _waits_since = 0;  // seconds, of being seen; and the scene's time
     Running _blinking;
 };

@@ -1,5 +1,5 @@
-// What the cash gained or lost, as a coin and a number that rise over the counter and fade. Lies on the
-// shop's canvas, above whatever else is on it.
+// What the cash gained or lost: a coin and a number that rise over the counter and fade. Lies on the shop's
+// canvas, above whatever else is on it.
 #pragma once
 
 #include <optional>
