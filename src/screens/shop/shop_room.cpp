@@ -30,6 +30,8 @@ ShopRoom::ShopRoom(ShopFront& front)
       bell_visual(add<CounterBell>()),
       _front(front) {
     place({{}, {480, 342}});
+    stage.place(ShopStage::PLACE);
+    bell_visual.place(CounterBell::PLACE);
     _hang_plates();
     _make_hotspots();
 }
@@ -72,12 +74,11 @@ void ShopRoom::_make_hotspots() {
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
     bell = &_hotspot("CustomerBell", {409, 247, 65, 49}, "下一位顾客",
                      [this] { _front.scenes.ring_counter_bell(); });
-    sleep_button = &add<ShutterAction>(ShutterAction::rest, "ShutterRest");
+    using Face = ShutterAction::Face;
+    sleep_button = &add<ShutterAction>(Face::rest, "ShutterRest", [this] { _front.scenes.sleep_now(); });
     sleep_button->place({174, 151, 132, 48});
-    on(sleep_button->pressed, [this] { _front.scenes.sleep_now(); });
-    explore_button = &add<ShutterAction>(ShutterAction::door, "ShutterExplore");
+    explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    on(explore_button->pressed, [this] { ToCome::door(_front); });
 }
 
 void ShopRoom::refresh() {

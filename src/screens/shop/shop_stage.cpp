@@ -87,7 +87,7 @@ void ShopStage::_draw_lever(Canvas& canvas) const {
 
 void ShopStage::_draw_hold(Canvas& canvas) const {
     constexpr float PI = std::numbers::pi_v<float>, TOP = -PI / 2;
-    const Point center{316, 218};
+    const Point center{316, 208};  // between the lever and the bell
     canvas.disc(center, 12, Color(0x181618, 0.85f));
     canvas.arc(center, 9, 0, 2 * PI, 0x59605c, 3);
     if (hold_progress > 0) canvas.arc(center, 9, TOP, TOP + 2 * PI * hold_progress, 0xf6cf6a, 3);

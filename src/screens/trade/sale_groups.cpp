@@ -16,7 +16,8 @@ static Dict sale_group_state(const Value& item) {
     const Value& state = item["state"];
     Dict seen = FoodQuality::stack_state(kind, state);
     if (!WaterValue::supports(kind)) return seen;
-    for (const char* noted : {"liquid_ml", "water", "water_remainder", "dirty"}) seen.erase(noted);
+    for (KeyView noted : {KeyView("liquid_ml"), KeyView("water"), KeyView("water_remainder"), KeyView("dirty")})
+        seen.erase(noted);
     seen.set("liquid_ml", WaterValue::volume(kind, state));
     seen.set("dirty", WaterValue::dirty(kind, state));
     return seen;

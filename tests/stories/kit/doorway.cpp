@@ -21,9 +21,9 @@ std::vector<std::string> everybody() {
     return names;
 }
 
-class Doorway : public Control {
+class Doorway : public Panel {
 public:
-    Doorway() : Control("Doorway") {
+    Doorway() : Panel(Box::flat(0x181618), "Doorway") {
         fill();
         auto& middle = add<Center>();
         middle.fill();
@@ -73,7 +73,10 @@ private:
         auto& choices = _canvas->add<Flow>(Size{8, 8});
         choices.place({24, 370, 432, 0});
         choices.add<Button>("拉门", [this] { run(_pull()); });
-        choices.add<Button>("半开", [this] { _stage->opening = 0.5f; });
+        choices.add<Button>("半开", [this] {
+            _stage->opening = 0.5f;
+            _show_actions(false);
+        });
         choices.add<Button>("长按", [this] { _stage->hold_progress = 0.4f; });
         choices.add<Button>("傍晚", [this] { _turn_to(_stage->dusk < 1 ? 1 : 0); });
         choices.add<Button>("黄昏", [this] { _turn_to(0.5f); });
@@ -87,10 +90,14 @@ private:
 
     void _turn_to(float dusk) { _room->dusk = _counter->dusk = _stage->dusk = dusk; }
 
+    void _show_actions(bool shown) {
+        _rest->set_visible(shown);
+        _door->set_visible(shown);
+    }
+
     Routine _pull() {
         const bool opens = _stage->opening < 1;
-        _rest->set_visible(!opens);
-        _door->set_visible(!opens);
+        _show_actions(!opens);
         co_await _stage->animate(_stage->handle_amount, 1, 0.28);
         co_await _stage->animate(_stage->opening, opens ? 1 : 0, 0.8);
         co_await _stage->animate(_stage->handle_amount, 0, 0.18);
