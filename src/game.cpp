@@ -6,7 +6,9 @@
 #include "engine/control.h"
 #include "engine/tooltips.h"
 #include "rules/menu/new_shop.h"
+#include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
 
 namespace {
 
@@ -33,7 +35,7 @@ public:
     Game() : Control("Game") {
         fill();
         std::string prefix = last_shop();
-        prefix.empty() ? _open_new() : _play(prefix);
+        prefix.empty() ? _open_new() : _go_on(prefix);
     }
 
 private:
@@ -43,10 +45,16 @@ private:
         _play(store.prefix);
     }
 
-    void _play(const std::string& prefix) {
+    void _go_on(const std::string& prefix) {
+        ShopMain& shop = _play(prefix);
+        if (!shop.save_blocked()) shop.front().toast(DialogueCopy::line("S325"));
+    }
+
+    ShopMain& _play(const std::string& prefix) {
         free_children();
         auto& shop = add<ShopMain>(SaveStore(prefix));
         on_later(shop.new_shop_wanted, [this] { _open_new(); });
+        return shop;
     }
 };
 

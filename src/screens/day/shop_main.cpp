@@ -1,14 +1,12 @@
 #include "screens/day/shop_main.h"
 
 #include "engine/scene.h"
-#include "rules/trade/dialogue_copy.h"
 #include "screens/shop/object_popup.h"
 #include "screens/shop/shop_front.h"
 
 ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(store)) {
     fill();
-    bool restored = save_store.exists();
-    if (restored) _load();
+    if (save_store.exists()) _load();
     _front = &add<ShopFront>(*this);
 
     for (Signal<>* changed : {&state.changed, &trading.changed, &cycle.changed})
@@ -26,7 +24,6 @@ ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(
     });
     refresh();
     if (!_save_blocked) save_now();
-    if (restored && !_save_blocked) _front->toast(DialogueCopy::line("S325"));
 }
 
 void ShopMain::_load() {

@@ -1,6 +1,7 @@
 #include "screens/shop/shop_room.h"
 
 #include "base/text.h"
+#include "engine/picture_view.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
@@ -32,8 +33,17 @@ ShopRoom::ShopRoom(ShopFront& front)
     place({{}, {480, 342}});
     stage.place(ShopStage::PLACE);
     bell_visual.place(CounterBell::PLACE);
+    _put_out_things();
     _hang_plates();
     _make_hotspots();
+}
+
+void ShopRoom::_put_out_things() {
+    add<PictureView>(Pictures::get("shop/sign")).move({7, 64});
+    add<PictureView>(Pictures::get("shop/desk_book")).move({42, 166});
+    add<PictureView>(Pictures::get("shop/phone")).move({10, 258});
+    if (OpeningSupplies::enabled(_front.game.state, "cat"))
+        add<PictureView>(ShopArt::texture("lucky_cat"), "OpeningLuckyCat").move({88, 261});
 }
 
 void ShopRoom::_hang_plates() {

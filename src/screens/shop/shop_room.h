@@ -34,6 +34,7 @@ public:
 private:
     TouchActionButton& _hotspot(const std::string& id, Rect place, const std::string& help,
                                 std::function<void()> action = nullptr);
+    void _put_out_things();
     void _hang_plates();
     void _make_hotspots();
     void _show_cash();
