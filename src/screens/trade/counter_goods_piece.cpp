@@ -69,7 +69,7 @@ void CounterGoodsPiece::draw(Canvas& canvas) {
                    lit ? Color(1.12f, 1.1f, 1.04f, 1) : Color::WHITE, {});
     canvas.restore();
     if (lit) canvas.line({6, size().y - 1}, {size().x - 6, size().y - 1}, 0xd9b36e, 1);
-    _draw_tag(canvas);
+    _draw_tag(canvas, size().x / 2 + shown.x / 2);
 }
 
 void CounterGoodsPiece::_draw_shadow(Canvas& canvas, float width) const {
@@ -79,13 +79,13 @@ void CounterGoodsPiece::_draw_shadow(Canvas& canvas, float width) const {
         canvas.ellipse(center, {radius, radius * FLATNESS}, Color(0x181618, 0.3f));
 }
 
-void CounterGoodsPiece::_draw_tag(Canvas& canvas) const {
+void CounterGoodsPiece::_draw_tag(Canvas& canvas, float edge) const {
     const Int lying = _units - (_one_is_away ? 1 : 0);
     if (lying < 2) return;
     static const Box PAPER = Box::flat(0xeeeede, 0x6f4a2f, 1, 2, {3, 0});
     const TextLayout text(format_text("×%d", lying), Font{11, true});
     const Size tag = text.size() + PAPER.margins.sum();
-    const Point at = size() - tag;
+    const Point at{std::min(size().x - tag.x, edge - tag.x / 3), size().y - tag.y};
     canvas.box({at, tag}, PAPER);
     canvas.text(text, at + Point{PAPER.margins.left, 0}, 0x392e25);
 }

@@ -55,6 +55,7 @@ void CounterSaleTray::stage(Int uid, Point at) {
         if (!trading.basket.empty()) return _front.toast("先完成或取消当前收购，再放待售商品。");
         trading.set_mode("sell");
     }
+    const bool is_first = trading.basket.empty();
     refresh();
     if (!_pile_of(uid) && _piles.size() == _pieces.size())
         return _front.toast("柜台已满。先成交，或点击物品取回一件。");
@@ -62,7 +63,7 @@ void CounterSaleTray::stage(Int uid, Point at) {
         return _front.toast(refusal);
     if (!_pile_of(uid)) _lay(uid, at);
     refresh();
-    _front.toast("已摆上桌。点击取回，拖动调整位置，点「议价」谈价格。");
+    if (is_first) _front.toast("已摆上桌。点击取回，拖动调整位置，点「议价」谈价格。");
 }
 
 void CounterSaleTray::_take_back(const CounterGoodsPiece& piece) {
@@ -183,8 +184,8 @@ void CounterSaleTray::draw(Canvas& canvas) {
         canvas.line({0, 54}, {width, 54}, Color(0xf6cf6a, 0.6f), 1);
     } else if (_piles.empty() && _front.game.trading.basket.empty() &&
                CustomerTradeRoles::buys(_front.game.trading.customer())) {
-        const TextLayout hint("把商品摆在桌上 · 点议价", Font{12});
-        const Point at{(width - hint.size().x) / 2, 40};
+        const TextLayout hint("把商品摆在桌上 · 点议价", Font{11});
+        const Point at{(width - hint.size().x) / 2, 45};
         canvas.text_outline(hint, at, Color(0x181618, 0.8f), 2);
         canvas.text(hint, at, 0xf0dcae);
     }

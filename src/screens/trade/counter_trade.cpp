@@ -27,6 +27,9 @@ static Label& line(ShopFront& front, const std::string& name, const std::string&
     label.wrap(1);
     label.align = label.align_down = Align::center;
     label.style->font = Font{font};
+    label.style->color = 0xf0dcae;
+    label.style->outline = Color(0x181618, 0.8f);
+    label.style->outline_width = 2;
     return label;
 }
 
@@ -45,9 +48,9 @@ CounterTrade::CounterTrade(ShopFront& front)
       _front(front),
       _zone(&add_zone(front)),
       _goods(&front.canvas.add<CounterGoods>(front)),
-      _queue(&line(front, "QueueLine", "", {115, 328, 183, 18}, 12)),
+      _queue(&line(front, "QueueLine", "", {115, 318, 183, 18}, 12)),
       _purchase_hint(
-          &line(front, "PurchaseOperationHint", "点货物看详情 · 拖到下方库存购买", {113, 273, 286, 18}, 11)),
+          &line(front, "PurchaseOperationHint", "点货物看详情 · 拖到下方库存购买", {113, 283, 286, 16}, 11)),
       _quick_sale_status(&line(front, "QuickSaleStatus", "点选出售中", {8, 314, 96, 26}, 13)) {
     on_later(_zone->pressed, [this] { open_customer(); });
     _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };
