@@ -62,13 +62,14 @@ void PriceEditor::_add_decisions(const TradeQuote& quote) {
     ShopMain& game = _front.game;
     CustomerTradeUi* ui = &_front.customer_ui;
     const Int counter = _customer["social"]["counter"].whole();
-    if (counter > 0 && CustomerSocial::matches(_customer, game.trading.mode, _asked.lines))
+    const bool has_answered = counter > 0 && CustomerSocial::matches(_customer, game.trading.mode, _asked.lines);
+    if (has_answered)
         _action(*this, format_text("接受总价 %d", counter), [ui, counter] { ui->send_offer(counter, true); },
                 "AcceptCustomerCounter", true);
 
     auto& row = add<Row>(8.f, "TradeDecisionRow");
     if (_amount)
-        _action(row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer", true).tooltip =
+        _action(row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer", !has_answered).tooltip =
             "按输入的整单总价向顾客报价";
     if (game.trading.mode == "sell") {
         auto sell = [this, basket = game.trading.basket, total = quote.total] {

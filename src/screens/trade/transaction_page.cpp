@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "base/text.h"
-#include "engine/picture_view.h"
 #include "engine/rule.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
@@ -19,7 +18,7 @@
 #include "screens/trade/thing_tile.h"
 
 static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 166;
-static constexpr Size PICTURE{72, 46}, STEP{46, 48};
+static constexpr Size PICTURE{50, 44}, STEP{48, 48};
 static constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c, WARNING = 0xe8b08c;
 
 TransactionPage::TransactionPage(ShopFront& front, bool haggles)
@@ -75,8 +74,7 @@ void TransactionPage::_add_line(Control& list, const Line& line) {
 
 static void add_picture_and_name(Control& parent, const Value& item) {
     auto& column = parent.add<Column>(2.f);
-    auto& picture = column.add<PictureView>(ShopArt::item_texture(item), PICTURE);
-    picture.across = Fit::center();
+    ThingTile::cell(column, ShopArt::item_texture(item), PICTURE).across = Fit::center();
     auto& name = column.add<Label>(LivingResources::display_name(item), Font{14});
     name.wrap(2);
     name.align = Align::center;
