@@ -17,7 +17,7 @@ ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
     _scroll->set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
     _scroll->book_touch = _scroll->mouse_item_scroll = _scroll->prefer_item_mouse_drag = true;
     _grid = &_scroll->add<IllustratedGrid>("StoreInventory");
-    on(_grid->cell_selected, [this](Cell cell) { _front.windows.tap("shop", cell); });
+    on(_grid->cell_selected, [this](Cell cell) { _front.windows.tap(*_grid, cell); });
 }
 
 float ShopFloor::inventory_edge() const {
