@@ -85,7 +85,7 @@ void Card::_heading(const char* text) {
     line.down = Fit::center();
 }
 
-Grid& Card::_tiles() { return _page.add<Grid>(2, Size{10, 8}); }
+Grid& Card::_tiles() { return _page.add<Grid>(2, Size{6, 8}); }
 
 void Card::_list_wishes() {
     _heading("想买");

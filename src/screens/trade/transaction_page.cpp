@@ -82,7 +82,7 @@ static void add_picture_and_name(Control& parent, const Value& item) {
 
 void TransactionPage::_show_thing(Row& row, const Line& line) {
     if (!_sells) return _add_offer_button(row, line.item);
-    auto& place = row.add<Margins>(Sides{0, 6});
+    auto& place = row.add<Margins>(Sides{0, 3});
     place.set_least_size({THING_WIDTH, 0});
     add_picture_and_name(place, line.item);
 }
@@ -112,7 +112,7 @@ void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
     }
     button.on(button.pressed, _ui.for_this_customer([this_ui = &_ui, id] { this_ui->inspect_offer(id); }));
     button.on_later(button.drag_started, [counter = &_front.counter] { counter->begin_offer_drag(); });
-    auto& inside = button.add<Margins>(Sides{0, 6});
+    auto& inside = button.add<Margins>(Sides{0, 3});
     inside.fill();
     add_picture_and_name(inside, offer);
     button.set_least_size({THING_WIDTH, inside.least_height(THING_WIDTH)});
@@ -156,29 +156,28 @@ void TransactionPage::_add_steps(Row& row, const Line& line) {
 
 // The total
 
-Label& TransactionPage::_note(const std::string& text, const std::string& name) {
-    Label& note = _front.label(_footer, text, 15, name);
-    note.style->color = MUTED;
-    return note;
-}
-
 void TransactionPage::_explain_total() {
+    auto& notes = _footer.add<Flow>(Size{18, 2});
+    auto note = [&](const std::string& text, const char* name = "") {
+        notes.add<Label>(text, Font{15}, name).style->color = MUTED;
+    };
     const Int base = _quote.base_total, wholesale = _quote.wholesale_discount, trade = _quote.profession_discount;
-    if (base != _quote.total) _note(format_text("原价  %d", base));
+    if (base != _quote.total) note(format_text("原价  %d", base));
     if (wholesale > 0) {
         const double share = static_cast<double>(base - wholesale) / static_cast<double>(base);
-        _note(format_text("整批 %.1f 折 · 优惠 %d", share * 10, wholesale), "BulkDiscount");
+        note(format_text("整批 %.1f 折 · 优惠 %d", share * 10, wholesale), "BulkDiscount");
     }
-    if (trade > 0) _note(format_text("熟人材料价 · 优惠 %d", trade));
+    if (trade > 0) note(format_text("熟人材料价 · 优惠 %d", trade));
     if (const Int less = base - wholesale - trade - _quote.total; less != 0)
-        _note(format_text("讲价调整  %s%d", less > 0 ? "−" : "＋", std::abs(less)));
+        note(format_text("讲价调整  %s%d", less > 0 ? "−" : "＋", std::abs(less)));
+    notes.set_visible(!notes.children().empty());
 }
 
 void TransactionPage::_explain_refusal() {
     const std::string reason = !_quote.error.empty()    ? _quote.error
                                : _quote.lines.empty() ? "先选好商品和数量，再确认成交。"
                                                       : "";
-    if (!reason.empty()) _note(reason, "TradeBlockedReason").style->color = WARNING;
+    if (!reason.empty()) _front.label(_footer, reason, 15, "TradeBlockedReason").style->color = WARNING;
 }
 
 TouchActionButton& TransactionPage::_action(Control& parent, const std::string& caption,
