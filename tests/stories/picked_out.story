@@ -8,7 +8,8 @@ see "客人报价 4"
 shot offer_info
 tap "知道了"
 drag TableUnit_0 StoreInventory[1,6]
-drag Inspect_scrap StoreInventory[5,8]
+# The invoice makes way for what is carried out of it.
+drag Inspect_scrap 265,746
 see "小计 6"
 see "小计 4"
 shot dragged_out
