@@ -33,7 +33,8 @@ void RestTransition::entered() {
 
 Routine RestTransition::_play() {
     while (_elapsed < DURATION) {
-        _elapsed = std::min(DURATION, _elapsed + co_await next_frame());
+        const double passed = co_await next_frame();  // a skip may come meanwhile
+        _elapsed = std::min(DURATION, _elapsed + passed);
         _show();
     }
     _uncover();
