@@ -15,8 +15,9 @@ wait 2.5
 shot night
 back
 until "第2天，天亮了。" 3
+wait 1.2
 shot dawn
-wait 3
+wait 2
 state day == 2
 see "休息"
 shot second_morning
@@ -26,7 +27,6 @@ tap "关灯休息"
 until "跳过"
 shot skippable_night
 tap "跳过"
-wait 0.1
 see "第3天，天亮了。"
 wait 0.9
 no "天亮了"

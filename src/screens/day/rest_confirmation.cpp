@@ -6,7 +6,7 @@
 
 static constexpr float WIDTH = 416;
 static constexpr Size BUTTON{48, 48};
-static const Color CAPTION = 0xfff0ce, WARNING = 0xffb199;
+static const Color CAPTION = 0xfff0ce, WARNING = 0x5e0d06;
 
 RestConfirmation::RestConfirmation(ShopMain& game) : WoodDialog("RestConfirmation", 100, WIDTH), _game(game) {
     set_visible(false);
@@ -43,7 +43,8 @@ void RestConfirmation::open(const Lines& preview) {
     _notice->set_text("确认后结算生产并保存；缺少供给的生产会暂停。");
     _confirm->set_caption("关灯休息");
     const bool last_day = _game.cycle.weekly.failure_due();
-    _confirm->style->color = last_day ? WARNING : CAPTION;
+    ButtonLook& look = *_confirm->style.operator->();
+    look.color = look.color_hover = look.color_pressed = last_day ? WARNING : CAPTION;
     if (last_day) _ask_about_rent();
     set_visible(true);
     _cancel->take_focus();
