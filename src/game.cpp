@@ -21,7 +21,7 @@ std::string last_shop() {
     for (const Files::Entry& file : Files::list(Files::data_folder())) {
         std::size_t end = file.name.find_last_of('.', file.name.size() - 5);
         if (!file.name.ends_with(".sav") || end == std::string::npos || file.changed < changed) continue;
-        std::string prefix = file.name.substr(0, end);
+        std::string prefix = Files::data_folder() + file.name.substr(0, end);
         if (!SaveStore::is_shop(prefix)) continue;
         last = prefix;
         changed = file.changed;
@@ -40,7 +40,8 @@ public:
 
 private:
     void _open_new() {
-        SaveStore store(format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()), Outside::microseconds()));
+        SaveStore store(Files::data_folder() + format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()),
+                                                           Outside::microseconds()));
         NewShop::open(store, FIRST_PROFESSION, Dict());
         _play(store.prefix);
     }

@@ -9,7 +9,7 @@
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trade/shop_visitor_events.h"
+#include "story/arrangements.h"
 
 namespace WorldLines {
 
@@ -128,7 +128,8 @@ std::string state(const Value& world, const std::vector<std::string>& steps, con
     const Json found = beyond.empty() ? written(there) : Json();
     bool holds = (found == wanted) == (sign == "==");
     if (sign == "<" || sign == ">") {
-        if (!found.is_number() || !wanted.is_number()) return "only numbers are less or more: " + in_print(found);
+        if (!found.is_number() || !wanted.is_number())
+            return "only numbers are less or more: " + in_print(found);
         holds = sign == "<" ? found < wanted : found > wanted;
     }
     return holds ? "" : format_text("expected %s %s; it is %s", sign, in_print(wanted), in_print(found));
@@ -172,42 +173,6 @@ Value changed(Value record, Path path, const Json& wanted) {
     return record;
 }
 
-// A morning on which all is settled that a night settles, but nothing has grown, and nobody has eaten.
-std::string wake_on(DayCycle& cycle, Int day) {
-    if (day <= cycle.state.day) return format_text("it is day %d, and time goes forward", cycle.state.day);
-    cycle.state.day = day;
-    cycle.state.minute = 420;
-    cycle.phase = "morning";
-    cycle.husbandry.last_settled_day = cycle.farming.last_settled_day = day - 1;
-    cycle.cooking.last_day = cycle.purification.last_day = cycle.survival.last_day = day - 1;
-    cycle.weekly.advance();
-    cycle.trading.start_day(day);
-    return "";
-}
-
-std::string come_to(DayCycle& cycle, const std::string& phase) {
-    if (cycle.phase == phase) return "";
-    if (!is_one_of(phase, {"open", "evening"})) return "a day goes from \"morning\" to \"open\" to \"evening\"";
-    const std::string refusal = cycle.phase == "morning" ? cycle.open_shop() : "";
-    return refusal.empty() && phase == "evening" ? cycle.close_shop() : refusal;
-}
-
-// Much hangs on some entries. They are changed as the game does it.
-DayCycle::Operation own_way(const std::vector<std::string>& path, const Value& wanted) {
-    if (path[0] == "day" && path.size() == 1)
-        return [=](DayCycle& cycle) { return wake_on(cycle, wanted.whole()); };
-    if (path[0] == "phase" && path.size() == 1)
-        return [=](DayCycle& cycle) { return come_to(cycle, wanted); };
-    if (path[0] == "customers" && path.size() == 4 && path[2] == "visit_event" && path[3] == "type") {
-        return [=](DayCycle& cycle) {
-            const Value place = key_in(cycle.trading.customers, path[1]);
-            ShopVisitorEvents::prepare(cycle.trading.edit_customer(place.whole()), wanted, cycle.state.day);
-            return "";
-        };
-    }
-    return nullptr;
-}
-
 std::string change(DayCycle& shop, const DayCycle::Operation& operation) {
     const Trial trial = try_out(shop.snapshot(), operation);
     return trial.error.empty() ? shop.commit(trial.completed, DayCycle::Levels::silent) : trial.error;
@@ -220,26 +185,29 @@ std::string set(DayCycle& shop, const std::vector<std::string>& steps, const Jso
     // The world's own entries are fixed, its records may get new ones.
     const bool has_room = there.is_dict() && beyond.size() < steps.size();
     if (!beyond.empty() && !has_room) return no_such(there, beyond.front());
-    if (const auto operation = own_way(steps, meant(wanted, {}))) return change(shop, operation);
+    if (const auto arrangement = arrangement_for(steps, meant(wanted, {}))) return change(shop, arrangement);
     return shop.restore(SaveSnapshot(changed(world, steps, wanted)));
 }
 
-std::string add_thing(GameState& state, const std::string& kind, Int quantity, std::string inventory) {
+std::string add_thing(GameState& state, const std::string& kind, Int quantity, const std::string& into) {
     if (!ItemCatalog::get_definition(kind).exists()) return "there is no such kind: " + kind;
-    if (!state.inventories.has(inventory)) inventory = state.inner_id(state.first_of(inventory));
-    if (!state.inventories.has(inventory)) return no_such(state.inventories, inventory);
-    if (quantity < 1 || quantity > state.stack_limit(kind))
-        return format_text("a stack of %s has 1 to %d units", kind, state.stack_limit(kind));
-    const Cell cell = state.first_space(kind, inventory);
-    if (state.add_item(kind, inventory, cell, quantity) > 0) return "";
-    return format_text("%s finds no place in %s: %s", kind, inventory,
-                       state.placement_error(kind, inventory, {0, 0}));
+    const bool is_grid = state.inventories.has(into);
+    const std::string inventory = is_grid ? into : state.inner_id(state.first_of(into));
+    if (inventory.empty()) return no_such(state.inventories, into);
+    const Int stack = state.stack_limit(kind);
+    for (Int left = quantity; left > 0; left -= stack) {
+        const Cell cell = state.first_space(kind, inventory);
+        if (state.add_item(kind, inventory, cell, std::min(left, stack)) == 0)
+            return format_text("%d units of %s find no place in %s", left, kind, inventory);
+    }
+    return "";
 }
 
 std::string add(DayCycle& shop, const std::string& rest) {
     std::string kind, inventory = "shop";
     Int quantity = 1;
     std::istringstream(rest) >> kind >> quantity >> inventory;
+    if (quantity < 1) return "add KIND [QUANTITY] [INVENTORY]";
     return change(shop, [&](DayCycle& cycle) { return add_thing(cycle.state, kind, quantity, inventory); });
 }
 

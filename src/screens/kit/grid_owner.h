@@ -19,6 +19,9 @@ public:
     // After a drop on one of its grids, and after a drag out of one that nothing took. Empty: it worked.
     virtual void drag_finished(const std::string& /*error*/) {}
 
+    // Why things can't be moved now, or "".
+    virtual std::string move_error() const { return {}; }
+
     // The refusal, or "". Nothing: not offered, and the goods' own rules do it.
     using Answer = std::optional<std::string>;
     virtual Answer take_pit_drag(const Value& /*payload*/, Int /*pit*/) { return {}; }

@@ -118,14 +118,16 @@ void IllustratedGrid::bind_drag(GameState* state, const std::string& inventory, 
     forget();
 }
 
-Int IllustratedGrid::_item_at(Cell cell) const {
-    return _state && has_cell(cell) ? _state->item_at(_inventory, cell) : 0;
+Int IllustratedGrid::item_at(Cell cell) const {
+    const Int uid = _state && has_cell(cell) ? _state->item_at(_inventory, cell) : 0;
+    const bool is_shown = std::ranges::any_of(entries(), [&](const Value& entry) { return entry["uid"] == uid; });
+    return is_shown ? uid : 0;
 }
 
 // Touches
 
 void IllustratedGrid::_tap(Cell cell) {
-    if (Int uid = _item_at(cell)) ItemAudio::feedback(*this, _state->item(uid), "tap");
+    if (Int uid = item_at(cell)) ItemAudio::feedback(*this, _state->item(uid), "tap");
 }
 
 void IllustratedGrid::_select_later(Cell cell) {
@@ -165,7 +167,7 @@ bool IllustratedGrid::touch_tap(Point window) {
     return true;
 }
 
-bool IllustratedGrid::can_touch_drag() const { return _item_at(_pressed_cell) != 0; }
+bool IllustratedGrid::can_touch_drag() const { return item_at(_pressed_cell) != 0; }
 
 void IllustratedGrid::start_touch_drag() {
     _list_has_touch = false;
@@ -193,7 +195,7 @@ static bool lies_in_moving_frame(const Control& grid) {
 Value IllustratedGrid::drag_payload(Point from) {
     if (_list_has_touch || lies_in_moving_frame(*this)) return {};
     Cell cell = _pressed_cell == GameState::NO_CELL ? cell_at(from) : _pressed_cell;
-    Int uid = _item_at(cell);
+    Int uid = item_at(cell);
     if (uid == 0) return {};
     const Value& item = _state->item(uid);
     Cell grab(cell.x - item["x"].whole(), cell.y - item["y"].whole());
@@ -282,7 +284,9 @@ std::string IllustratedGrid::_carry_out(const Value& payload, Cell cell) {
         if (plan.action == Action::butcher || plan.action == Action::cut_meat)
             answer = _owner->cut_drag(payload, plan);
     }
-    return answer ? *answer : ItemDrag::commit(*_state, payload, _inventory, cell);
+    if (answer) return *answer;
+    const std::string refusal = _owner ? _owner->move_error() : "";
+    return refusal.empty() ? ItemDrag::commit(*_state, payload, _inventory, cell) : refusal;
 }
 
 void IllustratedGrid::drop(Point at, const Value& payload) {

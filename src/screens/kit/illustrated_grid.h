@@ -31,6 +31,7 @@ public:
     void bind_drag(GameState* state, const std::string& inventory, GridOwner* owner);
     GameState* drag_state() const { return _state; }
     const std::string& drag_inventory() const { return _inventory; }
+    Int item_at(Cell cell) const;  // that the player sees there; 0: none
 
     // Goods that are not in the world yet, a customer's offer or a parcel, are judged and taken by the
     // screen.
@@ -97,7 +98,6 @@ private:
     };
 
     bool _is_external(const Value& payload) const;
-    Int _item_at(Cell cell) const;
     Int _carried_uid() const;
     void _tap(Cell cell);
     void _select_later(Cell cell);

@@ -1,29 +1,164 @@
 #include "screens/shop/container_windows.h"
 
+#include <functional>
+
+#include "base/text.h"
+#include "rules/day/explore_action.h"
+#include "rules/items/item_catalog.h"
+#include "rules/livestock/crops.h"
 #include "screens/day/shop_main.h"
 #include "screens/facilities/facility_panels.h"
+#include "screens/kit/item_drag.h"
+#include "screens/shop/container_window.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_scenes.h"
 #include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_service_ui.h"
 
 void ContainerWindows::bind(IllustratedGrid& grid, const std::string& inventory) {
     grid.bind_drag(&_front.game.state, inventory, this);
+    if (grid.external_plan) return;
+    CounterTrade& counter = _front.counter;
+    grid.external_plan = std::bind_front(&CounterTrade::offer_drop_plan, &counter);
+    grid.external_drop = std::bind_front(&CounterTrade::drop_offer, &counter);
 }
 
-void ContainerWindows::tap(const std::string& inventory, Cell cell) {
-    if (_front.counter.quick_sale_cell(inventory, cell)) return;
-    Int uid = _front.game.state.item_at(inventory, cell);
+void ContainerWindows::tap(const IllustratedGrid& grid, Cell cell) {
+    if (_front.counter.quick_sale_cell(grid.drag_inventory(), cell)) return;
+    Int uid = grid.item_at(cell);
     if (uid == 0 || recall_item_window(uid)) return;
     _front.facilities.open_item(uid);
 }
 
-void ContainerWindows::open_container_window(const std::string&, bool) {}
-bool ContainerWindows::recall_item_window(Int) { return false; }
-void ContainerWindows::hide_all() {}
-void ContainerWindows::refresh() {}
+// Windows
 
-void ContainerWindows::drag_finished(const std::string& error) { _front.toast(error); }
-GridOwner::Answer ContainerWindows::take_pit_drag(const Value&, Int) { return {}; }
-GridOwner::Answer ContainerWindows::reap_drag(const Value&, Int) { return {}; }
-GridOwner::Answer ContainerWindows::cut_drag(const Value&, const DragPlan&) { return {}; }
-Value ContainerWindows::drag_preview_context() const { return {}; }
-std::vector<Signal<>*> ContainerWindows::drag_preview_sources() { return {}; }
+void ContainerWindows::open_container_window(const std::string& inventory) {
+    if (!_front.game.state.inventories.has(inventory)) return;
+    if (_front.popup.visible()) _front.close_popup(false);
+    auto known = std::ranges::find(_windows, inventory, &ContainerWindow::inventory);
+    if (known != _windows.end()) {
+        std::rotate(known, known + 1, _windows.end());
+        _windows.back()->refresh();
+        return _windows.back()->recall_to_center();
+    }
+    // New ones cascade, so that each can be taken hold of.
+    const float step = static_cast<float>(_windows.size() % 3);
+    auto& window = _front.canvas.add<ContainerWindow>(_front, inventory);
+    window.move({24 + 42 * step, 140 + 52 * step});
+    window.clamp_position();
+    _windows.push_back(&window);
+}
+
+bool ContainerWindows::recall_item_window(Int uid) {
+    const auto& floating = _front.canvas.children();
+    for (auto it = floating.rbegin(); uid != 0 && it != floating.rend(); ++it) {
+        auto* frame = dynamic_cast<FloatingFrame*>(it->get());
+        if (!frame || !frame->visible() || !frame->allow_outside || frame->source_item_uid != uid) continue;
+        frame->recall_to_center();
+        return true;
+    }
+    return false;
+}
+
+void ContainerWindows::hide_all() {
+    for (ContainerWindow* window : _windows) window->set_visible(false);
+}
+
+void ContainerWindows::refresh() {
+    std::erase_if(_windows, [&](ContainerWindow* window) {
+        const bool is_gone = !_front.game.state.inventories.has(window->inventory);
+        if (is_gone) window->free();
+        return is_gone;
+    });
+    for (ContainerWindow* window : _windows)
+        if (window->visible()) window->refresh();
+}
+
+void ContainerWindows::window_closed() {
+    _front.scenes.protect_rest_after_close();
+    later([this] { _forget_oldest(); });  // it may be opened again by the same touch
+}
+
+void ContainerWindows::_forget_oldest() {
+    Int too_many = std::ranges::count(_windows, false, &ContainerWindow::visible) - CLOSED_INVENTORY_CACHE_LIMIT;
+    std::erase_if(_windows, [&](ContainerWindow* window) {
+        if (too_many <= 0 || window->visible()) return false;
+        --too_many;
+        window->free();
+        return true;
+    });
+}
+
+// Drags
+
+void ContainerWindows::drag_finished(const std::string& error) {
+    const std::string work = std::exchange(_tool_message, "");
+    if (error == ItemDrag::CUSTOMERS_OWN) _front.service_ui.complaint(error);
+    if (error.empty() || _front.selected_uid != 0) _front.game.refresh();
+    _front.selected_uid = 0;
+    _front.toast(error.empty() ? work : error);
+}
+
+std::string ContainerWindows::move_error() const {
+    if (_front.game.busy()) return ShopMain::BUSY;
+    return _front.game.save_blocked() ? ShopMain::UNREADABLE : "";
+}
+
+Value ContainerWindows::drag_preview_context() const {
+    const ShopMain& game = _front.game;
+    return List{game.can_act(),      _front.scene_busy(),   game.cycle.phase,       game.cycle.is_away(),
+                game.trading.mode,   game.trading.basket,   game.trading.customer()};
+}
+
+std::vector<Signal<>*> ContainerWindows::drag_preview_sources() {
+    return {&_front.game.trading.changed, &_front.game.cycle.changed};
+}
+
+// Tools
+
+std::string ContainerWindows::_use_tool(const Value& payload, const char* moved_away, const std::string& action,
+                                        const Value& argument) {
+    ShopMain& game = _front.game;
+    if (game.state.item(payload["uid"].whole())["inventory"] != payload["source"]) return moved_away;
+    return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
+}
+
+GridOwner::Answer ContainerWindows::take_pit_drag(const Value& payload, Int pit) {
+    if (!_front.game.can_act()) return "先把当前操作处理好，再来取水吧。";
+    return _use_tool(payload, "瓶子已经挪走了，再拖一次吧。", "pit_take",
+                     Dict{{"pit", pit}, {"vessel", payload["uid"]}});
+}
+
+static Int units_of(const GameState& state, const std::string& kind) {
+    Int units = 0;
+    for (const auto& [uid, item] : state.items().dict())
+        if (item["kind"] == kind) units += item["quantity"].whole();
+    return units;
+}
+
+GridOwner::Answer ContainerWindows::reap_drag(const Value& payload, Int uid) {
+    const GameState& state = _front.game.state;
+    if (!_front.game.can_act()) return "先处理完当前操作，再来收割吧。";
+    const Value crop = state.item(uid);
+    const Crop* plant = Crops::find(crop["state"]["species"]);
+    if (!plant) return "作物已经收走了。";
+    const Int seeds_before = units_of(state, plant->seed);
+    const std::string refusal = _use_tool(payload, "镰刀已经挪走了，再拖一次吧。", "reap_crop",
+                                          Dict{{"tool", payload["uid"]}, {"crop", uid}});
+    if (!refusal.empty()) return refusal;
+    _tool_message = "已经腾出这块土格了。";
+    if (!Farming::ripe(crop)) return "";
+    const Int seeds = units_of(state, plant->seed) - seeds_before;
+    _tool_message = format_text("收获了%s，还留下%s×%d。", plant->name,
+                                ItemCatalog::get_definition(plant->seed).name, seeds);
+    return "";
+}
+
+GridOwner::Answer ContainerWindows::cut_drag(const Value& payload, const DragPlan& plan) {
+    if (!_front.game.can_act()) return "先处理完当前操作，再来分肉吧。";
+    const bool is_meat = plan.action == DragPlan::Action::cut_meat;
+    const std::string refusal = _use_tool(payload, "剔骨刀已经挪走了，再拖一次吧。", is_meat ? "cut_meat" : "butcher",
+                                          Dict{{"tool", payload["uid"]}, {"target", plan.target}});
+    if (refusal.empty()) _tool_message = is_meat ? "肉已分好，每份最多100克。" : "肉已分好。";
+    return refusal;
+}

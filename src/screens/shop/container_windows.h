@@ -3,28 +3,33 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/node.h"
 #include "screens/kit/grid_owner.h"
 #include "screens/kit/illustrated_grid.h"
 
-class FloatingFrame;
+class ContainerWindow;
 class ShopFront;
 
 class ContainerWindows : public Node, public GridOwner {
 public:
+    static constexpr Int CLOSED_INVENTORY_CACHE_LIMIT = 8;
+
     explicit ContainerWindows(ShopFront& front) : Node("ContainerWindows"), _front(front) {}
 
     // For every grid of the shop's goods: things can be carried out of it and into it.
     void bind(IllustratedGrid& grid, const std::string& inventory);
-    void tap(const std::string& inventory, Cell cell);
+    void tap(const IllustratedGrid& grid, Cell cell);
 
-    void open_container_window(const std::string& inventory, bool raw_inventory = false);
+    void open_container_window(const std::string& inventory);
     bool recall_item_window(Int uid);  // one that is open comes back to the middle; false: there is none
     void hide_all();
     void refresh();
+    void window_closed();  // for the windows
 
     void drag_finished(const std::string& error) override;
+    std::string move_error() const override;
     Answer take_pit_drag(const Value& payload, Int pit) override;
     Answer reap_drag(const Value& payload, Int crop) override;
     Answer cut_drag(const Value& payload, const DragPlan& plan) override;
@@ -32,5 +37,12 @@ public:
     std::vector<Signal<>*> drag_preview_sources() override;
 
 private:
+    void _forget_oldest();
+    // A tool that was dropped on something: a step of the day that is saved at once.
+    std::string _use_tool(const Value& payload, const char* moved_away, const std::string& action,
+                          const Value& argument);
+
     ShopFront& _front;
+    std::vector<ContainerWindow*> _windows;  // open or only closed; the last that was opened comes last
+    std::string _tool_message;               // what the work came to, until the drag is over
 };

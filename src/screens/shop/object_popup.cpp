@@ -6,6 +6,7 @@
 
 static constexpr float ANYWHERE = -1;  // it stays where the player has put it
 static constexpr float MIDDLE = -2;
+static constexpr float BOTTOM = -3;  // whoever stands in the doorway is still seen, unless it is long
 
 // A page is as high as its content, within these.
 struct PopupLayout {
@@ -16,12 +17,18 @@ struct PopupLayout {
 
 static const PopupLayout& layout_of(PopupMode mode) {
     static const PopupLayout LAYOUTS[] = {
-        {PopupMode::organize, 356, 220, 700},       {PopupMode::transfer, 356, 220, 700},
-        {PopupMode::item, 320, 0, 788},             {PopupMode::split, 270, 0, 788},
-        {PopupMode::facility, 356, 0, 788},         {PopupMode::bulk_care, 356, 220, 788},
-        {PopupMode::bulk_transfer, 416, 700, 700, 80}, {PopupMode::customer, 356, 234, 700},
-        {PopupMode::trade, 440, 760, 760, 50},      {PopupMode::exchange, 356, 550, 550, 240},
-        {PopupMode::service, 416, 400, 560, 220},   {PopupMode::relations, 440, 300, 700, MIDDLE},
+        {PopupMode::organize, 356, 220, 700},
+        {PopupMode::transfer, 356, 220, 700},
+        {PopupMode::item, 320, 0, 788},
+        {PopupMode::split, 270, 0, 788},
+        {PopupMode::facility, 356, 0, 788},
+        {PopupMode::bulk_care, 356, 220, 788},
+        {PopupMode::bulk_transfer, 416, 700, 700, 80},
+        {PopupMode::customer, 356, 234, 700},
+        {PopupMode::trade, 440, 584, 780, BOTTOM},
+        {PopupMode::exchange, 356, 550, 550, 240},
+        {PopupMode::service, 416, 400, 560, 220},
+        {PopupMode::relations, 440, 300, 700, MIDDLE},
         {PopupMode::weekly, 416, 400, 700, MIDDLE},
     };
     for (const PopupLayout& layout : LAYOUTS)
@@ -45,6 +52,7 @@ ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
     _scroll->set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
     _scroll->book_touch = true;
     _scroll->set_growing(true);
+    _scroll->down = Fit::expand();
     _custom = &_scroll->add<Column>(10.f);
     _footer = &column.add<Column>(8.f, "TradeFixedFooter");
     set_visible(false);
@@ -77,7 +85,8 @@ void ObjectPopup::hide() {
 void ObjectPopup::_dress() {
     bool trades = _mode == PopupMode::trade || _mode == PopupMode::service || _mode == PopupMode::exchange ||
                   _mode == PopupMode::customer;
-    style->box = Skins::floating(Skins::box("skins/frame", {12, 12}, trades ? 0xffe3c2 : Color::WHITE));
+    style->box = Skins::floating(
+        Skins::box("skins/frame", {12, 12}, trades ? Color(1.25f, 0.9f, 0.8f, 1) : Color::WHITE));
     FacilityButtonStyle::apply(*_close, FacilityButtonStyle::Role::close);
     Theme theme;
     DropdownStyle::apply(theme, trades ? DropdownStyle::Palette::trade : DropdownStyle::Palette::shop);
@@ -97,7 +106,9 @@ void ObjectPopup::_place() {
     set_least_size({layout.width, layout.least_height});
     float height = std::min(layout.greatest_height, least_height(layout.width));
     Point at = position();
-    if (layout.top != ANYWHERE) at.y = layout.top == MIDDLE ? (bounds.y - height) / 2 : layout.top;
+    if (layout.top != ANYWHERE) at.y = layout.top;
+    if (layout.top == MIDDLE) at.y = (bounds.y - height) / 2;
+    if (layout.top == BOTTOM) at.y = bounds.y - height;
     if (layout.top != ANYWHERE || generation() == 1) at.x = (bounds.x - layout.width) / 2;
     if (generation() == 1 && layout.top == ANYWHERE) at.y = 120;
     place({at, {layout.width, 0}});

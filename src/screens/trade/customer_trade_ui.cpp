@@ -1,10 +1,165 @@
 #include "screens/trade/customer_trade_ui.h"
 
-void CustomerTradeUi::customer() { (void)_front; }
-void CustomerTradeUi::offers() {}
-void CustomerTradeUi::transaction() {}
-void CustomerTradeUi::negotiate() {}
-void CustomerTradeUi::inspect_offer(const std::string&) {}
-bool CustomerTradeUi::same_sale_group(Int left, Int right) const { return left == right; }
-std::vector<CustomerTradeUi::SaleLine> CustomerTradeUi::sell_lines() const { return {}; }
-void CustomerTradeUi::action_style(Button&, bool) {}
+#include "base/text.h"
+#include "rules/day/counter_actions.h"
+#include "rules/trade/customer_social.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/shop_visitor_events.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_card.h"
+#include "screens/trade/customer_item_info.h"
+#include "screens/trade/customer_speech.h"
+#include "screens/trade/reputation_page.h"
+#include "screens/trade/shop_visitor_event_ui.h"
+#include "screens/trade/transaction_page.h"
+
+// Pages
+
+bool CustomerTradeUi::_is_heard_first() {
+    if (!ShopVisitorEvents::active(_front.game.trading.customer())) return false;
+    _front.visitor_ui.start();
+    return true;
+}
+
+void CustomerTradeUi::customer() {
+    const Value& customer = _front.game.trading.customer();
+    if (customer.empty() || _is_heard_first()) return;
+    CustomerCard::fill(_front, _front.open_popup(PopupMode::customer, customer["name"]));
+}
+
+void CustomerTradeUi::offers() {
+    const Value& customer = _front.game.trading.customer();
+    if (customer.empty()) return;
+    if (!CustomerTradeRoles::sells(customer)) return _front.toast(CustomerTradeRoles::error(customer, "buy"));
+    if (_front.counter.ensure_trade_mode("buy")) transaction();
+}
+
+void CustomerTradeUi::transaction() { _open_invoice(false); }
+void CustomerTradeUi::negotiate() { _open_invoice(true); }
+
+Value CustomerTradeUi::_who_deals() const {
+    const ShopMain& game = _front.game;
+    return List{game.state.day, game.trading.customer_id(), game.trading.mode};
+}
+
+// Built anew after every change. Its list stays where the player had it.
+void CustomerTradeUi::_open_invoice(bool haggles) {
+    _front.counter.end_quick_sale();
+    if (_is_heard_first()) return;
+    CustomerGoodsScroll& list = _front.popup.scroll();
+    if (!(_scrolled_for == _who_deals())) {
+        _scrolled = {};
+        _scrolled_for = _who_deals();
+    } else if (_front.popup.shows(PopupMode::trade)) {
+        _scrolled = list.offset();
+    }
+    const bool sells = _front.game.trading.mode == "sell";
+    _front.open_popup(PopupMode::trade, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
+    TransactionPage(_front, haggles).fill();
+    list.set_offset(_scrolled);
+}
+
+void CustomerTradeUi::reputation() {
+    ReputationPage::fill(_front, _front.open_popup(PopupMode::relations, "声望与阵营"));
+}
+
+void CustomerTradeUi::inspect_offer(const std::string& id) {
+    if (_is_heard_first() || _front.game.busy()) return;
+    const Value& offer = _front.game.trading.offer(id);
+    if (offer["quantity"].whole() <= 0) return;
+    CustomerItemInfo::open(_front, offer["kind"], offer["state"],
+                           format_text("客人报价 %d · 剩余 %d\n\n购买：把这件货物拖到下方库存，确认后付款。",
+                                       offer["price"], offer["quantity"]));
+}
+
+std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> action) {
+    return [this, who = _who_deals(), action = std::move(action)] {
+        if (who == _who_deals()) action();
+    };
+}
+
+// The basket
+
+std::string CustomerTradeUi::_add_one(const Value& key) {
+    Trading& trading = _front.game.trading;
+    if (trading.mode == "buy") return trading.add_to_basket(key, 1, true);
+    const Int uid = SaleGroups::next_to_add(trading, key.whole());
+    return uid == 0 ? "" : trading.add_to_basket(uid, 1, true);
+}
+
+void CustomerTradeUi::_remove_one(const Value& key) {
+    Trading& trading = _front.game.trading;
+    if (trading.mode == "sell")
+        for (Int uid : SaleGroups::sale_group_uids(trading.state, key.whole()))
+            if (trading.basket.has(uid)) return trading.remove_one(uid);
+    trading.remove_one(key);
+}
+
+void CustomerTradeUi::change_quantity(const Value& key, Int amount) {
+    if (!_front.can_act() || _front.game.cycle.is_away()) return;
+    std::string refusal;
+    if (amount > 0)
+        refusal = _add_one(key);
+    else
+        _remove_one(key);
+    transaction();
+    if (!refusal.empty()) _front.toast(refusal);
+}
+
+void CustomerTradeUi::wholesale() {
+    Trading& trading = _front.game.trading;
+    if (!_front.can_act() || trading.mode != "buy") return;
+    Dict all;
+    for (const Value& offer : trading.customer()["offers"].list())
+        if (offer["quantity"].whole() > 0) all.set(offer["id"], offer["quantity"]);
+    trading.clear_basket();
+    trading.basket = all;
+    trading.changed();
+    transaction();
+    _front.toast("已选满货物，请核对数量与折扣后成交。");
+}
+
+// Haggling
+
+void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
+    ShopMain& game = _front.game;
+    if (!game.can_act()) return;
+    const std::string refusal = game.perform(
+        [&] { return CounterActions::negotiate_price(game.cycle, game.save_store, amount, accept_counter); });
+    const Value social = game.trading.customer()["social"];
+    if (social["departed"].flag()) {
+        _front.close_popup(false);
+    } else {
+        _open_invoice(refusal.empty() && social["accepted_total"].whole() == 0);
+    }
+    if (refusal.empty())
+        _front.speech.say(social["speech"]);
+    else
+        _front.toast(refusal);
+}
+
+// Groups
+
+bool CustomerTradeUi::same_sale_group(Int left, Int right) const {
+    return SaleGroups::same_sale_group(_front.game.state, left, right);
+}
+
+std::vector<CustomerTradeUi::SaleLine> CustomerTradeUi::sell_lines() const {
+    return SaleGroups::sell_lines(_front.game.trading);
+}
+
+// Looks
+
+void CustomerTradeUi::action_style(Button& button, bool primary) {
+    const Color fill = primary ? 0x4b6235 : 0x3d3327, edge = primary ? 0xd5b77d : 0x967a4d;
+    const Sides margins{14, 7};
+    auto plate = [&](Color color, Color border) { return Box::flat(color, border, 1, 3, margins); };
+    ButtonLook& look = *button.style.operator->();
+    look.normal = plate(fill, edge);
+    look.hover = plate(fill.lightened(0.12f), edge);
+    look.pressed = plate(fill.darkened(0.16f), edge);
+    look.disabled = plate(0x211d18, 0x5c4d36);
+    look.focus = Box::empty();
+}

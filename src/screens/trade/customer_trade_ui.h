@@ -1,11 +1,13 @@
 // Dealing with the customer at the counter: his card, the invoice, and haggling over its total.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/button.h"
 #include "engine/node.h"
+#include "screens/trade/sale_groups.h"
 
 class ShopFront;
 
@@ -17,19 +19,32 @@ public:
     void offers();       // the invoice, for buying what he brought
     void transaction();  // the invoice as it stands
     void negotiate();    // the invoice with its total to be haggled over
+    void reputation();   // what the town thinks of the shop
     void inspect_offer(const std::string& id);
 
+    // What the buttons of the invoice do. The key is that of a line: a stack of the shop, or an offer.
+    void change_quantity(const Value& key, Int amount);  // one more or one less
+    void wholesale();                                    // all that he has
+    void send_offer(Int amount, bool accept_counter = false);
+
     // Stacks that a customer takes for the same goods are one line on the counter.
-    struct SaleLine {
-        Int key;  // a stack of them
-        std::string kind;
-        Int price, quantity, maximum;  // of a unit; units on the counter, and in the shop
-    };
+    using SaleLine = SaleGroups::Line;
     bool same_sale_group(Int left, Int right) const;
     std::vector<SaleLine> sell_lines() const;  // of the basket, in the order of laying out
+
+    // For a button of a page: it works as long as the customer stands there for whom the page was made.
+    std::function<void()> for_this_customer(std::function<void()> action);
 
     static void action_style(Button& button, bool primary = false);
 
 private:
+    bool _is_heard_first();  // he wants something else before he trades, and says it
+    void _open_invoice(bool haggles);
+    std::string _add_one(const Value& key);
+    void _remove_one(const Value& key);
+    Value _who_deals() const;
+
     ShopFront& _front;
+    Value _scrolled_for;  // whose invoice was last scrolled, and how far
+    Point _scrolled;
 };

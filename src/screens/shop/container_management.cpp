@@ -1,0 +1,166 @@
+#include "screens/shop/container_management.h"
+
+#include "base/text.h"
+#include "engine/text_field.h"
+#include "rules/day/explore_action.h"
+#include "rules/day/storage_actions.h"
+#include "rules/items/storage_rules.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/facility_button_style.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_front.h"
+
+using Role = FacilityButtonStyle::Role;
+
+bool ContainerManagement::is_managed(const std::string& inventory_kind) {
+    return is_one_of(inventory_kind, {"crate", "equipment_storage"});
+}
+
+// Steps that save themselves
+
+static bool run(ShopFront& front, const std::string& action, const Value& argument) {
+    ShopMain& game = front.game;
+    if (!front.can_act()) return false;
+    const std::string refusal =
+        game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
+    front.toast(refusal.empty() ? game.state.side_values["quick_action_message"].text() : refusal);
+    return refusal.empty();
+}
+
+static void organize_storage(ShopFront& front, const std::string& inventory) {
+    ShopMain& game = front.game;
+    if (!front.can_act()) return;
+    const std::string refusal =
+        game.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); });
+    front.toast(refusal.empty() ? "箱内已整理，外部物品保持原位。" : refusal);
+}
+
+static void collect_storage(ShopFront& front, const std::string& inventory) {
+    ShopMain& game = front.game;
+    if (!front.can_act()) return;
+    StorageReport report;
+    const std::string refusal = game.perform([&] {
+        report = StorageActions::collect_storage(game.cycle, game.save_store, inventory);
+        return report.error;
+    });
+    front.toast(refusal.empty() ? report.message : refusal);
+}
+
+// Pages
+
+static TouchActionButton& add_button(ShopFront& front, Control& parent, const std::string& caption,
+                                     const std::string& name, std::function<void()> action,
+                                     Role role = Role::secondary) {
+    auto& button = front.button(parent, caption, std::move(action), name);
+    FacilityButtonStyle::apply(button, role);
+    button.across = Fit::expand();
+    return button;
+}
+
+// For what changes the shop, which has to wait while somebody else does, or while the player is away.
+static TouchActionButton& add_action(ShopFront& front, Control& parent, const std::string& caption,
+                                     const std::string& name, std::function<void()> action,
+                                     Role role = Role::secondary) {
+    auto& button = add_button(front, parent, caption, name, std::move(action), role);
+    button.set_enabled(front.game.can_act() && !front.game.cycle.is_away(),
+                       front.game.cycle.is_away() ? DayCycle::AWAY : ShopMain::BUSY);
+    return button;
+}
+
+static void edit_number(ShopFront& front, const std::string& inventory);
+
+static void add_box_actions(ShopFront& front, Control& page, const std::string& inventory) {
+    const GameState& state = front.game.state;
+    const Value& box = state.owner_of(inventory);
+    const std::string number = StorageRules::box_number(box);
+    add_button(front, page, "数字标签 · " + (number.empty() ? "未设置" : number), "ContainerNumber",
+               [&front, inventory] { edit_number(front, inventory); });
+
+    const bool takes_part = box["state"].get("auto_storage", true);
+    const Dict other_way{{"uid", box["uid"]}, {"enabled", !takes_part}};
+    add_action(front, page, takes_part ? "自动收纳：开" : "自动收纳：关", "ContainerAutoStorage",
+               [&front, inventory, other_way] {
+                   if (run(front, "set_auto_storage", other_way))
+                       ContainerManagement::open_inventory(front, inventory);
+               });
+    add_action(front, page, "箱内整理", "OrganizeStorage",
+               [&front, inventory] { organize_storage(front, inventory); });
+    if (state.inventory_kind(inventory) != "crate") return;
+    add_action(front, page, "收纳店内物资", "CollectStorage",
+               [&front, inventory] { collect_storage(front, inventory); })
+        .tooltip = "店内地面 → 当前箱子；不动其他容器和留用物品。";
+}
+
+void ContainerManagement::open_inventory(ShopFront& front, const std::string& inventory) {
+    const GameState& state = front.game.state;
+    if (!state.inventories.has(inventory)) return;
+    Column& page = front.open_popup(PopupMode::bulk_care, state.inventory_name(inventory) + " · 管理");
+    auto& actions = page.add<Grid>(2, Size{8, 8});
+    if (StorageRules::is_numbered(state.owner_of(inventory)["kind"])) add_box_actions(front, actions, inventory);
+    add_button(front, front.popup.fixed_footer(), "返回物品", "ContainerManagementBack",
+               [&front, inventory] { front.windows.open_container_window(inventory); });
+}
+
+// The number on the lid
+
+// It has keys of its own: the system's keyboard would cover half of the shop.
+class LabelField : public TextField {
+public:
+    LabelField() : TextField("例如：01", "BoxNumberInput") {
+        most_characters = 4;
+        wants_keyboard = false;
+        style->font = Font{22};
+        set_least_size({0, 48});
+    }
+    Signal<> focused, entered;
+
+    void focus_changed(bool has) override {
+        TextField::focus_changed(has);
+        if (has) focused();
+    }
+    bool key(const KeyEvent& event) override {
+        if (event.pressed && event.key == KeyEvent::Key::enter) later([this] { entered(); });
+        return TextField::key(event);
+    }
+};
+
+void ContainerManagement::number_key(TextField& field, const std::string& key) {
+    if (key == "clear") field.set_text("");
+    else if (key == "backspace") field.key({.key = KeyEvent::Key::backspace});
+    else field.write(key);
+}
+
+static void add_keypad(ShopFront& front, Control& page, LabelField& field) {
+    static const std::pair<const char*, const char*> WORDS[] = {{"clear", "清空"}, {"backspace", "退格"}};
+    auto& keypad = page.add<Grid>(3, Size{8, 6}, "BoxNumberKeypad");
+    keypad.set_visible(false);
+    field.on(field.focused, [&keypad] { keypad.set_visible(true); });
+    for (const std::string key : {"1", "2", "3", "4", "5", "6", "7", "8", "9", "clear", "0", "backspace"}) {
+        const auto* word = std::ranges::find(WORDS, key, &std::pair<const char*, const char*>::first);
+        const bool is_digit = word == std::end(WORDS);
+        auto& button = add_button(front, keypad, is_digit ? key : word->second, "BoxNumberKey_" + key,
+                                  [&field, key] { ContainerManagement::number_key(field, key); });
+        button.style->font = Font{is_digit ? 22.f : 16.f};
+    }
+}
+
+static void edit_number(ShopFront& front, const std::string& inventory) {
+    const Value& box = front.game.state.owner_of(inventory);
+    if (box.is_nothing()) return;
+    Column& page = front.open_popup(PopupMode::bulk_care, "箱子 · 数字标签");
+    front.label(page, "填写1～4位数字，例如01、02。编号直接显示在箱子外面，移动后仍保留。");
+    auto& field = page.add<LabelField>();
+    field.set_text(StorageRules::box_number(box));
+    add_keypad(front, page, field);
+
+    auto save = [&front, inventory, uid = box["uid"]](const std::string& number) {
+        if (run(front, "set_box_number", Dict{{"uid", uid}, {"number", number}}))
+            ContainerManagement::open_inventory(front, inventory);
+    };
+    field.on(field.entered, [save, &field] { save(field.text()); });
+    auto& row = page.add<Row>(8.f);
+    add_action(front, row, "清除标签", "ClearBoxNumber", [save] { save(""); });
+    add_action(front, row, "保存标签", "SaveBoxNumber", [save, &field] { save(field.text()); }, Role::primary);
+    add_button(front, front.popup.fixed_footer(), "返回管理", "CancelBoxNumber",
+               [&front, inventory] { ContainerManagement::open_inventory(front, inventory); });
+}

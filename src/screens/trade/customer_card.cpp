@@ -1,0 +1,143 @@
+#include "screens/trade/customer_card.h"
+
+#include "base/text.h"
+#include "engine/progress_bar.h"
+#include "engine/rule.h"
+#include "rules/guide/item_metadata.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "screens/art/shop_art.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/customer_portrait.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/customer_service_ui.h"
+#include "screens/trade/thing_tile.h"
+
+namespace {
+
+constexpr Size PORTRAIT{86, 110};
+constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c;
+
+// One thing stands for a whole category.
+Picture example_of(const std::string& category) {
+    static const std::pair<std::string_view, const char*> EXAMPLES[] = {{"luxury", "silver_necklace"},
+                                                                        {"seed", "tomato_seed"},
+                                                                        {"combat_item", "molotov"},
+                                                                        {"food", "canned_meat"},
+                                                                        {"water", "water"},
+                                                                        {"medical", "bandage"},
+                                                                        {"material", "scrap"},
+                                                                        {"weapon", "kitchen_knife"},
+                                                                        {"ammo", "ammo"},
+                                                                        {"equipment", "padded_coat"},
+                                                                        {"tool", "gps"},
+                                                                        {"household", "soap"},
+                                                                        {"facility", "crate"},
+                                                                        {"animal", "chicken"},
+                                                                        {"alcohol", "beer"},
+                                                                        {"tobacco", "cigarette"},
+                                                                        {"betel", "betel"},
+                                                                        {"blueprint", "bp_brewery"}};
+    for (const auto& [key, kind] : EXAMPLES)
+        if (key == category) return ShopArt::texture(kind);
+    return {};
+}
+
+class Card {
+public:
+    Card(ShopFront& front, Column& page)
+        : _front(front), _page(page), _customer(front.game.trading.customer()) {}
+
+    void fill() {
+        _introduce();
+        if (CustomerTradeRoles::buys(_customer)) _list_wishes();
+        _list_goods();
+        _front.service_ui.customer_entry(_page);
+    }
+
+private:
+    void _introduce();
+    void _list_wishes();
+    void _list_goods();
+    void _heading(const char* text);
+    Grid& _tiles();
+
+    ShopFront& _front;
+    Column& _page;
+    const Value _customer;
+};
+
+void Card::_introduce() {
+    const Trading& trading = _front.game.trading;
+    auto& row = _page.add<Row>(12.f);
+    auto& frame = row.add<Panel>(Box::flat(0x3b4a40, 0x967a4d, 1, 3, 3));
+    auto& portrait = frame.add<CustomerPortrait>("CustomerCardPortrait");
+    portrait.set_least_size(PORTRAIT);
+    portrait.set_person(trading.contact_id(), trading.customer_id());
+
+    auto& facts = row.add<Column>(5.f);
+    facts.across = Fit::expand();
+    facts.down = Fit::center();
+    const Int score = trading.relationships.score(trading.contact_id());
+    _front.label(facts, format_text("关系 %d / 100", score), 16, "CustomerRelationship");
+    facts.add<ProgressBar>(Relationships::MOST_SCORE).set_value(static_cast<double>(score));
+    for (const Relationships::Faction& faction : Relationships::FACTIONS)
+        if (_customer["social"]["faction"] == faction.id)
+            _front.label(facts, std::string(faction.name), 15).style->color = MUTED;
+    _front.label(facts, CustomerTradeRoles::caption(_customer), 15, "CustomerTradeRole").style->color = MUTED;
+    if (CustomerTradeRoles::buys(_customer))
+        _front.label(facts, format_text("现金 %d", _customer["budget"]), 18).style->color = GOLD;
+}
+
+void Card::_heading(const char* text) {
+    auto& row = _page.add<Row>(8.f);
+    row.add<Label>(text, Font{17, true}).style->color = GOLD;
+    auto& line = row.add<Rule>();
+    line.across = Fit::expand();
+    line.down = Fit::center();
+}
+
+Grid& Card::_tiles() { return _page.add<Grid>(2, Size{6, 8}); }
+
+void Card::_list_wishes() {
+    _heading("想买");
+    const Value& request = _customer["request"];
+    const std::string& special = request["kind"];
+    const bool asks = request["type"] == "custom", still_asks = asks && request["remaining"].whole() > 0;
+    if (still_asks) {
+        std::string wish =
+            format_text("%s · %d份", ItemCatalog::get_definition(special).name, request["remaining"]);
+        if (request["premium"].whole() > 0) wish += format_text(" · 加价%d%%", request["premium"]);
+        ThingTile::add(_page, ShopArt::texture(special), wish).style->color = GOLD;
+    }
+    const std::string special_category = asks ? ItemCatalog::get_definition(special).category : "";
+    Grid* tiles = nullptr;
+    for (const auto& [category, units] : _customer["demand"].dict()) {
+        if (units.whole() <= 0) continue;
+        if (!tiles) tiles = &_tiles();
+        const std::string name(category.text());
+        const std::string count =
+            name == special_category ? format_text("共需%d份", units) : format_text("%d份", units);
+        ThingTile::add(*tiles, example_of(name),
+                       format_text("%s类 · %s", ItemMetadata::category_label(name), count));
+    }
+    if (!still_asks && !tiles) _front.label(_page, "已买齐");
+}
+
+void Card::_list_goods() {
+    Grid* tiles = nullptr;
+    for (const Value& offer : _customer["offers"].list()) {
+        if (offer["quantity"].whole() <= 0) continue;
+        if (!tiles) {
+            _heading("带来的货");
+            tiles = &_tiles();
+        }
+        ThingTile::add(*tiles, ShopArt::item_texture(offer),
+                       format_text("%s ×%d", LivingResources::display_name(offer), offer["quantity"]));
+    }
+}
+
+}  // namespace
+
+void CustomerCard::fill(ShopFront& front, Column& page) { Card(front, page).fill(); }

@@ -1,0 +1,96 @@
+#include "screens/trade/price_editor.h"
+
+#include "base/numbers.h"
+#include "base/text.h"
+#include "engine/label.h"
+#include "rules/trade/customer_social.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/dialogue_theme.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_trade_ui.h"
+
+static constexpr double STEP = 0.05;  // of the total
+
+PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
+    : Column(8, "PriceEditor"),
+      _front(front),
+      _customer(front.game.trading.customer()),
+      _asked(front.game.trading.quote("normal", true)),
+      _rounds_left(CustomerSocial::MOST_ROUNDS - _customer["social"]["rounds"].whole()) {
+    _show_mood();
+    if (_rounds_left > 0 && _customer["social"]["accepted_total"].whole() == 0) _add_proposal();
+    _add_decisions(quote);
+}
+
+TouchActionButton& PriceEditor::_action(Control& parent, const std::string& caption,
+                                        std::function<void()> action, const std::string& name, bool primary) {
+    auto& button =
+        _front.button(parent, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
+    CustomerTradeUi::action_style(button, primary);
+    button.across = Fit::expand();
+    button.set_enabled(_front.game.can_act());
+    return button;
+}
+
+// His bubble is hidden behind the invoice, so his answer stands here, too.
+void PriceEditor::_show_mood() {
+    if (_rounds_left < CustomerSocial::MOST_ROUNDS) {
+        auto& answer = _front.label(*this, CustomerSocial::dialogue(_customer), 16, "CustomerAnswer");
+        DialogueTheme::text(answer);
+        answer.style->box = DialogueTheme::frame();
+    }
+    std::string patience = "整单报价 · 耐心 ";
+    for (Int round = 0; round < CustomerSocial::MOST_ROUNDS; ++round)
+        patience += round < _rounds_left ? "●" : "○";
+    _front.label(*this, _rounds_left > 0 ? patience : "不再接受新的报价", 16, "CustomerPatience");
+}
+
+void PriceEditor::_add_proposal() {
+    const ShopMain& game = _front.game;
+    const Int purse = game.trading.mode == "buy" ? game.state.cash : _customer["budget"].whole();
+    const Int step = std::max<Int>(1, rounded(static_cast<double>(_asked.total) * STEP));
+    auto& row = add<Row>(8.f);
+    auto& less =
+        _action(row, "−5%", [this, step] { _amount->set_value(_amount->value() - step); }, "OfferLess");
+    _amount = &row.add<NumberField>(1, std::max<Int>(1, purse), "NegotiationAmount");
+    _amount->show_steps(false);
+    _amount->set_value(_asked.total);
+    _amount->across = Fit::expand();
+    auto& more =
+        _action(row, "＋5%", [this, step] { _amount->set_value(_amount->value() + step); }, "OfferMore");
+    less.across = more.across = Fit();
+}
+
+void PriceEditor::_add_decisions(const TradeQuote& quote) {
+    ShopMain& game = _front.game;
+    CustomerTradeUi* ui = &_front.customer_ui;
+    const Int counter = _customer["social"]["counter"].whole();
+    const bool has_answered =
+        counter > 0 && CustomerSocial::matches(_customer, game.trading.mode, _asked.lines);
+    if (has_answered)
+        _action(
+            *this, format_text("接受总价 %d", counter), [ui, counter] { ui->send_offer(counter, true); },
+            "AcceptCustomerCounter", true);
+
+    auto& row = add<Row>(8.f, "TradeDecisionRow");
+    if (_amount)
+        _action(
+            row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer",
+            !has_answered)
+            .tooltip = "按输入的整单总价向顾客报价";
+    if (game.trading.mode == "sell") {
+        auto sell = [this, basket = game.trading.basket, total = quote.total] {
+            const Trading& trading = _front.game.trading;
+            if (!(trading.basket == basket) || trading.quote().total != total)
+                return _front.toast("货单已改变，请重新核对。");
+            _front.counter.confirm_trade();
+        };
+        auto& button = _action(row, format_text("成交 %d", quote.total), sell, "QuickSaleAtInvoicePrice");
+        button.tooltip = "按当前货单总价成交";
+        button.set_enabled(game.can_act() && quote.error.empty(), quote.error);
+    }
+    auto& back = _action(row, "返回", [ui] { ui->transaction(); });
+    back.tooltip = "返回货单调整商品与数量";
+    back.set_enabled(true);
+}

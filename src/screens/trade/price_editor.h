@@ -1,0 +1,28 @@
+// Haggling over the whole order: the player proposes a total, and the customer takes it, names his own, or
+// takes offence. He hears three proposals.
+#pragma once
+
+#include "engine/containers.h"
+#include "engine/number_field.h"
+#include "rules/trade/trade_quote.h"
+#include "screens/kit/touch_action_button.h"
+
+class ShopFront;
+
+class PriceEditor : public Column {
+public:
+    PriceEditor(ShopFront& front, const TradeQuote& quote);  // as the order stands
+
+private:
+    void _show_mood();
+    void _add_proposal();
+    void _add_decisions(const TradeQuote& quote);
+    TouchActionButton& _action(Control& parent, const std::string& caption, std::function<void()> action,
+                               const std::string& name = "", bool primary = false);
+
+    ShopFront& _front;
+    const Value _customer;
+    const TradeQuote _asked;  // before anything was agreed
+    const Int _rounds_left;
+    NumberField* _amount = nullptr;
+};

@@ -1,0 +1,87 @@
+#include "screens/trade/sale_groups.h"
+
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
+#include "rules/items/water_value.h"
+#include "rules/trade/trading.h"
+
+namespace SaleGroups {
+
+static bool has_inside(const Value& item) { return !item["inner"].text().empty(); }
+
+// Water is water, however its vessel has noted it down.
+static Dict sale_group_state(const Value& item) {
+    const std::string& kind = item["kind"];
+    const Value& state = item["state"];
+    Dict seen = FoodQuality::stack_state(kind, state);
+    if (!WaterValue::supports(kind)) return seen;
+    for (KeyView noted :
+         {KeyView("liquid_ml"), KeyView("water"), KeyView("water_remainder"), KeyView("dirty")})
+        seen.erase(noted);
+    seen.set("liquid_ml", WaterValue::volume(kind, state));
+    seen.set("dirty", WaterValue::dirty(kind, state));
+    return seen;
+}
+
+bool same_sale_group(const GameState& state, Int left, Int right) {
+    const Value &one = state.item(left), &other = state.item(right);
+    if (one.is_nothing() || other.is_nothing()) return false;
+    if (left == right) return true;
+    return one["kind"] == other["kind"] && !has_inside(one) && !has_inside(other) &&
+           sale_group_state(one) == sale_group_state(other);
+}
+
+std::vector<Int> sale_group_uids(const GameState& state, Int uid) {
+    const Value& first = state.item(uid);
+    if (first.is_nothing() || !StorageRules::sale_source_error(state, uid).empty()) return {};
+    std::vector<Int> uids{uid};
+    if (has_inside(first)) return uids;
+    const Dict seen = sale_group_state(first);
+    for (const auto& [key, item] : state.items().dict()) {
+        const Int other = key.whole();
+        if (other != uid && item["kind"] == first["kind"] && !has_inside(item) &&
+            sale_group_state(item) == seen && StorageRules::sale_source_error(state, other).empty() &&
+            StorageRules::shop_accessible(state, other, true))
+            uids.push_back(other);
+    }
+    return uids;
+}
+
+std::vector<Line> sell_lines(const Trading& trading) {
+    if (trading.mode != "sell") return {};
+    const GameState& state = trading.state;
+    std::vector<Line> lines;
+    std::vector<Int> counted;
+    for (const auto& [key, units] : trading.basket.dict()) {
+        const Int uid = key.whole();
+        if (!state.has_item(uid) || std::ranges::find(counted, uid) != counted.end()) continue;
+        Line line{uid, state.item(uid)["kind"], trading.sell_price(state.item(uid)), 0, 0};
+        std::vector<Int> group = sale_group_uids(state, uid);
+        if (group.empty()) group = {uid};
+        for (Int member : group) {
+            line.quantity += trading.basket[member].whole();
+            line.maximum += state.item(member)["quantity"].whole();
+        }
+        counted.insert(counted.end(), group.begin(), group.end());
+        lines.push_back(line);
+    }
+    return lines;
+}
+
+Int next_to_add(const Trading& trading, Int uid) {
+    for (Int member : sale_group_uids(trading.state, uid))
+        if (trading.basket[member].whole() < trading.state.item(member)["quantity"].whole()) return member;
+    return 0;
+}
+
+std::string sale_add_error(const Trading& trading, Int uid) {
+    const Int member = next_to_add(trading, uid);
+    if (member == 0) return "库存数量不足。";
+    Dict filled = trading.basket;
+    filled.edit()[member] += 1;
+    const TradeQuote quote = trading.quote_for(trading.mode, filled, trading.price_tier);
+    return quote.error == TradeQuote::OVER_BUDGET ? "" : quote.error;
+}
+
+}  // namespace SaleGroups

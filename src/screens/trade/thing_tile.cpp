@@ -1,0 +1,23 @@
+#include "screens/trade/thing_tile.h"
+
+#include "engine/picture_view.h"
+
+static constexpr Size ICON{37, 37};
+
+Panel& ThingTile::cell(Control& parent, const Picture& picture, Size room) {
+    auto& cell = parent.add<Panel>(Box::flat(0x1d1812, 0x5c4d36, 1, 3, 3));
+    cell.touch = Touch::ignore;
+    cell.add<PictureView>(picture, room);
+    return cell;
+}
+
+Label& ThingTile::add(Control& parent, const Picture& picture, const std::string& text) {
+    auto& row = parent.add<Row>(6.f);
+    row.across = Fit::expand();
+    cell(row, picture, ICON).down = Fit::center();
+    auto& label = row.add<Label>(text, Font{14});
+    label.wrap();
+    label.across = Fit::expand();
+    label.down = Fit::center();
+    return label;
+}

@@ -1,0 +1,14 @@
+// A thing in a list of the counter: its picture on a dark cell, and beside it what there is to say.
+#pragma once
+
+#include <string>
+
+#include "engine/containers.h"
+#include "engine/label.h"
+
+namespace ThingTile {
+
+Panel& cell(Control& parent, const Picture& picture, Size room);
+Label& add(Control& parent, const Picture& picture, const std::string& text);  // the two side by side
+
+}  // namespace ThingTile

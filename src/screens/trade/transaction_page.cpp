@@ -1,0 +1,264 @@
+#include "screens/trade/transaction_page.h"
+
+#include <cstdlib>
+
+#include "base/text.h"
+#include "engine/rule.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
+#include "rules/trade/customer_social.h"
+#include "screens/art/shop_art.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/item_drop_button.h"
+#include "screens/kit/mobile_readability.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/price_editor.h"
+#include "screens/trade/thing_tile.h"
+
+static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 166;
+static constexpr Size PICTURE{50, 44}, STEP{48, 48};
+static constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c, WARNING = 0xe8b08c;
+
+TransactionPage::TransactionPage(ShopFront& front, bool haggles)
+    : _front(front),
+      _ui(front.customer_ui),
+      _trading(front.game.trading),
+      _customer(_trading.customer()),
+      _quote(_trading.quote()),
+      _sells(_trading.mode == "sell"),
+      _haggles(haggles && !_quote.lines.empty()),
+      _can_act(front.game.can_act()),
+      _page(front.popup.custom()),
+      _footer(front.popup.fixed_footer()) {}
+
+void TransactionPage::fill() {
+    const std::vector<Line> lines = _lines();
+    auto& list = _page.add<Column>(0.f, "TradeGoodsGrid");
+    for (const Line& line : lines) {
+        if (&line != &lines.front()) list.add<Rule>();
+        _add_line(list, line);
+    }
+    if (lines.empty())
+        _front.label(_page, _sells ? "点「快速出售」返回库存选货，选好再点「议价」。" : "客人没有剩余货物。");
+
+    _explain_total();
+    _explain_refusal();
+    _settle();
+    MobileReadability::apply(_front.popup);
+}
+
+std::vector<TransactionPage::Line> TransactionPage::_lines() const {
+    std::vector<Line> lines;
+    if (_sells) {
+        for (const auto& line : _ui.sell_lines())
+            lines.push_back(
+                {line.key, _trading.state.item(line.key), line.price, line.quantity, line.maximum});
+        return lines;
+    }
+    for (const Value& offer : _customer["offers"].list())
+        if (const Int left = offer["quantity"].whole(); left > 0)
+            lines.push_back(
+                {offer["id"], offer, offer["price"].whole(), _trading.basket[offer["id"]].whole(), left});
+    return lines;
+}
+
+// Lines
+
+void TransactionPage::_add_line(Control& list, const Line& line) {
+    auto& card = list.add<Column>(2.f, "Offer_" + to_text(line.key));
+    auto& row = card.add<Row>(8.f);
+    _show_thing(row, line);
+    _show_stock(row, line);
+    _add_steps(row, line);
+}
+
+static void add_picture_and_name(Control& parent, const Value& item) {
+    auto& column = parent.add<Column>(2.f);
+    ThingTile::cell(column, ShopArt::item_texture(item), PICTURE).across = Fit::center();
+    auto& name = column.add<Label>(LivingResources::display_name(item), Font{14});
+    name.wrap(2);
+    name.align = Align::center;
+}
+
+void TransactionPage::_show_thing(Row& row, const Line& line) {
+    if (!_sells) return _add_offer_button(row, line.item);
+    auto& place = row.add<Margins>(Sides{0, 3});
+    place.set_least_size({THING_WIDTH, 0});
+    add_picture_and_name(place, line.item);
+}
+
+// What he would take for one piece of it.
+static Int single_offer_total(const Value& customer, const Value& offer) {
+    const List one{
+        Dict{{"key", offer["id"]}, {"kind", offer["kind"]}, {"quantity", 1}, {"price", offer["price"]}}};
+    return offer["price"].whole() - CustomerSocial::discount(one, "buy", customer["offers"], customer);
+}
+
+// Carried into the shop, it brings along all that was chosen with it.
+void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
+    const std::string& id = offer["id"];
+    auto& button = row.add<ItemDropButton>("", "Inspect_" + id);
+    const Box plain = Box::empty({0, 6}),
+              lit = Box::flat(Color(0xffe6b0).faded(0.08f), Color::CLEAR, 0, 3, {0, 6});
+    button.style = {.normal = plain, .hover = lit, .pressed = lit, .disabled = plain, .focus = Box::empty()};
+    button.tooltip = LivingResources::display_name(offer);
+    button.drag_texture = ShopArt::item_texture(offer);
+    button.require_hold = true;
+    button.payload = {
+        {"type", "customer_offer"}, {"id", id}, {"customer", _customer["id"]}, {"kind", offer["kind"]}};
+    if (_trading.basket.has(id)) {
+        button.payload.set("basket", _trading.basket);
+        button.payload.set("caption",
+                           format_text("预购 %d 种 · 合计 %d", _trading.basket.size(), _quote.total));
+    } else {
+        button.payload.set("caption",
+                           format_text("预购 1 件 · 合计 %d", single_offer_total(_customer, offer)));
+    }
+    button.on(button.pressed, _ui.for_this_customer([this_ui = &_ui, id] { this_ui->inspect_offer(id); }));
+    button.on_later(button.drag_started, [counter = &_front.counter] { counter->begin_offer_drag(); });
+    auto& inside = button.add<Margins>(Sides{0, 3});
+    inside.fill();
+    add_picture_and_name(inside, offer);
+    button.set_least_size({THING_WIDTH, inside.least_height(THING_WIDTH)});
+}
+
+void TransactionPage::_show_stock(Row& row, const Line& line) {
+    std::string stock = format_text("单价 %d\n%s %d", line.price, _sells ? "库存" : "可购", line.maximum);
+    const bool is_weapon = ItemCatalog::get_definition(line.item["kind"]).category == "weapon";
+    if (!_sells && is_weapon) stock += format_text("\n耐久 %d%%", line.item["state"].get("durability", 100));
+    auto& label = _front.label(row, stock, 15);
+    label.across = Fit::expand();
+    label.down = Fit::center();
+    if (!_sells && is_weapon) label.tooltip = "单价已按实际磨损计算";
+}
+
+void TransactionPage::_add_steps(Row& row, const Line& line) {
+    auto& column = row.add<Column>(2.f);
+    column.set_least_size({STEPS_WIDTH, 0});
+    column.down = Fit::center();
+    auto& steps = column.add<Row>(6.f);
+    auto step = [&](const char* caption, Int amount) -> TouchActionButton& {
+        auto& button = _action(
+            steps, caption, [ui = &_ui, key = line.key, amount] { ui->change_quantity(key, amount); },
+            amount < 0 ? "Less" : "More");
+        button.style->least = STEP;
+        button.style->font = Font{20};
+        return button;
+    };
+    step("−", -1).set_enabled(line.quantity > 0);
+    auto& quantity = steps.add<Label>(format_text("%d", line.quantity), Font{20, true});
+    quantity.align = quantity.align_down = Align::center;
+    quantity.across = Fit::expand();
+    std::string refusal;
+    if (_sells && line.quantity < line.maximum)
+        refusal = SaleGroups::sale_add_error(_trading, line.key.whole());
+    step("＋", 1).set_enabled(line.quantity < line.maximum && refusal.empty(), refusal);
+
+    auto& subtotal = column.add<Label>(format_text("小计 %d", line.price * line.quantity), Font{15});
+    subtotal.align = Align::center;
+    subtotal.style->color = line.quantity > 0 ? GOLD : MUTED;
+    if (!refusal.empty()) _front.label(*row.parent_control(), refusal, 13).style->color = WARNING;
+}
+
+// The total
+
+void TransactionPage::_explain_total() {
+    auto& notes = _footer.add<Flow>(Size{18, 2});
+    auto note = [&](const std::string& text, const char* name = "") {
+        notes.add<Label>(text, Font{15}, name).style->color = MUTED;
+    };
+    const Int base = _quote.base_total, wholesale = _quote.wholesale_discount,
+              trade = _quote.profession_discount;
+    if (base != _quote.total) note(format_text("原价  %d", base));
+    if (wholesale > 0) {
+        const double share = static_cast<double>(base - wholesale) / static_cast<double>(base);
+        note(format_text("整批 %.1f 折 · 优惠 %d", share * 10, wholesale), "BulkDiscount");
+    }
+    if (trade > 0) note(format_text("熟人材料价 · 优惠 %d", trade));
+    if (const Int less = base - wholesale - trade - _quote.total; less != 0)
+        note(format_text("讲价调整  %s%d", less > 0 ? "−" : "＋", std::abs(less)));
+    notes.set_visible(!notes.children().empty());
+}
+
+void TransactionPage::_explain_refusal() {
+    const std::string reason = !_quote.error.empty()  ? _quote.error
+                               : _quote.lines.empty() ? "先选好商品和数量，再确认成交。"
+                                                      : "";
+    if (!reason.empty()) _front.label(_footer, reason, 15, "TradeBlockedReason").style->color = WARNING;
+}
+
+TouchActionButton& TransactionPage::_action(Control& parent, const std::string& caption,
+                                            std::function<void()> action, const std::string& name,
+                                            bool primary) {
+    auto& button = _front.button(parent, caption, _ui.for_this_customer(std::move(action)), name);
+    CustomerTradeUi::action_style(button, primary);
+    return button;
+}
+
+void TransactionPage::_settle() {
+    _footer.add<Rule>();
+    auto& settlement = _footer.add<Row>(10.f, "TradeSettlement");
+    auto& total =
+        _front.label(settlement, format_text("%s\n%d", _sells ? "整单收入" : "整单支出", _quote.total), 20,
+                     "TradeFinalTotal");
+    total.style->color = GOLD;
+    total.across = Fit::expand();
+    total.down = Fit::center();
+    if (_haggles) {
+        if (_sells) _add_quick_sale(settlement);
+        _footer.add<PriceEditor>(_front, _quote);
+        return;
+    }
+    CounterTrade* counter = &_front.counter;
+    auto& confirm = _action(
+        settlement, _sells ? "确认出售" : "确认购买", [counter] { counter->confirm_trade(); },
+        "CustomerConfirm", true);
+    confirm.across = Fit::expand();
+    confirm.style->least = Size{0, 54};
+    confirm.style->font = Font{20};
+    confirm.set_enabled(_can_act && _quote.error.empty() && !_quote.lines.empty(), _quote.error);
+    _add_shortfall_button();
+    _add_secondary_actions();
+}
+
+void TransactionPage::_add_secondary_actions() {
+    auto& row = _footer.add<Row>(8.f, "TradeSecondaryActions");
+    const std::string money = _sells ? format_text("顾客现金 %d", _customer["budget"])
+                                     : format_text("持有 %d", _trading.state.cash);
+    auto& label = _front.label(row, money, 15);
+    label.across = Fit::expand();
+    label.down = Fit::center();
+
+    const Value& social = _customer["social"];
+    const bool is_patient =
+        social["rounds"].whole() < CustomerSocial::MOST_ROUNDS || social["counter"].whole() > 0;
+    _action(
+        row, "讲价", [ui = &_ui] { ui->negotiate(); }, "CustomerNegotiate")
+        .set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
+                     is_patient);
+    if (_sells) {
+        _action(row, "返回", [front = &_front] { front->close_popup(false); });
+        return _add_quick_sale(row);
+    }
+    auto& wholesale = _action(row, "批发", [ui = &_ui] { ui->wholesale(); }, "Wholesale");
+    wholesale.tooltip = "选满客人全部货物，整批收购享优惠，确认成交才付款。";
+    wholesale.set_enabled(_can_act && !_lines().empty());
+}
+
+void TransactionPage::_add_shortfall_button() {
+    if (!_sells || _quote.error != TradeQuote::OVER_BUDGET) return;
+    _action(
+        _footer, _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交",
+        [counter = &_front.counter] { counter->confirm_trade(true); }, "AcceptShortfall")
+        .set_enabled(_can_act);
+}
+
+void TransactionPage::_add_quick_sale(Row& row) {
+    auto& button = _action(
+        row, "快速出售", [counter = &_front.counter] { counter->toggle_quick_sale(); }, "QuickSaleMode");
+    button.tooltip = "返回库存点选商品，选好后再点议价";
+    button.style->least = Size{100, 44};
+    button.set_enabled(_can_act);
+}

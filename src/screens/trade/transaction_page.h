@@ -1,0 +1,53 @@
+// The invoice: everything on the counter line by line, with what it comes to, and the buttons that settle it.
+// While its total is haggled over, the price editor stands in their place.
+#pragma once
+
+#include <string>
+
+#include "engine/containers.h"
+#include "engine/label.h"
+#include "rules/trade/trade_quote.h"
+#include "screens/kit/touch_action_button.h"
+
+class CustomerTradeUi;
+class ItemDropButton;
+class ShopFront;
+class Trading;
+
+class TransactionPage {
+public:
+    TransactionPage(ShopFront& front, bool haggles);
+    void fill();  // into the popup that was opened for it
+
+private:
+    // A line of the basket, or while buying an offer that could come into it.
+    struct Line {
+        Value key, item;
+        Int price, quantity, maximum;
+    };
+    std::vector<Line> _lines() const;
+
+    void _add_line(Control& list, const Line& line);
+    void _show_thing(Row& row, const Line& line);
+    void _show_stock(Row& row, const Line& line);
+    void _add_steps(Row& row, const Line& line);
+    void _add_offer_button(Row& row, const Value& offer);
+
+    void _explain_total();
+    void _explain_refusal();
+    void _settle();
+    void _add_secondary_actions();
+    void _add_shortfall_button();
+    void _add_quick_sale(Row& row);
+
+    TouchActionButton& _action(Control& parent, const std::string& caption, std::function<void()> action,
+                               const std::string& name = "", bool primary = false);
+
+    ShopFront& _front;
+    CustomerTradeUi& _ui;
+    const Trading& _trading;
+    const Value _customer;
+    const TradeQuote _quote;
+    const bool _sells, _haggles, _can_act;
+    Column &_page, &_footer;
+};

@@ -1,0 +1,85 @@
+#include "story/arrangements.h"
+
+#include "base/text.h"
+#include "rules/trade/customer_personas.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/regulars.h"
+#include "rules/trade/shop_visitor_events.h"
+
+namespace {
+
+// A morning as after a night, but nothing has grown and nobody has eaten.
+std::string wake_on(DayCycle& cycle, Int day) {
+    if (day <= cycle.state.day) return format_text("it is day %d, and time goes forward", cycle.state.day);
+    cycle.state.day = day;
+    cycle.state.minute = 420;
+    cycle.phase = "morning";
+    cycle.husbandry.last_settled_day = cycle.farming.last_settled_day = day - 1;
+    cycle.cooking.last_day = cycle.purification.last_day = cycle.survival.last_day = day - 1;
+    cycle.weekly.advance();
+    cycle.trading.start_day(day);
+    return "";
+}
+
+std::string come_to(DayCycle& cycle, const std::string& phase) {
+    if (cycle.phase == phase) return "";
+    if (!is_one_of(phase, {"open", "evening"}))
+        return "a day goes from \"morning\" to \"open\" to \"evening\"";
+    const bool opens = phase == "open" || cycle.phase == "morning";
+    const std::string refusal = opens ? cycle.open_shop() : "";
+    return refusal.empty() && phase == "evening" ? cycle.close_shop() : refusal;
+}
+
+// A neighbour or a regular, with what he brings and wants on such a day; nothing for who is neither.
+Value customer_of(DayCycle& cycle, const std::string& contact) {
+    Trading& trading = cycle.trading;
+    const Int day = cycle.state.day;
+    if (CustomerPersonas::find(contact)) return CustomerPersonas::make(trading, contact, day);
+    for (Int index = 0; index < Regulars::COUNT; ++index) {
+        Dict regular = Regulars::make(trading, index, day);
+        if (regular["contact"] != contact) continue;
+        CustomerTradeRoles::prepare(regular);
+        return regular;
+    }
+    return {};
+}
+
+std::string call(DayCycle& cycle, Int place, const std::string& contact) {
+    List& queue = cycle.trading.customers;
+    const Value before = queue[place];
+    for (Int other = 0; other < queue.size(); ++other) {
+        if (queue[other]["contact"] != contact) continue;
+        queue.set(place, queue[other]);
+        queue.set(other, before);
+        return "";
+    }
+    const Value comer = customer_of(cycle, contact);
+    if (comer.is_nothing()) return contact + " is nobody who comes to the counter";
+    // His goods are priced alone: the others' may have been set by the story.
+    List others = std::exchange(queue, List{comer});
+    cycle.trading.limit_offers();
+    cycle.trading.fund_new_customers();
+    others.set(place, queue[0]);
+    queue = others;
+    return "";
+}
+
+}  // namespace
+
+DayCycle::Operation arrangement_for(const std::vector<std::string>& path, const Value& wanted) {
+    const std::string entry = joined(path, ".");
+    if (entry == "day") return [=](DayCycle& cycle) { return wake_on(cycle, wanted.whole()); };
+    if (entry == "phase") return [=](DayCycle& cycle) { return come_to(cycle, wanted); };
+    if (!entry.starts_with("customers.") || path.size() < 3) return nullptr;
+
+    const Int place = std::atoll(path[1].c_str());
+    if (entry.ends_with(".contact") && path.size() == 3)
+        return [=](DayCycle& cycle) { return call(cycle, place, wanted); };
+    if (entry.ends_with(".visit_event.type") && path.size() == 4) {
+        return [=](DayCycle& cycle) {
+            ShopVisitorEvents::prepare(cycle.trading.edit_customer(place), wanted, cycle.state.day);
+            return "";
+        };
+    }
+    return nullptr;
+}
