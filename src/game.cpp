@@ -1,38 +1,66 @@
 #include "game.h"
 
+#include "base/files.h"
+#include "base/outside.h"
+#include "base/text.h"
 #include "engine/control.h"
 #include "engine/tooltips.h"
+#include "rules/menu/new_shop.h"
+#include "rules/trade/dialogue_copy.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
 
 namespace {
 
-// The shop before its first day: the room with the shutter down, and the street at the window's edges.
-class ClosedShop : public Control {
-public:
-    ClosedShop() : Control("ClosedShop") { fill(); }
+constexpr const char* FIRST_PROFESSION = "merchant";
 
-protected:
-    void draw(Canvas& canvas) override {
-        const Size CANVAS{480, 860};
-        canvas.rectangle({{}, size()}, 0x1b211e);
-        canvas.transform(Transform::moved((size() - CANVAS) / 2));
-        auto picture = [&](const char* key, float x, float y) {
-            Picture shown = Pictures::get(key);
-            canvas.picture(shown, {{x, y}, shown.size()});
-        };
-        picture("shop/room", 0, 0);
-        picture("shop/shutter", 115, 30);
-        picture("shop/counter", 0, 274);
-        picture("shop/phone", 10, 258);
-        picture("shop/sign", 7, 64);
-        picture("shop/desk_book", 42, 166);
-        picture("shop/bell", 416, 251);
-        canvas.text_line("小店还在收拾，过些日子开门。", {240, 420}, {20}, 0xdedbc3, Align::center);
+// The prefix of the shop that was played last; empty when there is none.
+std::string last_shop() {
+    std::string last;
+    Int changed = -1;
+    for (const Files::Entry& file : Files::list(Files::data_folder())) {
+        std::size_t end = file.name.find_last_of('.', file.name.size() - 5);
+        if (!file.name.ends_with(".sav") || end == std::string::npos || file.changed < changed) continue;
+        std::string prefix = file.name.substr(0, end);
+        if (!SaveStore::is_shop(prefix)) continue;
+        last = prefix;
+        changed = file.changed;
+    }
+    return last;
+}
+
+// Keeps one shop at a time, and opens another one when the player leaves it for good.
+class Game : public Control {
+public:
+    Game() : Control("Game") {
+        fill();
+        std::string prefix = last_shop();
+        prefix.empty() ? _open_new() : _go_on(prefix);
+    }
+
+private:
+    void _open_new() {
+        SaveStore store(format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()), Outside::microseconds()));
+        NewShop::open(store, FIRST_PROFESSION, Dict());
+        _play(store.prefix);
+    }
+
+    void _go_on(const std::string& prefix) {
+        ShopMain& shop = _play(prefix);
+        if (!shop.save_blocked()) shop.front().toast(DialogueCopy::line("S325"));
+    }
+
+    ShopMain& _play(const std::string& prefix) {
+        free_children();
+        auto& shop = add<ShopMain>(SaveStore(prefix));
+        on_later(shop.new_shop_wanted, [this] { _open_new(); });
+        return shop;
     }
 };
 
 }  // namespace
 
 void begin_game(Scene& scene) {
-    scene.root().add<ClosedShop>();
+    scene.root().add<Game>();
     scene.root().add<Tooltips>();
 }

@@ -21,9 +21,10 @@ struct Fit {
     static Fit center() { return {How::center}; }
     static Fit end() { return {How::end}; }
     static Fit expand(float share = 1) { return {How::fill, share}; }
+    friend bool operator==(const Fit&, const Fit&) = default;
 };
 
-// What a control is laid out and drawn by: when it is set, the control sees to the rest.
+// What a control is laid out and drawn by: when it is set to something else, the control sees to the rest.
 template <class T>
 class Property {
 public:
@@ -164,6 +165,7 @@ private:
 
 template <class T>
 Property<T>& Property<T>::operator=(T value) {
+    if (value == _value) return *this;
     _value = std::move(value);
     _control.measure_again();
     return *this;

@@ -103,4 +103,14 @@ const Content::Once<Album> ALBUM([] { return Album(); });
 
 Picture Pictures::get(const std::string& key) { return ALBUM->find(key).picture; }
 bool Pictures::has(const std::string& key) { return ALBUM->entries.contains(key); }
-std::string Pictures::remarks(const std::string& key) { return ALBUM->find(key).remarks; }
+
+std::vector<float> Pictures::numbers(const std::string& key, const std::string& name) {
+    std::istringstream remarks(ALBUM->find(key).remarks);
+    std::vector<float> numbers;
+    for (std::string remark; remarks >> remark;) {
+        if (!remark.starts_with(name + "=")) continue;
+        std::istringstream listed(remark.substr(name.size() + 1));
+        for (float number; listed >> number; listed.ignore()) numbers.push_back(number);
+    }
+    return numbers;
+}

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/geometry.h"
 
@@ -50,6 +51,8 @@ namespace Pictures {
 
 Picture get(const std::string& key);
 bool has(const std::string& key);
-std::string remarks(const std::string& key);  // what the drawing says beside itself, such as "eyes=…"
+
+// What the drawing says beside itself: data-sides="12,10,12,10" gives numbers(key, "sides").
+std::vector<float> numbers(const std::string& key, const std::string& name);
 
 }  // namespace Pictures

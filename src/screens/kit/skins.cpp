@@ -1,20 +1,14 @@
 #include "screens/kit/skins.h"
 
-#include <cstdio>
-
 #include "engine/picture.h"
 
 static constexpr float LIP = 4;  // at the foot of a button's plate: captions stand in the middle above it
 
 // The drawing itself says how much of it the corners take.
 static Sides corners(const std::string& key) {
-    Sides sides;
-    std::string remarks = Pictures::remarks(key);
-    std::size_t at = remarks.find("sides=");
-    if (at != std::string::npos)
-        std::sscanf(remarks.c_str() + at, "sides=%f,%f,%f,%f", &sides.left, &sides.top, &sides.right,
-                    &sides.bottom);
-    return sides;
+    std::vector<float> sides = Pictures::numbers(key, "sides");
+    if (sides.size() != 4) return {};
+    return {sides[0], sides[1], sides[2], sides[3]};
 }
 
 Box Skins::box(const std::string& key, Sides margins, Color tint) {

@@ -1,6 +1,7 @@
 #include "window.h"
 
 #include "base/text.h"
+#include "doorway.h"
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "engine/tooltips.h"
@@ -26,6 +27,8 @@ public:
             open_questions(Scene::get().root(), [this](const std::string& words) { _say(words); });
         });
         head.add<Button>("看店铺", [] { open_showroom(Scene::get().root()); });
+        head.add<Button>("看门口", [] { open_doorway(Scene::get().root()); });
+        head.add<Button>("看客人", [] { open_album(Scene::get().root()); });
         auto& goods = _column.add<Goods>();
         on(goods.said, [this](const std::string& words) { _say(words); });
         _add_parcels();

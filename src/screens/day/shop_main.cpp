@@ -1,0 +1,94 @@
+#include "screens/day/shop_main.h"
+
+#include "engine/scene.h"
+#include "screens/shop/object_popup.h"
+#include "screens/shop/shop_front.h"
+
+ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(store)) {
+    fill();
+    if (save_store.exists()) _load();
+    _front = &add<ShopFront>(*this);
+
+    for (Signal<>* changed : {&state.changed, &trading.changed, &cycle.changed})
+        on(*changed, [this] {
+            refresh();
+            queue_save();
+        });
+    on(cycle.proficiency_leveled, [this](const std::string& learnt) { _front->toast(learnt); });
+    on(actions.released(), [this] {
+        if (_refresh_wanted) refresh();
+        if (_save_queued) queue_save();
+        if (_close_when_free) later([this] {
+                if (may_close()) Scene::get().close();
+            });
+    });
+    refresh();
+    if (!_save_blocked) save_now();
+}
+
+void ShopMain::_load() {
+    std::string problem = cycle.load_from(save_store);
+    _save_blocked = !problem.empty();
+    if (_save_blocked) _last_save_error = problem + "请保留原存档；确认重新开始后才会覆盖。";
+}
+
+std::string ShopMain::perform(const std::function<std::string()>& step) {
+    if (busy()) return BUSY;
+    if (_save_blocked) return UNREADABLE;
+    auto hold = actions.hold();
+    std::string refusal = step();
+    if (refusal.empty()) {
+        _save_queued = false;  // it has written what waited, too
+        _last_save_error.clear();
+    }
+    refresh();
+    return refusal;
+}
+
+void ShopMain::queue_save() {
+    if (_save_blocked) return;
+    _save_queued = true;
+    later([this] {
+        if (_save_queued && !busy()) save_now();
+    });
+}
+
+std::string ShopMain::save_now() {
+    if (busy()) return BUSY;
+    if (_save_blocked) return UNREADABLE;
+    _save_queued = false;
+    auto hold = actions.hold();
+    LayoutCheck checked = prepare_layout_snapshot(cycle.snapshot());
+    _last_save_error = checked.error;
+    if (_last_save_error.empty()) _last_save_error = save_store.write(checked.snapshot.world());
+    if (_last_save_error.empty() && checked.moved > 0) _last_save_error = cycle.restore(checked.snapshot);
+    _front->update_save_warning();
+    return _last_save_error;
+}
+
+void ShopMain::refresh() {
+    _refresh_wanted = true;
+    later([this] { _refresh_now(); });
+}
+
+void ShopMain::_refresh_now() {
+    if (!_refresh_wanted || busy() || Scene::get().dragging() || !_front->on_screen()) return;
+    _refresh_wanted = false;
+    _front->refresh();
+}
+
+void ShopMain::notice(Notice notice) {
+    if (notice == Notice::to_background) save_now();
+    if (notice == Notice::drag_ended && _refresh_wanted) refresh();
+    Control::notice(notice);
+}
+
+bool ShopMain::back() {
+    return busy() || _front->handle_back();
+}
+
+// A shop that can't be read is left as it is.
+bool ShopMain::may_close() {
+    _close_when_free = busy();
+    return !busy() && (_save_blocked || save_now().empty());
+}

@@ -1,0 +1,112 @@
+#include "screens/shop/object_popup.h"
+
+#include "screens/kit/dropdown_style.h"
+#include "screens/kit/facility_button_style.h"
+#include "screens/kit/skins.h"
+
+static constexpr float ANYWHERE = -1;  // it stays where the player has put it
+static constexpr float MIDDLE = -2;
+
+// A page is as high as its content, within these.
+struct PopupLayout {
+    PopupMode mode;
+    float width, least_height, greatest_height;
+    float top = ANYWHERE;
+};
+
+static const PopupLayout& layout_of(PopupMode mode) {
+    static const PopupLayout LAYOUTS[] = {
+        {PopupMode::organize, 356, 220, 700},       {PopupMode::transfer, 356, 220, 700},
+        {PopupMode::item, 320, 0, 788},             {PopupMode::split, 270, 0, 788},
+        {PopupMode::facility, 356, 0, 788},         {PopupMode::bulk_care, 356, 220, 788},
+        {PopupMode::bulk_transfer, 416, 700, 700, 80}, {PopupMode::customer, 356, 234, 700},
+        {PopupMode::trade, 440, 760, 760, 50},      {PopupMode::exchange, 356, 550, 550, 240},
+        {PopupMode::service, 416, 400, 560, 220},   {PopupMode::relations, 440, 300, 700, MIDDLE},
+        {PopupMode::weekly, 416, 400, 700, MIDDLE},
+    };
+    for (const PopupLayout& layout : LAYOUTS)
+        if (layout.mode == mode) return layout;
+    return LAYOUTS[0];
+}
+
+ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
+    auto& column = add<Column>(10.f);
+    auto& bar = column.add<Row>(10.f);
+    _title = &bar.add<Label>();
+    _title->wrap(1);
+    _title->style->font = Font{22};
+    _title->across = Fit::expand();
+    _title->align_down = Align::center;
+    _close = &bar.add<TouchActionButton>("×", "PopupClose");
+    _close->on(_close->pressed, [this] { close_pressed(); });
+    use_handle(bar);
+
+    _scroll = &column.add<CustomerGoodsScroll>("PopupScroll");
+    _scroll->set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
+    _scroll->book_touch = true;
+    _scroll->set_growing(true);
+    _custom = &_scroll->add<Column>(10.f);
+    _footer = &column.add<Column>(8.f, "TradeFixedFooter");
+    set_visible(false);
+}
+
+void ObjectPopup::open(PopupMode mode, const std::string& caption) {
+    ++_generation;
+    _mode = mode;
+    allow_outside = false;
+    source_item_uid = 0;
+    stop_move();
+    _scroll->stop_motion();
+    _scroll->set_offset({});
+    _custom->free_children();
+    _footer->free_children();
+    _title->set_text(caption);
+    _dress();
+    set_visible(true);
+    raise();
+    _place();
+}
+
+void ObjectPopup::hide() {
+    _mode = PopupMode::none;
+    stop_move();
+    set_visible(false);
+}
+
+// At the counter it is wood and brass; everything else of the shop is green.
+void ObjectPopup::_dress() {
+    bool trades = _mode == PopupMode::trade || _mode == PopupMode::service || _mode == PopupMode::exchange ||
+                  _mode == PopupMode::customer;
+    style->box = Skins::floating(Skins::box("skins/frame", {12, 12}, trades ? 0xffe3c2 : Color::WHITE));
+    FacilityButtonStyle::apply(*_close, FacilityButtonStyle::Role::close);
+    Theme theme;
+    DropdownStyle::apply(theme, trades ? DropdownStyle::Palette::trade : DropdownStyle::Palette::shop);
+    if (trades) {
+        Sides margins{12, 8};
+        theme.button.normal = theme.button.pressed = Box::flat(0x3d3327, 0x967a4d, 1, 3, margins);
+        theme.button.hover = Box::flat(0x53432d, 0x967a4d, 1, 3, margins);
+        theme.button.disabled = Box::flat(0x211d18, 0x5c4d36, 1, 3, margins);
+    }
+    set_theme(theme);
+}
+
+void ObjectPopup::_place() {
+    const PopupLayout& layout = layout_of(_mode);
+    _placing = true;
+    set_greatest_height(layout.greatest_height);
+    set_least_size({layout.width, layout.least_height});
+    float height = std::min(layout.greatest_height, least_height(layout.width));
+    Point at = position();
+    if (layout.top != ANYWHERE) at.y = layout.top == MIDDLE ? (bounds.y - height) / 2 : layout.top;
+    if (layout.top != ANYWHERE || generation() == 1) at.x = (bounds.x - layout.width) / 2;
+    if (generation() == 1 && layout.top == ANYWHERE) at.y = 120;
+    place({at, {layout.width, 0}});
+    clamp_position();
+    _placing = false;
+}
+
+// Its page was filled or changed.
+void ObjectPopup::notice(Notice notice) {
+    FloatingFrame::notice(notice);
+    if (notice == Notice::least_size_changed && visible() && !_placing && !dragging()) _place();
+}

@@ -1,0 +1,34 @@
+#include "screens/shop/shop_floor.h"
+
+#include "screens/day/shop_main.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
+
+static const Rect PLACE{{0, 342}, {480, 518}}, LIST{{6, 6}, {468, 506}};  // the list within it
+
+ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
+    place(PLACE);
+    style->box = Box::empty();
+    auto& inside = add<Control>();
+    inside.touch = Touch::ignore;
+    _scroll = &inside.add<CustomerGoodsScroll>("ShopFloorScroll");
+    _scroll->place(LIST);
+    _scroll->set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
+    _scroll->book_touch = _scroll->mouse_item_scroll = _scroll->prefer_item_mouse_drag = true;
+    _grid = &_scroll->add<IllustratedGrid>("StoreInventory");
+    on(_grid->cell_selected, [this](Cell cell) { _front.windows.tap("shop", cell); });
+}
+
+float ShopFloor::inventory_edge() const {
+    Int columns = _front.game.state.inventories["shop"]["size"].cell().x;
+    return LIST.size.x / static_cast<float>(std::max<Int>(1, columns));
+}
+
+void ShopFloor::refresh() {
+    const GameState& state = _front.game.state;
+    Cell size = state.inventories["shop"]["size"].cell();
+    _grid->set_least_size(size * inventory_edge());
+    _front.windows.bind(*_grid, "shop");
+    _grid->show_inventory(size, _front.counter.visible_stock("shop"), _front.selected_uid, state.day);
+}

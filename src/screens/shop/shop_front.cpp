@@ -1,0 +1,130 @@
+#include "screens/shop/shop_front.h"
+
+#include "engine/scene.h"
+#include "screens/business/weekly_business_ui.h"
+#include "screens/day/shop_main.h"
+#include "screens/facilities/facility_panels.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_floor.h"
+#include "screens/shop/shop_notices.h"
+#include "screens/shop/shop_room.h"
+#include "screens/shop/shop_scenes.h"
+#include "screens/shop/transaction_feedback.h"
+#include "screens/trade/counter_sale_tray.h"
+#include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_exchange_ui.h"
+#include "screens/trade/customer_service_ui.h"
+#include "screens/trade/customer_speech.h"
+#include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/relationship_orders_ui.h"
+#include "screens/trade/shop_visitor_event_ui.h"
+
+// A control in the middle of the window, of the size of the shop.
+static Control& add_canvas(ShopFront& front) {
+    auto& canvas = front.add<Control>("ShopCanvas");
+    Size half = ShopFront::CANVAS / 2;
+    canvas.stretch({0.5, 0.5, 0.5, 0.5}, {-half.x, -half.y, half.x, half.y});
+    canvas.touch = Touch::ignore;
+    canvas.crisp_units = true;
+    return canvas;
+}
+
+// What comes later lies above. Parts may keep each other, but talk to each other only when all are there.
+ShopFront::ShopFront(ShopMain& main)
+    : Control("ShopFront"),
+      game(main),
+      canvas(add_canvas(*this)),
+      room(canvas.add<ShopRoom>(*this)),
+      scenes(add<ShopScenes>(*this)),
+      floor(canvas.add<ShopFloor>(*this)),
+      sale_tray(canvas.add<CounterSaleTray>(*this)),
+      counter(add<CounterTrade>(*this)),
+      notices(add<ShopNotices>(*this)),
+      windows(add<ContainerWindows>(*this)),
+      popup(canvas.add<ObjectPopup>()),
+      speech(canvas.add<CustomerSpeech>(*this)),
+      transaction_feedback(canvas.add<TransactionFeedback>()),
+      customer_ui(add<CustomerTradeUi>(*this)),
+      exchange_ui(add<CustomerExchangeUi>(*this)),
+      visitor_ui(add<ShopVisitorEventUi>(*this)),
+      service_ui(add<CustomerServiceUi>(*this)),
+      relations_ui(add<RelationshipOrdersUi>(*this)),
+      weekly_ui(add<WeeklyBusinessUi>(*this)),
+      facilities(add<FacilityPanels>(*this)) {
+    fill();
+    on(popup.close_pressed, [this] { close_popup(); });
+    on(playing.released(), [this] { game.refresh(); });
+}
+
+bool ShopFront::can_act() const { return game.can_act() && !scene_busy(); }
+
+void ShopFront::refresh() {
+    if (!game.state.has_item(selected_uid)) selected_uid = 0;
+    room.refresh();
+    floor.refresh();
+    windows.refresh();
+    notices.refresh();
+    counter.refresh();
+    sale_tray.refresh();
+    speech.sync();
+    weekly_ui.maybe_visit();
+}
+
+void ShopFront::toast(const std::string& text) { notices.toast(text); }
+void ShopFront::update_save_warning() { notices.update_save_warning(); }
+
+bool ShopFront::handle_back() {
+    if (Scene::get().dragging()) return true;
+    const auto& floating = canvas.children();
+    for (auto it = floating.rbegin(); it != floating.rend(); ++it) {
+        auto* frame = dynamic_cast<FloatingFrame*>(it->get());
+        if (!frame || !frame->visible()) continue;
+        if (frame == &popup) close_popup();
+        else frame->set_visible(false);
+        return true;
+    }
+    return false;
+}
+
+Column& ShopFront::open_popup(PopupMode mode, const std::string& caption) {
+    popup.open(mode, caption);
+    speech.sync();
+    return popup.custom();
+}
+
+void ShopFront::close_popup(bool cancel) {
+    if (popup.visible()) scenes.protect_rest_after_close();
+    const bool gives_up_goods = popup.shows(PopupMode::trade) || popup.shows(PopupMode::exchange);
+    popup.hide();
+    counter.forget_purchase_target();
+    if (cancel && gives_up_goods) game.trading.clear_basket();
+    selected_uid = 0;
+    game.refresh();
+}
+
+Label& ShopFront::label(Control& parent, const std::string& text, float font_size, const std::string& name) {
+    auto& label = parent.add<Label>(text, name);
+    label.wrap();
+    label.style->font = Font{font_size};
+    return label;
+}
+
+TouchActionButton& ShopFront::button(Control& parent, const std::string& text, std::function<void()> action,
+                                     const std::string& name) {
+    auto& button = parent.add<TouchActionButton>(text, name, std::move(action));
+    button.style->least = Size{0, 44};
+    return button;
+}
+
+void ShopFront::notice(Notice notice) {
+    if (notice == Notice::shown) game.refresh();
+    Control::notice(notice);
+}
+
+void ShopFront::draw(Canvas& painter) {
+    static const Picture above = Pictures::get("shop/above"), below = Pictures::get("shop/below");
+    painter.rectangle({{}, size()}, 0x1b211e);
+    Point corner = (size() - CANVAS) / 2;
+    painter.picture(above, {{corner.x, corner.y - above.size().y}, above.size()});
+    painter.picture(below, {{corner.x, corner.y + CANVAS.y}, below.size()});
+}

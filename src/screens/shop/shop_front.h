@@ -1,0 +1,90 @@
+// The shop as it is seen from behind the counter, and what holds its parts together: 480 x 860 units in the
+// middle of the window. The street's wall goes on around it.
+//
+// Everything that floats over the shop is a child of `canvas`. Each part does its own work and knows the
+// others through this one.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/holds.h"
+#include "engine/control.h"
+#include "engine/label.h"
+#include "screens/kit/touch_action_button.h"
+#include "screens/shop/object_popup.h"
+
+class ContainerWindows;
+class CounterSaleTray;
+class CounterTrade;
+class CustomerExchangeUi;
+class CustomerServiceUi;
+class CustomerSpeech;
+class CustomerTradeUi;
+class FacilityPanels;
+class RelationshipOrdersUi;
+class ShopFloor;
+class ShopMain;
+class ShopNotices;
+class ShopRoom;
+class ShopScenes;
+class ShopVisitorEventUi;
+class TransactionFeedback;
+class WeeklyBusinessUi;
+
+class ShopFront : public Control {
+public:
+    explicit ShopFront(ShopMain& game);
+
+    ShopMain& game;
+    static constexpr Size CANVAS{480, 860};
+    Control& canvas;
+
+    // Its parts, from the room at the back to what people say.
+    ShopRoom& room;               // walls, counter, plates, and all that can be pressed there
+    ShopScenes& scenes;           // the shutter, the bell, and who walks in and out
+    ShopFloor& floor;             // what the shop owns and has standing about
+    CounterSaleTray& sale_tray;   // goods laid out for the customer
+    CounterTrade& counter;        // goods that change sides, and the confirmed deal
+    ShopNotices& notices;         // the toast, and what else is written over the shop
+    ContainerWindows& windows;    // of boxes, bags, cages
+    ObjectPopup& popup;
+    CustomerSpeech& speech;
+    TransactionFeedback& transaction_feedback;
+
+    // Pages of the popup.
+    CustomerTradeUi& customer_ui;
+    CustomerExchangeUi& exchange_ui;
+    ShopVisitorEventUi& visitor_ui;
+    CustomerServiceUi& service_ui;
+    RelationshipOrdersUi& relations_ui;
+    WeeklyBusinessUi& weekly_ui;
+    FacilityPanels& facilities;
+
+    // While a scene plays, the player watches: whoever plays one holds it.
+    Holds playing;
+    bool scene_busy() const { return playing.any(); }
+    // Nothing else happens, and what the player does can be saved.
+    bool can_act() const;
+
+    Int selected_uid = 0;  // the thing whose page is open
+
+    void refresh();  // for ShopMain, which knows when
+    void toast(const std::string& text);
+    void update_save_warning();
+    bool handle_back();
+
+    // The popup. Closed by the player, what it was about is given up with it; after a finished deal it isn't.
+    Column& open_popup(PopupMode mode, const std::string& caption);
+    void close_popup(bool cancel = true);
+
+    // What its pages are made of. The name is for stories.
+    Label& label(Control& parent, const std::string& text, float font_size = 16, const std::string& name = "");
+    TouchActionButton& button(Control& parent, const std::string& text, std::function<void()> action,
+                              const std::string& name = "");
+
+    void notice(Notice notice) override;
+
+protected:
+    void draw(Canvas& canvas) override;
+};

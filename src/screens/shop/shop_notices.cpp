@@ -1,0 +1,63 @@
+#include "screens/shop/shop_notices.h"
+
+#include "rules/trade/dialogue_copy.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/dialogue_theme.h"
+#include "screens/shop/shop_front.h"
+
+static constexpr double TOAST_SECONDS = 4;
+
+ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
+    _rent = &front.canvas.add<Label>("", "WeeklyRentNotice");
+    _rent->place({119, 84, 248, 32});
+    _rent->wrap(2);
+    _rent->align = _rent->align_down = Align::center;
+    _rent->style->font = Font{13};
+
+    _save_warning = &front.canvas.add<TouchActionButton>("", "RetrySaveNotice");
+    _save_warning->place({112, 54, 264, 44});
+    _save_warning->set_visible(false);
+    on(_save_warning->pressed, [this] {
+        std::string problem = _front.game.save_now();
+        toast(problem.empty() ? "进度已保存。" : problem);
+    });
+
+    _hint = &front.canvas.add<Label>("", "ShopHint");
+    _hint->place({28, 44, 424, 54});
+    _hint->wrap();
+    _hint->align = _hint->align_down = Align::center;
+    _hint->style->font = Font{16};
+    DialogueTheme::text(*_hint);
+    _hint->style->box = DialogueTheme::frame();
+    _hint->set_visible(false);
+}
+
+void ShopNotices::toast(const std::string& text) {
+    const Value& customer = _front.game.trading.customer();
+    std::string shown = text == TradeQuote::OVER_BUDGET ? DialogueCopy::line("S066", customer) : text;
+    if (shown.find("保存失败") != std::string::npos) shown = DialogueCopy::line("S324", customer) + "\n" + shown;
+    _fading.stop();
+    _hint->set_text(shown);
+    _hint->set_visible(!shown.empty());
+    _hint->raise();
+    if (!shown.empty()) _fading = later(TOAST_SECONDS, [this] { _hint->set_visible(false); });
+}
+
+void ShopNotices::update_save_warning() {
+    const ShopMain& game = _front.game;
+    _save_warning->set_visible(!game.last_save_error().empty());
+    _save_warning->set_caption(game.save_blocked() ? "存档无法读取" : "上次保存失败 · 点此重试");
+    _save_warning->set_enabled(game.can_act(), game.last_save_error());
+    _save_warning->tooltip = game.last_save_error();
+    if (_save_warning->visible()) _save_warning->raise();
+}
+
+void ShopNotices::refresh() {
+    const DayCycle& cycle = _front.game.cycle;
+    _rent->set_text(cycle.weekly.reminder());
+    _rent->set_visible(cycle.phase != "open" && !_front.scene_busy());
+    _rent->style->color = cycle.weekly.overdue()              ? Color(0xce9d8a)
+                          : cycle.weekly.landlord_available() ? Color(0xdfc892)
+                                                              : Color(0xdedbc3);
+    update_save_warning();
+}

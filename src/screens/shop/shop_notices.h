@@ -1,0 +1,26 @@
+// What is written over the shop: for four seconds the outcome of what the player did, as long as it holds
+// that the rent is due or that the last save failed.
+#pragma once
+
+#include <string>
+
+#include "engine/label.h"
+#include "screens/kit/touch_action_button.h"
+
+class ShopFront;
+
+class ShopNotices : public Node {
+public:
+    explicit ShopNotices(ShopFront& front);
+
+    void toast(const std::string& text);  // "" takes the last one away
+    void update_save_warning();
+    void refresh();
+
+private:
+    ShopFront& _front;
+    Label *_hint, *_rent;
+    TouchActionButton* _save_warning;
+    Running _fading;
+    std::string _last_life_warning;
+};

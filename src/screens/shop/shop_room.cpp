@@ -1,0 +1,117 @@
+#include "screens/shop/shop_room.h"
+
+#include "base/text.h"
+#include "engine/picture_view.h"
+#include "rules/menu/opening_supplies.h"
+#include "screens/art/shop_art.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/counter_bell.h"
+#include "screens/shop/shop_counter.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_scenes.h"
+#include "screens/shop/shop_settings_button.h"
+#include "screens/shop/shop_stage.h"
+#include "screens/shop/shop_status_plate.h"
+#include "screens/shop/shutter_action.h"
+#include "screens/to_come.h"
+#include "screens/trade/counter_trade.h"
+
+static std::vector<ShopScenery*> add_scenery(Control& room) {
+    auto& walls = room.add<ShopScenery>("shop/room");
+    walls.place({0, 0, 480, 342});
+    auto& counter = room.add<ShopCounter>();
+    counter.place({0, 274, 480, 66});
+    return {&walls, &counter};
+}
+
+ShopRoom::ShopRoom(ShopFront& front)
+    : Control("ShopRoom"),
+      _scenery(add_scenery(*this)),
+      stage(add<ShopStage>()),
+      bell_visual(add<CounterBell>()),
+      _front(front) {
+    place({{}, {480, 342}});
+    stage.place(ShopStage::PLACE);
+    bell_visual.place(CounterBell::PLACE);
+    _put_out_things();
+    _hang_plates();
+    _make_hotspots();
+}
+
+void ShopRoom::_put_out_things() {
+    add<PictureView>(Pictures::get("shop/sign")).move({7, 64});
+    add<PictureView>(Pictures::get("shop/desk_book")).move({42, 166});
+    add<PictureView>(Pictures::get("shop/phone")).move({10, 258});
+    if (OpeningSupplies::enabled(_front.game.state, "cat"))
+        add<PictureView>(ShopArt::texture("lucky_cat"), "OpeningLuckyCat").move({88, 261});
+}
+
+void ShopRoom::_hang_plates() {
+    auto line = [](Control& plate, Rect where, float font_size) -> Label& {
+        auto& label = plate.add<Label>();
+        label.place(where);
+        label.wrap(1);
+        label.style->font = Font{font_size};
+        label.align_down = Align::center;
+        return label;
+    };
+    date_plate = &add<ShopStatusPlate>("ShopDatePlate");
+    date_plate->place({110, 4, 162, 48});
+    _header = &line(*date_plate, {48, 8, 102, 21}, 16);
+    _clock = &line(*date_plate, {48, 26, 102, 18}, 12);
+    cash_plate = &add<ShopStatusPlate>("ShopCashPlate", true);
+    cash_plate->place({280, 11, 116, 34});
+    _wallet = &line(*cash_plate, {34, 4, 72, 26}, 20);
+    _wallet->align = Align::end;
+}
+
+TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const std::string& help,
+                                      std::function<void()> action) {
+    auto& spot = add<TouchActionButton>("", id, std::move(action));
+    spot.place(where);
+    spot.tooltip = help;
+    spot.cursor = Cursor::hand;
+    Box none = Box::empty(), lit = Box::flat(Color(0xffe6b0).faded(0.09f));
+    spot.style = {.normal = none, .hover = lit, .pressed = none, .disabled = none, .focus = lit, .least = Size{}};
+    return spot;
+}
+
+void ShopRoom::_make_hotspots() {
+    add<ShopSettingsButton>([this] { ToCome::settings(_front); }).place({406, 6, 44, 44});
+    _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
+    _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
+    _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
+    lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
+    bell = &_hotspot("CustomerBell", {409, 247, 65, 49}, "下一位顾客",
+                     [this] { _front.scenes.ring_counter_bell(); });
+    using Face = ShutterAction::Face;
+    sleep_button = &add<ShutterAction>(Face::rest, "ShutterRest", [this] { _front.scenes.sleep_now(); });
+    sleep_button->place({174, 151, 132, 48});
+    explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
+    explore_button->place({174, 211, 132, 48});
+}
+
+void ShopRoom::refresh() {
+    const ShopMain& game = _front.game;
+    const bool open = game.cycle.phase == "open", free = !_front.scene_busy();
+    const float dusk = game.cycle.phase == "evening" ? 1 : 0;
+    for (ShopScenery* picture : _scenery) picture->dusk = dusk;
+    stage.dusk = dusk;
+    stage.set_contact(game.trading.contact_id(), game.trading.customer_id());
+
+    _header->set_text(format_text("第 %02d 天", game.state.day));
+    _clock->set_text(game.state.time_text());
+    _show_cash();
+    sleep_button->set_visible(!open && free);
+    explore_button->set_visible(game.cycle.phase == "morning" && free);
+}
+
+// A long amount is written smaller before it is cut.
+void ShopRoom::_show_cash() {
+    const std::string cash = format_text("%d", _front.game.state.cash);
+    static constexpr float LARGEST = 20, SMALLEST = 11, ROOM = 72;
+    float needed = std::max(1.f, TextLayout(cash, Font{LARGEST}).size().x);
+    _wallet->style->font = Font{std::clamp(std::floor(LARGEST * ROOM / needed), SMALLEST, LARGEST)};
+    _wallet->set_text(cash);
+    _wallet->tooltip = "现金 " + cash;
+}

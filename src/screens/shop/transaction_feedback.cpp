@@ -1,0 +1,98 @@
+#include "screens/shop/transaction_feedback.h"
+
+#include <numbers>
+
+static const Rect PLACE{140, 274, 200, 44};
+static constexpr float DURATION = 0.8f;
+
+TransactionFeedback::TransactionFeedback() : Control("TransactionFeedback") {
+    touch = Touch::ignore;
+    place(PLACE);
+}
+
+void TransactionFeedback::show_amount(Int amount) {
+    if (amount == 0) return;
+    _voice.level = amount > 0 ? -12 : -16;
+    _voice.pitch = amount > 0 ? 1 : 0.85f;
+    _voice.play(Sounds::get("transaction_coin"));
+    _rising.stop();
+    _float = MoneyFloat{amount};
+    _rising = run(_rise());
+}
+
+Routine TransactionFeedback::_rise() {
+    while (_float->age < DURATION) {
+        raise();  // windows that open meanwhile come to the front, too
+        redraw();
+        _float->age += static_cast<float>(co_await next_frame());
+    }
+    _float.reset();
+    redraw();
+}
+
+// Drawing
+
+static float smooth(float from, float to, float at) {
+    float share = std::clamp((at - from) / (to - from), 0.f, 1.f);
+    return share * share * (3 - 2 * share);
+}
+
+// It pops up a little too large.
+static float scale_at(float age) {
+    constexpr float SMALL = 0.88f, LARGE = 1.06f, GROWN = 0.12f, SETTLED = 0.26f;
+    if (age < GROWN) return between(SMALL, LARGE, age / GROWN);
+    return between(LARGE, 1, std::min(1.f, (age - GROWN) / (SETTLED - GROWN)));
+}
+
+struct CoinColors {
+    Color rim, shine, face;
+};
+static const CoinColors GAIN{0x4a3224, 0xf6cf6a, 0xe08a3c}, LOSS{0x4a3224, 0xb0a78c, 0x7c746a};
+
+static void draw_coin(Canvas& canvas, Point center, const CoinColors& colors) {
+    std::array<Point, 8> edge{Point{-6, -12}, {6, -12}, {12, -6}, {12, 6},
+                              {6, 12},        {-6, 12}, {-12, 6}, {-12, -6}};
+    for (Point& corner : edge) corner += center;
+    canvas.polygon(edge, colors.face);
+    canvas.polyline(edge, colors.rim, 2, true);
+    canvas.arc(center, 9, std::numbers::pi_v<float>, 2 * std::numbers::pi_v<float>, colors.shine, 2);
+    canvas.rectangle({center - Point{3, 3}, {6, 6}}, colors.rim);
+}
+
+static void draw_sparkle(Canvas& canvas, Point at, Color color) {
+    canvas.rectangle({at.x - 2, at.y, 5, 1}, color);
+    canvas.rectangle({at.x, at.y - 2, 1, 5}, color);
+}
+
+static TextLayout written(Int amount) {
+    constexpr float WIDEST = 156, LEAST_FONT = 16;
+    const std::string text = (amount > 0 ? "+" : "−") + std::to_string(std::abs(amount));
+    Font font{28};
+    while (font.size > LEAST_FONT && font.width_of(text) > WIDEST) --font.size;
+    return {text, font};
+}
+
+void TransactionFeedback::draw(Canvas& canvas) {
+    constexpr float RISE = 18, COIN_ROOM = 34, TEXT_AFTER_COIN = 22;
+    constexpr Int MUCH = 500;
+    if (!_float) return;
+    const auto [amount, age] = *_float;
+    const Point middle = size() / 2;
+    canvas.save();
+    canvas.fade(1 - smooth(DURATION / 2, DURATION, age));
+    canvas.transform(Transform::moved(middle - Point{0, RISE * smooth(0, DURATION, age)}) *
+                     Transform::scaled(Point{1, 1} * scale_at(age)) * Transform::moved(middle * -1));
+
+    const CoinColors& colors = amount > 0 ? GAIN : LOSS;
+    const TextLayout text = written(amount);
+    const Point coin{(size().x - text.size().x - COIN_ROOM) / 2, middle.y};
+    draw_coin(canvas, coin, colors);
+    const Point at{coin.x + TEXT_AFTER_COIN, middle.y - text.size().y / 2};
+    canvas.text_outline(text, at, colors.rim, 3);
+    canvas.text(text, at, colors.shine);
+    if (amount >= MUCH) {
+        draw_sparkle(canvas, coin + Point{-20, -6}, colors.shine);
+        draw_sparkle(canvas, coin + Point{16, -17}, colors.shine);
+    }
+    canvas.restore();
+}

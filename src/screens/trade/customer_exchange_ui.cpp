@@ -1,0 +1,3 @@
+#include "screens/trade/customer_exchange_ui.h"
+
+void CustomerExchangeUi::start() { (void)_front; }
