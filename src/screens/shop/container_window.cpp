@@ -82,6 +82,15 @@ std::string ContainerWindow::_heading() const {
     return format_text("%s Lv.%d", name, FacilityUpgrade::level(owner));
 }
 
+// The window is as wide as its name needs, within reason.
+void ContainerWindow::_show_heading() {
+    static constexpr float WIDEST = 320, ENDS = 26;  // of the plate behind it
+    const std::string heading = _heading();
+    const float width = TextLayout(heading, _title->style[&LabelLook::font]).size().x;
+    _title->set_text(heading);
+    _title->set_least_size({std::min(WIDEST, std::ceil(width) + ENDS), 44});
+}
+
 std::string ContainerWindow::_population() const {
     const GameState& state = _front.game.state;
     const Int residents = std::ranges::count_if(state.contents(inventory), [](const Value& item) {
@@ -94,7 +103,7 @@ std::string ContainerWindow::_population() const {
 
 void ContainerWindow::refresh() {
     const GameState& state = _front.game.state;
-    _title->set_text(_heading());
+    _show_heading();
     if (_residents) _residents->set_text(_population());
     _front.windows.bind(*_grid, inventory);
     _grid->show_inventory(state.inventories[inventory]["size"].cell(),
