@@ -35,7 +35,8 @@ TEST_F(Scenes, ARefusedClosingIsTakenBack) {
     EXPECT_EQ(game->cycle.phase, "open");
     EXPECT_EQ(stage().opening, 1);
     EXPECT_TRUE(stage().actor_visible);
-    EXPECT_EQ(front().find_below<Label>("ShopHint")->text(), "哎哎，我的装备还在你这儿呢，修好还我再关门吧。");
+    EXPECT_EQ(front().find_below<Label>("ShopHint")->text(),
+              "哎哎，我的装备还在你这儿呢，修好还我再关门吧。");
 }
 
 // Whatever hides the words, nobody waits for them for ever.

@@ -71,8 +71,10 @@ Routine ShopScenes::_open() {
     co_await _pull(1);
     co_await _move_shutter(1);
     const std::string refusal = _front.game.cycle.open_shop();
-    if (refusal.empty()) co_await _arrive();
-    else co_await _move_shutter(0);
+    if (refusal.empty())
+        co_await _arrive();
+    else
+        co_await _move_shutter(0);
     co_await _pull(0);
     if (!refusal.empty()) _front.toast(refusal);
 }
