@@ -50,6 +50,11 @@ enum class Notice {
 
 enum class Curve { linear, sine, back_out };
 float curved(Curve curve, float share);
+// From 0 to 1 while `at` goes from one moment to another, gently at both ends.
+inline float smooth_step(double from, double to, double at) {
+    const double share = std::clamp((at - from) / (to - from), 0.0, 1.0);
+    return static_cast<float>(share * share * (3 - 2 * share));
+}
 
 class Node {
 public:

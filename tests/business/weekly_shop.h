@@ -1,10 +1,10 @@
 // A shop with its lease, for tests that let weeks pass.
 #pragma once
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/business/weekly_business.h"
 
-struct WeeklyShop : ShopFloor {
+struct WeeklyShop : EmptyShop {
     WeeklyBusiness weekly{state};
 
     void wake_on(Int day) {

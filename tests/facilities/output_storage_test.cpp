@@ -1,10 +1,10 @@
 #include "rules/facilities/output_storage.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
 namespace {
 
-struct OutputStorageTest : ShopFloor {
+struct OutputStorageTest : EmptyShop {
     std::string lies_in(Int uid) { return state.item(uid)["inventory"]; }
 };
 

@@ -2,10 +2,10 @@
 
 #include "base/chance.h"
 #include "base/text.h"
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/items/stack_trade_credit.h"
 
-struct ArrangingTest : ShopFloor {};
+struct ArrangingTest : EmptyShop {};
 
 TEST_F(ArrangingTest, some_things_stay_where_they_are) {
     for (const char* place : {"factory_parcel", "nursery", "soil"}) add_grid(place, {6, 6});

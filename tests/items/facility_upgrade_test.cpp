@@ -1,6 +1,6 @@
 #include "rules/items/facility_upgrade.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
 namespace {
 
@@ -8,7 +8,7 @@ Dict facility(const std::string& kind, Int level, const std::string& improvement
     return Dict{{"kind", kind}, {"state", Dict{{"facility_level", level}, {"order_mod", improvement}}}};
 }
 
-struct FacilityUpgradeTest : ShopFloor {
+struct FacilityUpgradeTest : EmptyShop {
     FacilityUpgradeTest() { state.individual_items = false; }  // materials in large stacks
     Int level(Int uid) { return FacilityUpgrade::level(state.item(uid)); }
     Cell grid(Int uid) { return state.inventories[inside(uid)]["size"].cell(); }

@@ -1,9 +1,9 @@
 #include "rules/items/game_state.h"
 
 #include "base/text.h"
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
-struct GameStateTest : ShopFloor {};
+struct GameStateTest : EmptyShop {};
 
 TEST_F(GameStateTest, a_new_world_has_its_thirteen_things) {
     GameState world;

@@ -1,6 +1,6 @@
 #include "rules/items/living_resources.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/items/water_value.h"
 
@@ -8,7 +8,7 @@ using namespace LivingResources;
 
 namespace {
 
-struct LivingResourcesTest : ShopFloor {
+struct LivingResourcesTest : EmptyShop {
     Int bottle(const std::string& kind, Int ml, bool is_dirty = false) {
         return add(kind, Dict{{"liquid_ml", ml}, {"dirty", is_dirty}});
     }

@@ -1,7 +1,7 @@
 #include "base/text.h"
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
-struct PlacementTest : ShopFloor {
+struct PlacementTest : EmptyShop {
     std::string refusal(const std::string& kind, const std::string& inventory,
                         const Value& properties = Dict()) {
         return state.placement_error(kind, inventory, {0, 0}, false, 0, properties);

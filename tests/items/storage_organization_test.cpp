@@ -3,11 +3,11 @@
 #include <map>
 
 #include "base/chance.h"
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
 namespace {
 
-struct StorageOrganizationTest : ShopFloor {
+struct StorageOrganizationTest : EmptyShop {
     // A box on the floor; its inventory.
     std::string add_box(const std::string& kind, Cell size, const Dict& properties = {}) {
         const Int box = add(kind, properties);

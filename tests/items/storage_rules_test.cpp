@@ -1,8 +1,8 @@
 #include "rules/items/storage_rules.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
-struct StorageRulesTest : ShopFloor {
+struct StorageRulesTest : EmptyShop {
     void lock(Int uid, bool locked = true) { state.edit_item(uid)["state"]["locked"] = locked; }
 };
 

@@ -1,10 +1,10 @@
 #include "rules/items/stove_cooking.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
 namespace {
 
-struct StoveCookingTest : ShopFloor {
+struct StoveCookingTest : EmptyShop {
     Int stove = 0;
 
     void place_stove(Int level, Int fuel = 1, Int tank_ml = 0) {

@@ -1,6 +1,6 @@
 #include "screens/kit/item_drag.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "screens/kit/item_drag_timing.h"
 
 namespace {
@@ -8,7 +8,7 @@ namespace {
 using Action = DragPlan::Action;
 const char* const NOT_HERE = "这里放不下这件东西，换个位置试试吧。";
 
-struct ItemDragTest : ShopFloor {
+struct ItemDragTest : EmptyShop {
     Value lifted(Int uid) {
         return Dict{{"type", "shop_item"}, {"uid", uid}, {"source", state.item(uid)["inventory"]}};
     }

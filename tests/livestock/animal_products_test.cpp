@@ -1,10 +1,10 @@
 #include "rules/livestock/animal_products.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
 namespace {
 
-struct AnimalProductsTest : ShopFloor {
+struct AnimalProductsTest : EmptyShop {
     const Int coop = add("coop"), cage = add("cage");
 
     std::vector<Int> stacks(const std::string& bin, Int owner) {

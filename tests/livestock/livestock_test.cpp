@@ -1,13 +1,13 @@
 #include "rules/livestock/livestock.h"
 
 #include "base/text.h"
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 
 namespace {
 
 Value animal(const std::string& kind, Dict state) { return Dict{{"kind", kind}, {"state", state}}; }
 
-struct ButcheringTest : ShopFloor {
+struct ButcheringTest : EmptyShop {
     const Int knife = add("boning_knife");
 
     // The floor is two columns wide; the knife covers the left one down to the second row.

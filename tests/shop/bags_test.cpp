@@ -1,12 +1,12 @@
 #include "base/chance.h"
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/shop/shop_quick_actions.h"
 
 using namespace ShopQuickActions;
 
 namespace {
 
-struct BagsTest : ShopFloor {
+struct BagsTest : EmptyShop {
     Int bag = add("bag");
     std::string where(Int uid) { return state.item(uid)["inventory"]; }
 };

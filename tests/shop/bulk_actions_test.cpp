@@ -1,4 +1,4 @@
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/livestock/animal_products.h"
 #include "rules/shop/shop_bulk_actions.h"
 
@@ -6,7 +6,7 @@ using namespace ShopBulkActions;
 
 namespace {
 
-struct BulkActionsTest : ShopFloor {
+struct BulkActionsTest : EmptyShop {
     Int add_soil(Int water, Int remainder = 0, Int fertility = 100) {
         return add("soil", {{"water", water}, {"irrigation_remainder", remainder}, {"fertility", fertility}});
     }

@@ -1,10 +1,10 @@
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/livestock/animal_products.h"
 #include "rules/shop/shop_development.h"
 
 namespace {
 
-struct DevelopmentTest : ShopFloor {
+struct DevelopmentTest : EmptyShop {
     ShopDevelopment development{state};
     void set_floor(Cell size) { state.inventories.edit("shop")["size"] = size; }
     std::string error(const char* action, const Value& argument = {}) {

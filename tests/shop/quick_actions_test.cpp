@@ -1,4 +1,4 @@
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/animal_products.h"
@@ -8,7 +8,7 @@ using namespace ShopQuickActions;
 
 namespace {
 
-struct QuickActionsTest : ShopFloor {
+struct QuickActionsTest : EmptyShop {
     std::string where(Int uid) { return state.item(uid)["inventory"]; }
     void mark(Int uid, const char* key, const Value& value) {
         state.edit_item(uid)["state"].set(std::string_view(key), value);

@@ -1,13 +1,13 @@
 #include "rules/trade/buy_sign.h"
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
 
 namespace {
 
-struct Sign : ShopFloor {
+struct Sign : EmptyShop {
     Trading trading{state};
     Int sign = add("buy_sign");
 

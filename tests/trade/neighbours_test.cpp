@@ -1,5 +1,5 @@
 // Who of the neighbours comes, drawn by what, and what he wants.
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-struct Neighbours : ShopFloor {
+struct Neighbours : EmptyShop {
     Trading trading{state};
     Int showcase = add("showcase");
 

@@ -1,11 +1,11 @@
 // A shop with one customer at the counter, who brings and wants what a test gives him.
 #pragma once
 
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"
 
-struct OneCustomer : ShopFloor {
+struct OneCustomer : EmptyShop {
     Trading trading{state};
     Relationships& relations = trading.relationships;
 

@@ -1,11 +1,11 @@
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/story_progress.h"
 #include "rules/trade/trading.h"
 
 namespace {
 
-struct StreetStory : ShopFloor {
+struct StreetStory : EmptyShop {
     Trading trading{state};
 
     // What is told on a day, and by whom; "" when nothing is.

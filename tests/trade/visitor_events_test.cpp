@@ -1,5 +1,5 @@
 // Customers without money: what they ask for, what settles it, and what they remember.
-#include "items/shop_floor.h"
+#include "items/empty_shop.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/dialogue_copy.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-struct Visitor : ShopFloor {
+struct Visitor : EmptyShop {
     Trading trading{state};
     Husbandry husbandry{state};
     Farming farming{state};

@@ -1,6 +1,7 @@
 #include "screens/day/shop_main.h"
 
 #include "engine/scene.h"
+#include "rules/day/start_up.h"
 #include "screens/shop/object_popup.h"
 #include "screens/shop/shop_front.h"
 
@@ -18,7 +19,8 @@ ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(
     on(actions.released(), [this] {
         if (_refresh_wanted) refresh();
         if (_save_queued) queue_save();
-        if (_close_when_free) later([this] {
+        if (_close_when_free)
+            later([this] {
                 if (may_close()) Scene::get().close();
             });
     });
@@ -29,7 +31,12 @@ ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(
 void ShopMain::_load() {
     std::string problem = cycle.load_from(save_store);
     _save_blocked = !problem.empty();
-    if (_save_blocked) _last_save_error = problem + "请保留原存档；确认重新开始后才会覆盖。";
+    if (_save_blocked) {
+        _last_save_error = problem + "请保留原存档；确认重新开始后才会覆盖。";
+        return;
+    }
+    _last_save_error = StartUp::bring_up_to_date(cycle);
+    _save_blocked = !_last_save_error.empty();
 }
 
 std::string ShopMain::perform(const std::function<std::string()>& step) {
@@ -75,6 +82,7 @@ void ShopMain::_refresh_now() {
     if (!_refresh_wanted || busy() || Scene::get().dragging() || !_front->on_screen()) return;
     _refresh_wanted = false;
     _front->refresh();
+    if (cycle.weekly.ended()) show_rent_ending();
 }
 
 void ShopMain::notice(Notice notice) {
@@ -83,9 +91,13 @@ void ShopMain::notice(Notice notice) {
     Control::notice(notice);
 }
 
-bool ShopMain::back() {
-    return busy() || _front->handle_back();
+std::string ShopMain::leave() {
+    const std::string refusal = _save_blocked ? "" : save_now();
+    if (refusal.empty()) new_shop_wanted();
+    return refusal;
 }
+
+bool ShopMain::back() { return busy() || _front->handle_back(); }
 
 // A shop that can't be read is left as it is.
 bool ShopMain::may_close() {

@@ -3,7 +3,8 @@
 // What the player decides goes through `perform`, which is the one lock over the world and the disk:
 //
 //     if (!game.can_act()) return;
-//     std::string refusal = game.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store); });
+//     std::string refusal = game.perform([&] { return StorageActions::organize_shop(game.cycle,
+//     game.save_store); });
 //
 // Baskets, hand moves and what was said change the living world at once. Whoever does that asks `can_act`
 // first, for a step that runs elsewhere would undo it; the change is written when the event is over.
@@ -17,6 +18,8 @@
 #include "rules/day/day_cycle.h"
 #include "rules/items/save_store.h"
 
+class RentEnding;
+class RestConfirmation;
 class ShopFront;
 
 class ShopMain : public Control {
@@ -57,7 +60,13 @@ public:
     // is carried, and not while nobody sees it.
     void refresh();
 
-    // He leaves this shop for another one. The host puts it in this one's place.
+    // The end of the day: the question, the night and the morning after, or the end of the lease.
+    void preview_day();
+    void finish_day();
+    void show_rent_ending(bool animate = false);  // once it has ended
+
+    // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
+    std::string leave();
     Signal<> new_shop_wanted;
 
     bool back() override;
@@ -67,8 +76,12 @@ public:
 private:
     void _load();
     void _refresh_now();
+    Routine _pass_night();
 
     ShopFront* _front = nullptr;
+    RestConfirmation* _rest_confirmation = nullptr;
+    RentEnding* _rent_ending = nullptr;
+    bool _night_seen = false;  // the first one since the start can't be skipped
     bool _save_queued = false, _save_blocked = false;
     std::string _last_save_error;
     bool _refresh_wanted = false, _close_when_free = false;

@@ -1,46 +1,16 @@
 #include "screens/kit/exploration_confirmation.h"
 
 #include "screens/art/approved_art.h"
-#include "screens/kit/skins.h"
 
-static constexpr float WIDTH = 432, EDGE = 24;
-static constexpr float ANSWER_HEIGHT = 52;
-static constexpr Size CLOSE{48, 48}, ILLUSTRATION{80, 88};
-static const Color SHADE{0.02f, 0.015f, 0.01f, 0.65f}, BOARD = 0x2d2218;
-static const Color TEXT = 0xefdfba, CAPTION = 0xfff0ce;
-static const Color FRAME = 0xb49973, AT_HAND = 0xffdb8a, OTHER = 0x8e7353;
-
-static Label& add_text(Control& row, float size) {
-    auto& text = row.add<Label>("", Font{size});
-    text.style->color = TEXT;
-    text.across = Fit::expand();
-    text.wrap();
-    return text;
-}
-
-static Button& add_button(Control& row, Color tint, float height) {
-    auto& button = row.add<Button>();
-    Skins::dress(button, "skins/wood", 8,
-                 {tint, tint.lightened(0.12f), tint.darkened(0.15f), tint.darkened(0.4f)});
-    button.style->font = Font{18};
-    button.style->color = button.style->color_hover = button.style->color_pressed = CAPTION;
-    button.set_least_size({height, height});
-    return button;
-}
+static constexpr Size CLOSE{48, 48}, ANSWER{52, 52}, ILLUSTRATION{80, 88};
 
 ExplorationConfirmation::ExplorationConfirmation(std::string name, int layer)
-    : Layer(layer, std::move(name)) {
-    touch = Touch::stop;
+    : WoodDialog(std::move(name), layer, 432) {
     set_visible(false);
-    auto& middle = add<Center>();
-    middle.fill();
-    _panel = &middle.add<Panel>(Skins::box("skins/wood", 12, FRAME));
-    auto& column = _panel->add<Panel>(Box::flat(BOARD, Color::CLEAR, 0, 0, 12)).add<Column>(14.f);
-
+    Column& column = rows();
     auto& head = column.add<Row>(4.f);
     _heading = &add_text(head, 22);
-    auto& close = add_button(head, OTHER, CLOSE.y);
-    close.set_caption("×");
+    Button& close = add_button(head, Wood::other, CLOSE, "×");
 
     auto& body = column.add<Row>(12.f);
     _illustration = &body.add<PictureView>(ApprovedArt::texture("items/crate"), ILLUSTRATION);
@@ -48,8 +18,8 @@ ExplorationConfirmation::ExplorationConfirmation(std::string name, int layer)
     _content = &column.add<Column>(10.f);
 
     auto& answers = column.add<Row>(10.f);
-    _accept = &add_button(answers, OTHER, ANSWER_HEIGHT);
-    _cancel = &add_button(answers, AT_HAND, ANSWER_HEIGHT);
+    _accept = &add_button(answers, Wood::other, ANSWER);
+    _cancel = &add_button(answers, Wood::at_hand, ANSWER);
     _accept->across = _cancel->across = Fit::expand();
     on(_accept->pressed, [this] { accept(); });
     on(_cancel->pressed, [this] { cancel(); });
@@ -82,14 +52,9 @@ void ExplorationConfirmation::popup_centered() {
         _accept->set_caption(ok_button_text == "确认" ? answer_to(dialog_text) : ok_button_text);
         _cancel->set_caption(cancel_button_text);
     }
-    _fit();
     if (!visible()) _previous_focus = Scene::get().focus();
     set_visible(true);
     _cancel->take_focus();
-}
-
-void ExplorationConfirmation::_fit() {
-    _panel->set_least_size({std::min(WIDTH, Scene::get().size().x - EDGE), 0});
 }
 
 void ExplorationConfirmation::_answer(const Signal<>& answer) {
@@ -107,10 +72,8 @@ bool ExplorationConfirmation::back() {
 }
 
 void ExplorationConfirmation::notice(Notice notice) {
-    if (notice == Notice::window_resized) _fit();
+    WoodDialog::notice(notice);
     if (notice != Notice::hidden) return;
     Weak<Control> before = std::exchange(_previous_focus, {});
     if (before && before->on_screen()) before->take_focus();
 }
-
-void ExplorationConfirmation::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, SHADE); }

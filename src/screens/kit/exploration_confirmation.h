@@ -7,13 +7,10 @@
 //     question.popup_centered();
 #pragma once
 
-#include "engine/button.h"
-#include "engine/containers.h"
-#include "engine/label.h"
 #include "engine/picture_view.h"
-#include "engine/scene.h"
+#include "screens/kit/wood_dialog.h"
 
-class ExplorationConfirmation : public Layer {
+class ExplorationConfirmation : public WoodDialog {
 public:
     explicit ExplorationConfirmation(std::string name = "Confirmation", int layer = 100);
 
@@ -36,14 +33,9 @@ public:
     bool back() override;
     void notice(Notice notice) override;
 
-protected:
-    void draw(Canvas& canvas) override;
-
 private:
-    void _fit();
     void _answer(const Signal<>& answer);
 
-    Panel* _panel;
     Label *_heading, *_message;
     PictureView* _illustration;
     Column* _content;

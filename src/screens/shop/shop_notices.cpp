@@ -1,6 +1,7 @@
 #include "screens/shop/shop_notices.h"
 
 #include "rules/trade/dialogue_copy.h"
+#include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
@@ -30,6 +31,7 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     DialogueTheme::text(*_hint);
     _hint->style->box = DialogueTheme::frame();
     _hint->set_visible(false);
+    for (Label* words : {_rent, _hint}) words->join(RestTransition::NOT_AT_NIGHT);
 }
 
 void ShopNotices::toast(const std::string& text) {

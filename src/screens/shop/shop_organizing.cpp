@@ -3,6 +3,7 @@
 #include "engine/scene.h"
 #include "rules/day/storage_actions.h"
 #include "rules/items/item_catalog.h"
+#include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
@@ -12,6 +13,7 @@
 ShopOrganizing::ShopOrganizing(ShopFront& front)
     : Node("ShopOrganizing"), _front(front), _bulk_ui(add<ShopBulkUi>(front)) {
     _button = &front.canvas.add<CounterButton>("一键整理", "OrganizeShop", [this] { organize_shop(); });
+    _button->join(RestTransition::NOT_AT_NIGHT);
     _button->place({394, 314, 72, 26});
 }
 

@@ -1,6 +1,7 @@
 #include "screens/shop/shop_scenes.h"
 
 #include "rules/trade/dialogue_copy.h"
+#include "screens/business/weekly_business_ui.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/shop_front.h"
@@ -189,7 +190,13 @@ void ShopScenes::finish_departure(const std::string& customer) {
 // ---- Rest
 
 void ShopScenes::sleep_now() {
+    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
     if (rest_blocked()) return;
+    if (weekly.can_defer() && weekly.landlord_available()) {
+        _front.weekly_ui.open();
+    } else {
+        _front.game.preview_day();
+    }
 }
 
 void ShopScenes::protect_rest_after_close() {

@@ -6,10 +6,10 @@
 
 #include "rules/items/game_state.h"
 
-struct ShopFloor : testing::Test {
+struct EmptyShop : testing::Test {
     GameState state;
 
-    ShopFloor() {
+    EmptyShop() {
         state.individual_items = true;
         add_grid("shop", Cell(20, 20));
     }

@@ -1,0 +1,56 @@
+// The end of a day in the shop. The world has its new day as soon as the player agrees; what he sees after
+// that is the night, during which nothing else happens.
+#include "engine/scene.h"
+#include "screens/day/rent_ending.h"
+#include "screens/day/rest_confirmation.h"
+#include "screens/day/rest_transition.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_scenes.h"
+
+static constexpr const char* SEE_SAVE = "存档需要处理，请打开电话查看。";
+
+void ShopMain::preview_day() {
+    if (busy() || _front->scene_busy() || _front->scenes.rest_blocked()) return;
+    if (save_blocked()) return _front->toast(SEE_SAVE);
+    const std::string reason = cycle.night_gate();
+    if (!reason.empty()) return _front->toast("未能休息：" + reason);
+    if (!_rest_confirmation) {
+        _rest_confirmation = &add<RestConfirmation>(*this);
+        on(_rest_confirmation->confirmed, [this] { finish_day(); });
+    }
+    _rest_confirmation->open({"休息后进入明天，今天剩余的时间不会保留。"});
+}
+
+void ShopMain::finish_day() {
+    if (busy() || _front->scene_busy()) return;
+    if (save_blocked()) return _front->toast(SEE_SAVE);
+    const std::string refusal = perform([this] { return cycle.finish_day(save_store); });
+    if (!refusal.empty()) {
+        _front->toast("未能休息：" + refusal);
+        return _rest_confirmation->refuse("未能休息：" + refusal);
+    }
+    _rest_confirmation->set_visible(false);
+    _front->close_popup(false);
+    if (cycle.weekly.ended()) return show_rent_ending(true);
+    run(_pass_night());
+}
+
+static std::string morning_news(const List& report) {
+    if (report.empty()) return "新的一天开始了。";
+    return report.size() > 1 ? report[0].text() + "\n" + report[1].text() : report[0].text();
+}
+
+Routine ShopMain::_pass_night() {
+    Holds::Hold night = actions.hold(), scene = _front->playing.hold();
+    auto& transition = add<RestTransition>(*_front, state.day, _night_seen);
+    co_await heard(transition.finished);
+    _night_seen = true;
+    scene.reset();
+    night.reset();
+    _front->toast(morning_news(cycle.morning_report));
+}
+
+void ShopMain::show_rent_ending(bool animate) {
+    if (cycle.weekly.ended() && !_rent_ending) _rent_ending = &add<RentEnding>(*this, animate);
+}

@@ -1,0 +1,34 @@
+// The end of a run: the shutter comes down for good, and what was reached is read out. The only ways on are a
+// new shop and the main menu.
+#pragma once
+
+#include "base/holds.h"
+#include "engine/scroll_area.h"
+#include "engine/sound.h"
+#include "screens/kit/wood_dialog.h"
+
+class ShopMain;
+
+class RentEnding : public WoodDialog {
+public:
+    // The shutter comes down before the player's eyes only after the night that ended the lease.
+    RentEnding(ShopMain& game, bool animate);
+
+    void entered() override;
+    bool back() override { return true; }
+
+private:
+    void _write_page();
+    void _add_bills();
+    void _add_ways_on();
+    Routine _close_shop();
+    void _darken(double seconds);
+    void _leave();
+
+    ShopMain& _game;
+    bool _animates;
+    Holds::Hold _over;  // nothing is played any more
+    ScrollArea* _bills;
+    Label* _note;
+    Voice _shutter;
+};

@@ -1,0 +1,28 @@
+// The question before the night. On the last day for the rent it says what the night will do about that.
+#pragma once
+
+#include "rules/day/settlement.h"
+#include "screens/kit/wood_dialog.h"
+
+class ShopMain;
+
+class RestConfirmation : public WoodDialog {
+public:
+    explicit RestConfirmation(ShopMain& game);
+
+    void open(const Lines& preview);
+    void refuse(const std::string& why);  // the night didn't come: it stays open and says so
+    Signal<> confirmed;
+
+    bool back() override;
+
+private:
+    void _ask_about_rent();
+    void _show_rows(const Lines& lines, float least_height);
+
+    ShopMain& _game;
+    Label *_heading, *_date, *_question, *_notice;
+    Control* _list;
+    Column* _lines;
+    Button *_cancel, *_confirm;
+};
