@@ -9,7 +9,9 @@
 #include "rules/items/item_quality.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/weapons.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
+#include "rules/livestock/livestock.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
@@ -30,10 +32,14 @@ static std::string name_of(const Value& item) {
     return crop ? crop->name : LivingResources::display_name(item);
 }
 
-// Full or empty, whole or worn.
+static bool is_animal(const std::string& kind) { return is_one_of(kind, {"rat", "chicken"}); }
+
+// Full or empty, whole or worn, young or old.
 static std::string condition(const Value& item) {
     const std::string& kind = item["kind"];
     const Value& state = item["state"];
+    if (is_animal(kind))
+        return format_text("%s · %d g", AnimalLifecycle::phase(item), Livestock::weight(item));
     if (LivingResources::vessel(item)) {
         const Int ml = LivingResources::volume(item);
         const char* content = ml <= 0                        ? "空瓶"
@@ -63,7 +69,7 @@ void FacilityPanels::open_item(Int uid) {
     _front.game.refresh();
     _describe(page, item);
     if (kind == "crop") return ShopQuickActionsView::crop(_front, uid);
-    if (is_one_of(kind, {"rat", "chicken"})) return ShopQuickActionsView::animal(_front, uid);
+    if (is_animal(kind)) return ShopQuickActionsView::animal(_front, uid);
     _add_actions(page, item);
 }
 

@@ -45,8 +45,8 @@ public:
     ShopRoom& room;               // walls, counter, plates, and all that can be pressed there
     ShopScenes& scenes;           // the shutter, the bell, and who walks in and out
     ShopFloor& floor;             // what the shop owns and has standing about
-    CounterSaleTray& sale_tray;   // goods laid out for the customer
     CounterTrade& counter;        // goods that change sides, and the confirmed deal
+    CounterSaleTray& sale_tray;   // goods laid out for the customer
     ShopOrganizing& organizing;   // the shop tidied, and things handed over
     ShopNotices& notices;         // the toast, and what else is written over the shop
     ContainerWindows& windows;    // of boxes, bags, cages

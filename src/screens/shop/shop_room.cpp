@@ -82,6 +82,9 @@ void ShopRoom::_make_hotspots() {
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
+    on(lever->held_down, [this] { _front.scenes.hold_lever(); });
+    on(lever->let_go, [this] { _front.scenes.drop_lever(); });
+    on(lever->touch_gesture_canceled, [this] { _front.scenes.drop_lever(); });
     bell = &_hotspot("CustomerBell", {409, 247, 65, 49}, "下一位顾客",
                      [this] { _front.scenes.ring_counter_bell(); });
     using Face = ShutterAction::Face;
@@ -97,7 +100,7 @@ void ShopRoom::refresh() {
     const float dusk = game.cycle.phase == "evening" ? 1 : 0;
     for (ShopScenery* picture : _scenery) picture->dusk = dusk;
     stage.dusk = dusk;
-    stage.set_contact(game.trading.contact_id(), game.trading.customer_id());
+    _front.scenes.refresh();
 
     _header->set_text(format_text("第 %02d 天", game.state.day));
     _clock->set_text(game.state.time_text());

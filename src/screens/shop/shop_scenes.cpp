@@ -1,10 +1,186 @@
 #include "screens/shop/shop_scenes.h"
 
+#include "rules/trade/dialogue_copy.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/counter_bell.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_room.h"
+#include "screens/shop/shop_stage.h"
+#include "screens/shop/shutter_action.h"
+#include "screens/trade/customer_service_ui.h"
+#include "screens/trade/customer_speech.h"
+
+static constexpr Int LAST_OPENING = 1320;  // 22:00
+
 ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
-void ShopScenes::toggle_shop() { (void)_front; }
-void ShopScenes::ring_counter_bell() {}
-void ShopScenes::sleep_now() {}
-void ShopScenes::protect_rest_after_close() {}
-bool ShopScenes::rest_blocked() const { return false; }
-void ShopScenes::drop_lever() {}
-void ShopScenes::finish_departure(const std::string&) {}
+
+// ---- The lever
+
+void ShopScenes::hold_lever() {
+    const std::string& phase = _front.game.cycle.phase;
+    if (_front.scene_busy() || (phase != "morning" && phase != "open")) return;
+    ShopStage& stage = _front.room.stage;
+    _holding = run([this, &stage]() -> Routine {
+        for (double held = 0; held < hold_seconds; held += co_await next_frame())
+            stage.hold_progress = static_cast<float>(held / hold_seconds);
+        stage.hold_progress = -1;
+        toggle_shop();
+    });
+}
+
+void ShopScenes::drop_lever() {
+    _holding.stop();
+    _front.room.stage.hold_progress = -1;
+}
+
+std::string ShopScenes::_refusal_to_toggle() const {
+    const ShopMain& game = _front.game;
+    if (game.save_blocked()) return "存档出了点问题，打开电话看看提示吧。";
+    if (game.busy()) return ShopMain::BUSY;
+    if (!game.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
+    if (game.cycle.phase == "morning" && game.state.minute >= LAST_OPENING)
+        return "天色不早了，歇一晚，明天再开张吧。";
+    return "";
+}
+
+void ShopScenes::toggle_shop() {
+    if (_front.scene_busy()) return;
+    if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
+    const std::string& phase = _front.game.cycle.phase;
+    if (phase == "morning") run(_open());
+    if (phase == "open") run(_close());
+}
+
+// ---- Scenes. Each holds the screen until it is over, however it ends; then everything is drawn anew.
+
+Routine ShopScenes::_open() {
+    auto playing = _front.playing.hold();
+    _front.game.refresh();
+    co_await _pull(1);
+    co_await _move_shutter(1);
+    const std::string refusal = _front.game.cycle.open_shop();
+    if (refusal.empty()) co_await _arrive();
+    else co_await _move_shutter(0);
+    co_await _pull(0);
+    if (!refusal.empty()) _front.toast(refusal);
+}
+
+Routine ShopScenes::_close() {
+    auto playing = _front.playing.hold();
+    _front.game.refresh();
+    co_await _pull(1);
+    if (_front.room.stage.actor_visible) co_await _front.speech.react(_shutter_reaction());
+    co_await _leave();
+    co_await _move_shutter(0);
+    const std::string refusal = _front.game.cycle.close_shop();
+    if (!refusal.empty()) {
+        co_await _move_shutter(1);
+        co_await _arrive();
+    }
+    co_await _pull(0);
+    if (!refusal.empty()) _front.toast(refusal);
+}
+
+Routine ShopScenes::_change_customers() {
+    auto playing = _front.playing.hold();
+    _front.game.refresh();
+    Trading& trading = _front.game.trading;
+    const Value leaving = trading.customer();
+    if (!leaving.empty() && !leaving["social"]["departed"].flag())
+        co_await _front.speech.react(DialogueCopy::line("S069", leaving));
+    co_await _leave();
+    trading.next_customer();
+    co_await _arrive();
+    _front.toast(trading.customer().empty() ? "今天的客人都招呼完了，辛苦啦。" : "");
+}
+
+Running ShopScenes::_pull(float handle) {
+    ShopStage& stage = _front.room.stage;
+    return stage.animate(stage.handle_amount, handle, handle > 0 ? 0.28 : 0.18);
+}
+
+Running ShopScenes::_move_shutter(float opening) {
+    ShopStage& stage = _front.room.stage;
+    return stage.animate(stage.opening, opening, 0.8);
+}
+
+Routine ShopScenes::_arrive() {
+    const Trading& trading = _front.game.trading;
+    if (trading.customer().empty()) co_return;
+    ShopStage& stage = _front.room.stage;
+    stage.set_contact(trading.contact_id(), trading.customer_id());
+    stage.actor_visible = true;
+    co_await stage.walk(ShopStage::OUTSIDE, ShopStage::AT_COUNTER, 1.45);
+}
+
+Routine ShopScenes::_leave() {
+    ShopStage& stage = _front.room.stage;
+    if (!stage.actor_visible) co_return;
+    co_await stage.walk(stage.actor_x, ShopStage::GONE, 1.15);
+    stage.actor_visible = false;
+}
+
+void ShopScenes::refresh() {
+    if (_front.scene_busy()) return;
+    const ShopMain& game = _front.game;
+    const bool open = game.cycle.phase == "open" && !game.cycle.weekly.ended();
+    ShopStage& stage = _front.room.stage;
+    stage.set_contact(game.trading.contact_id(), game.trading.customer_id());
+    stage.opening = open;
+    stage.actor_visible = open && !game.trading.customer().empty();
+    stage.actor_x = ShopStage::AT_COUNTER;
+}
+
+// What a customer says when the shutter comes down on him.
+std::string ShopScenes::_shutter_reaction() const {
+    static constexpr const char* IN_A_HURRY[] = {"哎哎哎，我还在这儿呢！等我出去再拉呀。",
+                                                 "这么快就打烊啦？行，我这就走，别夹着我。",
+                                                 "等等，我先出去！这门可别碰着我的头。"};
+    const Trading& trading = _front.game.trading;
+    const Value& request = trading.customer()["request"];
+    if (trading.relationships.score(trading.contact_id()) >= Relationships::HIGH_AFFINITY)
+        return "哎，等我出去再拉呀！今天辛苦了，早点歇着。";
+    if (request["type"] == "repair" && !request["done"].flag())
+        return "哎，我还在这儿呢！修枪的事回头说，先让我出去。";
+    return IN_A_HURRY[modulo(sum(_front.game.state.day, trading.customer_index), 3)];
+}
+
+// ---- The bell
+
+void ShopScenes::ring_counter_bell() {
+    _front.room.bell_visual.ring();
+    _next_customer();
+}
+
+std::string ShopScenes::_refusal_of_next() const {
+    const ShopMain& game = _front.game;
+    if (game.cycle.phase != "open") return "没开张可没有客人，拉一下右边的把手吧。";
+    if (!game.trading.basket.empty()) return "这笔交易还没结束，成交或取消后再招呼下一位吧。";
+    return game.can_act() ? "" : ShopMain::BUSY;
+}
+
+void ShopScenes::_next_customer() {
+    if (_front.scene_busy()) return;
+    if (_front.game.trading.customer()["request"]["uid"].whole() > 0)
+        return _front.service_ui.complaint("哎，我的装备还没拿回来呢，别急着叫下一位呀。");
+    if (std::string refusal = _refusal_of_next(); !refusal.empty()) return _front.toast(refusal);
+    run(_change_customers());
+}
+
+void ShopScenes::finish_departure(const std::string& customer) {
+    const Trading& trading = _front.game.trading;
+    if (trading.customer_id() == customer && trading.customer()["social"]["departed"].flag())
+        _next_customer();
+}
+
+// ---- Rest
+
+void ShopScenes::sleep_now() {
+    if (rest_blocked()) return;
+}
+
+void ShopScenes::protect_rest_after_close() {
+    _front.room.sleep_button->cancel_touch_activation();
+    _rest_protection.stop();
+    _rest_protection = later(0.45, [] {});
+}

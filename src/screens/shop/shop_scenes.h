@@ -15,14 +15,30 @@ public:
 
     explicit ShopScenes(ShopFront& front);
 
+    void hold_lever();
+    void drop_lever();
     void toggle_shop();        // the lever, held long enough
     void ring_counter_bell();  // the next one, please
     void sleep_now();
     void protect_rest_after_close();  // the tap that closed a window over the shutter isn't for the bed
-    bool rest_blocked() const;
-    void drop_lever();
+    bool rest_blocked() const { return _rest_protection.active(); }
     void finish_departure(const std::string& customer);  // he has walked out, and has said why
 
+    void refresh();  // the doorway shows what is so
+
 private:
+    void _next_customer();
+    std::string _refusal_to_toggle() const;
+    std::string _refusal_of_next() const;
+    Routine _open();
+    Routine _close();
+    Routine _change_customers();
+    Routine _arrive();
+    Routine _leave();
+    Running _pull(float handle);
+    Running _move_shutter(float opening);
+    std::string _shutter_reaction() const;
+
     ShopFront& _front;
+    Running _holding, _rest_protection;
 };

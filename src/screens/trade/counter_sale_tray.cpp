@@ -1,6 +1,192 @@
 #include "screens/trade/counter_sale_tray.h"
 
-std::string CounterSaleTray::identity() const { return ""; }
-void CounterSaleTray::stage(Int, Point, const std::string&, const std::string&) {}
-void CounterSaleTray::negotiate() {}
-void CounterSaleTray::refresh() { (void)_front; }
+#include "base/text.h"
+#include "engine/scene.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/shop_visitor_events.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_goods_piece.h"
+#include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_trade_ui.h"
+
+static const Rect PLACE{105, 253, 294, 58};
+static constexpr Size PIECE{48, 52};
+static constexpr float APART = 43;  // the middles of two piles, at least
+
+// Where piles come to lie by themselves, not quite in line.
+static Point anchor(std::size_t index) {
+    static constexpr std::array DOWN{2, -2, 1, -1, 3, 0};
+    return {25 + 48 * static_cast<float>(index), 29 + static_cast<float>(DOWN[index])};
+}
+
+static Point within_tray(Point at) {
+    return {std::clamp(at.x, 25.f, PLACE.size.x - 25), std::clamp(at.y, 27.f, PLACE.size.y - 27)};
+}
+
+CounterSaleTray::CounterSaleTray(ShopFront& front) : Control("CounterSaleTray"), _front(front) {
+    place(PLACE);
+    for (std::size_t index = 0; index < _pieces.size(); ++index) {
+        auto& piece = add<CounterGoodsPiece>(format_text("CounterSaleSlot_%d", index));
+        piece.place({anchor(index) - PIECE / 2, PIECE});
+        piece.check_drop = [this](const Value& payload) { return can_drop({}, payload); };
+        piece.accept_drop = [this](const Value& payload) {
+            drop(from_window(Scene::get().pointer_place()), payload);
+        };
+        on(piece.pressed, [this, &piece] { _take_back(piece); });
+        _pieces[index] = &piece;
+    }
+}
+
+std::string CounterSaleTray::identity() const {
+    return format_text("%d:%s", _front.game.state.day, _front.game.trading.customer_id());
+}
+
+// Laying out and taking back
+
+void CounterSaleTray::stage(Int uid, Point at) {
+    const ShopMain& game = _front.game;
+    Trading& trading = _front.game.trading;
+    const Dict thing{{"type", "shop_item"}, {"uid", uid}, {"source", game.state.item(uid)["inventory"]}};
+    if (!_front.counter.can_drop_on_counter(thing)) return;
+    const Value& customer = trading.customer();
+    if (ShopVisitorEvents::active(customer)) return _front.counter.sell_item(uid);
+    if (trading.mode != "sell") {
+        if (!trading.basket.empty()) return _front.toast("先完成或取消当前收购，再放待售商品。");
+        trading.set_mode("sell");
+    }
+    const bool is_first = trading.basket.empty();
+    refresh();
+    if (!_pile_of(uid) && _piles.size() == _pieces.size())
+        return _front.toast("柜台已满。先成交，或点击物品取回一件。");
+    if (std::string refusal = trading.add_to_basket(uid, 1, true); !refusal.empty())
+        return _front.toast(refusal);
+    if (!_pile_of(uid)) _lay(uid, at);
+    refresh();
+    if (is_first) _front.toast("已摆上桌。点击取回，拖动调整位置，点「议价」谈价格。");
+}
+
+void CounterSaleTray::_take_back(const CounterGoodsPiece& piece) {
+    if (_front.can_act()) _front.game.trading.remove_one(piece.item_uid());
+}
+
+void CounterSaleTray::negotiate() {
+    if (!_front.can_act()) return;
+    Trading& trading = _front.game.trading;
+    if (!trading.basket.empty()) return _front.customer_ui.negotiate();
+    if (!CustomerTradeRoles::buys(trading.customer())) return _front.customer_ui.offers();
+    trading.set_mode("sell");
+    _front.counter.open_transaction();
+}
+
+// Piles and their places
+
+CounterSaleTray::Pile* CounterSaleTray::_pile_of(Int uid) {
+    auto pile = std::ranges::find_if(
+        _piles, [&](const Pile& other) { return _front.customer_ui.same_sale_group(other.uid, uid); });
+    return pile == _piles.end() ? nullptr : &*pile;
+}
+
+void CounterSaleTray::_lay(Int uid, Point at) {
+    auto taken = [this](const CounterGoodsPiece* piece) {
+        return std::ranges::find(_piles, piece, &Pile::piece) != _piles.end();
+    };
+    CounterGoodsPiece* piece = *std::ranges::find_if_not(_pieces, taken);
+    const Point wanted = at == NO_POINT ? anchor(0) : within_tray(at);
+    _piles.push_back({uid, _free_place(wanted), piece});
+}
+
+// As wanted, unless something lies there.
+Point CounterSaleTray::_free_place(Point wanted) const {
+    auto is_free = [this](Point at) {
+        return std::ranges::all_of(
+            _piles, [at](const Pile& pile) { return std::abs(pile.middle.x - at.x) >= APART; });
+    };
+    if (is_free(wanted)) return wanted;
+    for (std::size_t index = 0; index < _pieces.size(); ++index)
+        if (is_free(anchor(index))) return anchor(index);
+    return wanted;
+}
+
+// Onto another pile: they change places.
+void CounterSaleTray::_move(Pile& pile, Point at) {
+    const Point wanted = within_tray(at);
+    auto met = std::ranges::find_if(_piles, [&](const Pile& other) {
+        return &other != &pile && std::abs(other.middle.x - wanted.x) < APART;
+    });
+    if (met == _piles.end()) {
+        pile.middle = wanted;
+    } else {
+        std::swap(pile.middle, met->middle);
+    }
+    refresh();
+}
+
+void CounterSaleTray::refresh() {
+    const Trading& trading = _front.game.trading;
+    const Value& customer = trading.customer();
+    set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy() && !customer.empty() &&
+                !ShopVisitorEvents::active(customer));
+    if (std::string now = identity(); _laid_for != now) {
+        _laid_for = now;
+        _piles.clear();
+    }
+    std::vector<CustomerTradeUi::SaleLine> lines = _front.customer_ui.sell_lines();
+    if (lines.size() > _pieces.size()) lines.resize(_pieces.size());
+    std::erase_if(_piles, [&](const Pile& pile) {
+        return std::ranges::none_of(
+            lines, [&](const auto& line) { return _front.customer_ui.same_sale_group(pile.uid, line.key); });
+    });
+    for (const auto& line : lines) {
+        if (!_pile_of(line.key)) _lay(line.key, NO_POINT);
+        Pile& pile = *_pile_of(line.key);
+        pile.uid = line.key;
+        _show(pile, line.quantity);
+    }
+    for (CounterGoodsPiece* piece : _pieces)
+        if (std::ranges::find(_piles, piece, &Pile::piece) == _piles.end()) piece->clear();
+    redraw();
+}
+
+void CounterSaleTray::_show(Pile& pile, Int units) {
+    const Value& item = _front.game.state.item(pile.uid);
+    pile.piece->move(pile.middle - PIECE / 2);
+    pile.piece->present(item["kind"], units, pile.uid, item["state"]);
+    pile.piece->payload =
+        Dict{{"type", "counter_sale"}, {"uid", pile.uid}, {"customer", _laid_for}, {"kind", item["kind"]}};
+}
+
+// What is carried
+
+bool CounterSaleTray::covers(Point at) const { return Scene::get().dragging() && Control::covers(at); }
+
+bool CounterSaleTray::_is_own(const Value& payload) const {
+    const Trading& trading = _front.game.trading;
+    return payload["type"] == "counter_sale" && visible() && _front.can_act() && trading.mode == "sell" &&
+           trading.basket.has(payload["uid"]) && payload["customer"] == identity();
+}
+
+bool CounterSaleTray::can_drop(Point, const Value& payload) {
+    return _is_own(payload) || _front.counter.can_drop_on_counter(payload);
+}
+
+void CounterSaleTray::drop(Point at, const Value& payload) {
+    const Int uid = payload["uid"].whole();
+    if (payload["type"] != "counter_sale") return later([this, uid, at] { stage(uid, at); });
+    if (Pile* pile = _pile_of(uid)) _move(*pile, at);
+}
+
+void CounterSaleTray::draw(Canvas& canvas) {
+    const float width = size().x;
+    if (Scene::get().dragging()) {
+        if (!can_drop({}, Scene::get().drag_payload())) return;
+        canvas.rectangle({0, 20, width, 34}, Color(0xf6cf6a, 0.12f));
+        canvas.line({0, 54}, {width, 54}, Color(0xf6cf6a, 0.6f), 1);
+    } else if (_piles.empty() && _front.game.trading.basket.empty() &&
+               CustomerTradeRoles::buys(_front.game.trading.customer())) {
+        const TextLayout hint("把商品摆在桌上 · 点议价", Font{11});
+        const Point at{(width - hint.size().x) / 2, 45};
+        canvas.text_outline(hint, at, Color(0x181618, 0.8f), 2);
+        canvas.text(hint, at, 0xf0dcae);
+    }
+}

@@ -1,7 +1,87 @@
 #include "screens/trade/counter_trade.h"
 
+#include "base/text.h"
+#include "engine/scene.h"
+#include "rules/day/counter_actions.h"
+#include "rules/items/storage_rules.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/shop_visitor_events.h"
 #include "screens/day/shop_main.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/counter_button.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/transaction_feedback.h"
+#include "screens/trade/counter_goods.h"
+#include "screens/trade/counter_sale_tray.h"
+#include "screens/trade/customer_service_ui.h"
+#include "screens/trade/customer_speech.h"
+#include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/shop_visitor_event_ui.h"
+
+static const std::string SHOWCASE = "promotion";
+
+static Label& line(ShopFront& front, const std::string& name, const std::string& text, Rect place,
+                   float font) {
+    auto& label = front.canvas.add<Label>(text, name);
+    label.place(place);
+    label.wrap(1);
+    label.align = label.align_down = Align::center;
+    label.style->font = Font{font};
+    label.style->color = 0xf0dcae;
+    label.style->outline = Color(0x181618, 0.8f);
+    label.style->outline_width = 2;
+    return label;
+}
+
+// Whatever is carried to the customer is for him, wherever it is let go.
+static ItemDropButton& add_zone(ShopFront& front) {
+    auto& zone = front.canvas.add<ItemDropButton>("", "TradeCounter");
+    zone.place({113, 88, 286, 224});
+    const Box none = Box::empty();
+    zone.style = {
+        .normal = none, .hover = none, .pressed = none, .disabled = none, .focus = none, .least = Size{}};
+    return zone;
+}
+
+CounterTrade::CounterTrade(ShopFront& front)
+    : Node("CounterTrade"),
+      _front(front),
+      _zone(&add_zone(front)),
+      _goods(&front.canvas.add<CounterGoods>(front)),
+      _queue(&line(front, "QueueLine", "", {115, 318, 183, 18}, 12)),
+      _purchase_hint(
+          &line(front, "PurchaseOperationHint", "点货物看详情 · 拖到下方库存购买", {113, 283, 286, 16}, 11)),
+      _quick_sale_status(&line(front, "QuickSaleStatus", "点选出售中", {8, 314, 96, 26}, 13)) {
+    on_later(_zone->pressed, [this] { open_customer(); });
+    _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };
+    _zone->accept_drop = [this](const Value& payload) {
+        _front.sale_tray.drop(CounterSaleTray::NO_POINT, payload);
+    };
+    _negotiate = &front.canvas.add<CounterButton>("议价", "CounterNegotiate",
+                                                  [this] { _front.sale_tray.negotiate(); });
+    _negotiate->place({306, 314, 76, 26});
+}
+
+void CounterTrade::refresh() {
+    const ShopMain& game = _front.game;
+    const Value& customer = game.trading.customer();
+    const bool open = game.cycle.phase == "open";
+    const bool serves = open && !_front.scene_busy();
+    if (quick_sale_mode() && (!open || _quick_sale_identity != _quick_sale_context()))
+        _quick_sale_identity.clear();
+    _quick_sale_status->set_visible(quick_sale_mode());
+    _zone->set_visible(serves);
+    _goods->refresh();
+    _purchase_hint->set_visible(serves && game.trading.basket.empty() &&
+                                !ShopVisitorEvents::active(customer) && !_goods->offer_at(0).empty());
+    _negotiate->set_visible(serves && !customer.empty());
+    _negotiate->set_enabled(game.can_act());
+    _queue->set_visible(serves);
+    const Int waiting = game.trading.customers.size() - game.trading.customer_index - 1;
+    _queue->set_text(waiting > 0        ? format_text("待接待 %d 位", waiting)
+                     : customer.empty() ? "今日已接待完"
+                                        : "今日最后一位");
+}
 
 std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {
     const Trading& trading = _front.game.trading;
@@ -14,20 +94,76 @@ std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) con
     return shown;
 }
 
-void CounterTrade::toggle_quick_sale() {}
-void CounterTrade::end_quick_sale() {}
-bool CounterTrade::quick_sale_cell(const std::string&, Cell) { return false; }
-bool CounterTrade::can_drop_on_counter(const Value&) const { return false; }
-void CounterTrade::sell_item(Int) {}
-bool CounterTrade::ensure_trade_mode(const std::string&) { return false; }
-CounterTrade::DropPlan CounterTrade::offer_drop_plan(const Value&, const std::string&, Cell) const { return {}; }
-void CounterTrade::drop_offer(const Value&, const std::string&, Cell) {}
-void CounterTrade::begin_offer_drag() {}
-void CounterTrade::finish_offer_drag() {}
-void CounterTrade::open_customer() {}
-void CounterTrade::open_transaction() {}
-void CounterTrade::confirm_trade(bool) {}
-void CounterTrade::money_feedback(Int) {}
-void CounterTrade::forget_purchase_target() {}
-void CounterTrade::open_sign() {}
-void CounterTrade::refresh() {}
+void CounterTrade::notice(Notice notice) {
+    if (notice == Notice::drag_ended && _parked_popup != 0) later([this] { _finish_offer_drag(); });
+}
+
+// The deal
+
+void CounterTrade::open_customer() {
+    if (!_front.scene_busy() && _front.game.cycle.phase == "open") _front.customer_ui.customer();
+}
+
+void CounterTrade::open_transaction() { _front.customer_ui.transaction(); }
+
+bool CounterTrade::ensure_trade_mode(const std::string& wanted) {
+    Trading& trading = _front.game.trading;
+    if (!_front.can_act()) return false;
+    if (trading.mode == wanted) return true;
+    if (!trading.basket.empty()) {
+        _front.toast(wanted == "buy" ? SELLS_FIRST : BUYS_FIRST);
+        return false;
+    }
+    trading.set_mode(wanted);
+    return true;
+}
+
+bool CounterTrade::can_drop_on_counter(const Value& payload) const {
+    const ShopMain& game = _front.game;
+    const Int uid = payload["uid"].whole();
+    return payload["type"] == "shop_item" && _front.can_act() && game.cycle.phase == "open" &&
+           !game.trading.customer().empty() && game.state.has_item(uid) &&
+           game.state.item(uid)["inventory"] == payload["source"] &&
+           StorageRules::sale_source_error(game.state, uid).empty();
+}
+
+void CounterTrade::sell_item(Int uid) {
+    ShopMain& game = _front.game;
+    if (game.state.item(uid)["state"].has("repair_owner")) return _front.service_ui.return_item(uid);
+    if (!_front.can_act()) return;
+    if (ShopVisitorEvents::active(game.trading.customer())) return _front.visitor_ui.start(uid);
+    if (!ensure_trade_mode("sell")) return;
+    const std::string refusal = game.trading.add_to_basket(uid, 1, true);
+    refusal.empty() ? open_transaction() : _front.toast(refusal);
+}
+
+void CounterTrade::confirm_trade(bool allow_shortfall) {
+    ShopMain& game = _front.game;
+    if (!game.can_act()) return;
+    if (!_target.customer.empty() && _target.customer != game.trading.customer_id())
+        return _front.toast("客人已改变，请重新选货。");
+    // The cell was chosen for one offer. Without it the rest finds its own places.
+    const Cell cell = game.trading.basket.has(_target.anchor) ? _target.cell : GameState::NO_CELL;
+    const Int before = game.state.cash;
+    const std::string refusal = game.perform([&] {
+        return CounterActions::complete_trade(game.cycle, game.save_store, _target.inventory, cell,
+                                              _target.anchor, allow_shortfall);
+    });
+    if (!refusal.empty()) return _front.toast(refusal);
+    _front.close_popup(false);
+    _front.speech.say_last_line();
+    _front.toast("成交，结果已保存。");
+    money_feedback(game.state.cash - before);
+}
+
+void CounterTrade::money_feedback(Int amount) { _front.transaction_feedback.show_amount(amount); }
+
+void CounterTrade::open_sign() {
+    GameState& state = _front.game.state;
+    if (!state.inventories.has(SHOWCASE)) {
+        if (!_front.game.can_act()) return;
+        state.inventories.set(SHOWCASE, Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
+        state.changed();
+    }
+    _front.windows.open_container_window(SHOWCASE);
+}

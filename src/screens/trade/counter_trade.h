@@ -5,48 +5,74 @@
 #include <string>
 #include <vector>
 
-#include "engine/node.h"
+#include "engine/label.h"
+#include "rules/items/game_state.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/kit/item_drop_button.h"
 
+class CounterGoods;
 class ShopFront;
 
 class CounterTrade : public Node {
 public:
-    explicit CounterTrade(ShopFront& front) : Node("CounterTrade"), _front(front) {}
+    explicit CounterTrade(ShopFront& front);
+
+    void refresh();  // what is written and pressed around the counter
 
     // What a grid shows of an inventory: without the units that lie on the counter.
     std::vector<Value> visible_stock(const std::string& inventory) const;
 
-    // Tapping instead of carrying: every thing that is tapped goes onto the counter.
+    // The deal.
+    void open_customer();
+    void open_transaction();
+    bool ensure_trade_mode(
+        const std::string& wanted);  // "sell" or "buy"; false: goods of the other are in the way
+    bool can_drop_on_counter(const Value& payload) const;
+    void sell_item(Int uid);
+    void confirm_trade(bool allow_shortfall = false);
+    void money_feedback(Int amount);
+    void open_sign();  // the goods on show
+
+    // Tapping instead of carrying: every thing that is tapped goes onto the counter (quick_sale.cpp).
     bool quick_sale_mode() const { return !_quick_sale_identity.empty(); }
     void toggle_quick_sale();
     void end_quick_sale();
     bool quick_sale_cell(const std::string& inventory, Cell cell);  // true: the tap was for that
 
-    bool can_drop_on_counter(const Value& payload) const;
-    void sell_item(Int uid);
-    bool ensure_trade_mode(const std::string& wanted);  // "sell" or "buy"; false: goods of the other are in the way
-
-    // A customer's offer, carried into the shop: into which inventory and cell it would go.
+    // A customer's offer, carried into the shop: into which inventory and cell it would go
+    // (offer_drops.cpp).
     struct DropPlan : IllustratedGrid::ExternalPlan {
         std::string inventory;
         Cell cell;
     };
     DropPlan offer_drop_plan(const Value& payload, const std::string& inventory, Cell cell) const;
     void drop_offer(const Value& payload, const std::string& inventory, Cell cell);
-    void begin_offer_drag();   // its invoice makes way for it
-    void finish_offer_drag();  // and comes back
+    void forget_purchase_target() { _target = {}; }  // where bought goods were to go
+    void begin_offer_drag();                         // out of the invoice, which makes way for it
 
-    void open_customer();
-    void open_transaction();
-    void confirm_trade(bool allow_shortfall = false);
-    void money_feedback(Int amount);
-    void forget_purchase_target();  // where bought goods were to go
-    void open_sign();               // the goods on show
-
-    void refresh();  // the customer's goods on the counter, and its buttons
+    void notice(Notice notice) override;
 
 private:
+    static constexpr const char* SELLS_FIRST = "柜台还有待售商品，请先确认出售或取消，再购买。";
+    static constexpr const char* BUYS_FIRST = "柜台还有待购商品，请先确认购买或取消，再出售。";
+
+    std::string _offer_error(const Value& payload) const;
+    void _finish_offer_drag();
+    std::string _quick_sale_context() const;
+    std::string _quick_sale_refusal() const;
+
     ShopFront& _front;
-    std::string _quick_sale_identity;
+    ItemDropButton* _zone;
+    CounterGoods* _goods;
+    Label *_queue, *_purchase_hint, *_quick_sale_status;
+    TouchActionButton* _negotiate;
+
+    std::string _quick_sale_identity;  // for whom it was begun
+
+    struct Target {
+        std::string inventory = "shop";
+        Cell cell = GameState::NO_CELL;
+        std::string customer, anchor;  // whose goods, and the offer that goes to the cell
+    } _target;
+    Int _parked_popup = 0;  // its generation; 0: none makes way
 };

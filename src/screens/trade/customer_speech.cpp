@@ -1,7 +1,151 @@
 #include "screens/trade/customer_speech.h"
 
-void CustomerSpeech::say(const Value&) {}
-void CustomerSpeech::say_last_line() {}
-Routine CustomerSpeech::react(std::string) { co_return; }
-void CustomerSpeech::advance() {}
-void CustomerSpeech::sync() { (void)_front; }
+#include "base/text.h"
+#include "rules/trade/customer_social.h"
+#include "rules/trade/dialogue_copy.h"
+#include "rules/trade/shop_visitor_events.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/dialogue_reveal.h"
+#include "screens/kit/dialogue_theme.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_scenes.h"
+
+static constexpr double REACTION_READ = 1.0, LINE_READ = 1.2;  // seconds
+static constexpr const char* MORE = "  ▾";
+
+static Label& add_bubble(Control& speech) {
+    auto& bubble = speech.add<Label>("", "CustomerDialogue");
+    bubble.wrap();
+    DialogueTheme::text(bubble);
+    bubble.style->font = Font{16};
+    bubble.style->box = DialogueTheme::frame();
+    return bubble;
+}
+
+CustomerSpeech::CustomerSpeech(ShopFront& front)
+    : Control("CustomerSpeechCapture"),
+      _front(front),
+      _bubble(add_bubble(*this)),
+      _reveal(DialogueReveal::attach(_bubble, false)) {
+    place({{}, ShopFront::CANVAS});
+    set_visible(false);
+    on(_reveal.completed, [this] { _go_on_if_read(); });
+}
+
+// ---- What is said
+
+void CustomerSpeech::say(const Value& lines) {
+    Trading& trading = _front.game.trading;
+    if (trading.customer().empty()) return;
+    Edit customer = trading.edit_customer();
+    CustomerSocial::ensure(customer, _front.game.state.day, trading.customer_index);
+    customer["social"]["speech"] = lines;
+    customer["social"]["speech_index"] = 0;
+    ++_said;
+    _front.game.queue_save();
+    sync();
+}
+
+void CustomerSpeech::say_last_line() {
+    say(List{CustomerSocial::dialogue(_front.game.trading.customer())});
+}
+
+Routine CustomerSpeech::react(std::string line) {
+    const Int token = ++_reacted;
+    _reaction = std::move(line);
+    sync();
+    while (token == _reacted && _reveal.typing() && on_screen()) co_await next_frame();
+    if (token == _reacted && on_screen()) co_await seconds(REACTION_READ);
+    if (token != _reacted) co_return;
+    _reaction.clear();
+    sync();
+}
+
+void CustomerSpeech::advance() {
+    if (!visible() || _reveal.finish() || !_reaction.empty() || !_front.game.can_act()) return;
+    Edit social = _front.game.trading.edit_customer()["social"];
+    if (social["speech_index"].whole() >= social["speech"].size()) return;
+    social["speech_index"] += 1;
+    _front.game.queue_save();
+    sync();
+}
+
+// ---- The bubble
+
+// Pages on which nobody wants to be spoken to, and those that show the customer's words themselves.
+static bool is_elsewhere(PopupMode mode) {
+    using enum PopupMode;
+    return mode == organize || mode == transfer || mode == bulk_care || mode == bulk_transfer;
+}
+static bool shows_customer(PopupMode mode) {
+    using enum PopupMode;
+    return mode == trade || mode == customer || mode == relations || mode == weekly;
+}
+
+CustomerSpeech::Line CustomerSpeech::_line_to_show() {
+    const PopupMode mode = _front.popup.mode();
+    if (is_elsewhere(mode)) return {};
+    if (!_reaction.empty()) return {_reaction, format_text("reaction:%d", _reacted)};
+    const ShopMain& game = _front.game;
+    if (shows_customer(mode) || game.trading.customer().empty()) return {};
+    if (game.cycle.phase != "open" || _front.scene_busy()) return {};
+    return _customer_line();
+}
+
+CustomerSpeech::Line CustomerSpeech::_customer_line() {
+    Trading& trading = _front.game.trading;
+    Edit customer = trading.edit_customer();
+    CustomerSocial::ensure(customer, _front.game.state.day, trading.customer_index);
+    Edit social = customer["social"];
+    if (!social["greeted"].flag()) {
+        if (!_front.game.can_act()) return {};
+        CustomerSocial::greet(trading);
+        _front.game.queue_save();
+    }
+    const std::string id = trading.customer_id();
+    const Int index = social["speech_index"].whole();
+    if (index < social["speech"].size())
+        return {social["speech"][index].text() + MORE, format_text("%s:%d:%d", id, index, _said)};
+    if (social["departed"].flag()) later([this, id] { _front.scenes.finish_departure(id); });
+    return {};
+}
+
+void CustomerSpeech::sync() {
+    const Line line = _line_to_show();
+    set_visible(!line.text.empty());
+    if (visible()) _show(line);
+    _go_on_if_read();
+}
+
+// It stands on the counter and grows upward.
+void CustomerSpeech::_show(const Line& line) {
+    static constexpr float LEFT = 112, BOTTOM = 263, WIDTH = 274, LEAST_HEIGHT = 62;
+    _reveal.present(line.text, line.key);
+    const float height = std::max(LEAST_HEIGHT, _bubble.least_height(WIDTH));
+    _bubble.place({LEFT, BOTTOM - height, WIDTH, height});
+    raise();
+}
+
+void CustomerSpeech::_go_on_if_read() {
+    const bool reads = goes_on_by_itself && on_screen() && !_reveal.typing() && _reaction.empty() &&
+                       !_front.popup.visible() && _front.can_act();
+    if (!reads) _reading.stop();
+    else if (!_reading.active()) _reading = later(LINE_READ, [this] { advance(); });
+}
+
+// ---- Taps
+
+void CustomerSpeech::pointer(PointerEvent& event) {
+    event.handled = true;
+    if (!event.is_first() || event.phase == PointerPhase::wheel) return;
+    if (event.is_press()) {
+        _pressed = true;
+        _began = event.window;
+        _only_finishes = _reveal.typing();
+        return;
+    }
+    _pressed &= event.phase != PointerPhase::canceled && distance(event.window, _began) < TAP_SLOP;
+    if (!event.is_release() || !std::exchange(_pressed, false)) return;
+    if (_only_finishes) _reveal.finish();
+    else advance();
+}

@@ -9,18 +9,40 @@
 
 #include "engine/control.h"
 
+class DialogueReveal;
+class Label;
 class ShopFront;
 
 class CustomerSpeech : public Control {
 public:
-    explicit CustomerSpeech(ShopFront& front) : Control("CustomerSpeechCapture"), _front(front) {}
+    static inline bool goes_on_by_itself = false;  // when a line has been read; the player's choice
 
-    void say(const Value& lines);       // a list of texts
-    void say_last_line();               // what the last action has left him to say
+    explicit CustomerSpeech(ShopFront& front);
+
+    void say(const Value& lines);  // a list of texts
+    void say_last_line();          // what the last action has left him to say
     Routine react(std::string line);
-    void advance();                     // as a tap does
-    void sync();                        // shows what is to be said now, or nothing
+    void advance();  // as a tap does
+    void sync();     // shows what is to be said now, or nothing
+
+    bool covers(Point) const override { return true; }  // what lies beside the shop, too
+    void pointer(PointerEvent& event) override;
 
 private:
+    struct Line {
+        std::string text, key;  // without text: nothing is said
+    };
+    Line _line_to_show();
+    void _show(const Line& line);
+    void _go_on_if_read();
+    Line _customer_line();
+
     ShopFront& _front;
+    Label& _bubble;
+    DialogueReveal& _reveal;
+    std::string _reaction;
+    Int _said = 0, _reacted = 0;  // how often: the same words said again are typed again
+    Running _reading;
+    Point _began;
+    bool _pressed = false, _only_finishes = false;  // a press made while he was still speaking
 };

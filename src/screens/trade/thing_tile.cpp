@@ -2,7 +2,7 @@
 
 #include "engine/picture_view.h"
 
-static constexpr Size ICON{40, 40};
+static constexpr Size ICON{37, 37};
 
 Panel& ThingTile::cell(Control& parent, const Picture& picture, Size room) {
     auto& cell = parent.add<Panel>(Box::flat(0x1d1812, 0x5c4d36, 1, 3, 3));

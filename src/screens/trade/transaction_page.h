@@ -40,7 +40,6 @@ private:
     void _add_shortfall_button();
     void _add_quick_sale(Row& row);
 
-    Label& _note(const std::string& text, const std::string& name = "");
     TouchActionButton& _action(Control& parent, const std::string& caption, std::function<void()> action,
                                const std::string& name = "", bool primary = false);
 

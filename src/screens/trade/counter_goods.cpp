@@ -1,0 +1,60 @@
+#include "screens/trade/counter_goods.h"
+
+#include "base/text.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_goods_piece.h"
+#include "screens/trade/customer_trade_ui.h"
+
+static const Rect PLACE{105, 237, 288, 48};
+static constexpr Size UNIT{43, 48};
+static constexpr float STEP = 45;
+
+CounterGoods::CounterGoods(ShopFront& front) : Control("CounterGoods"), _front(front) {
+    place(PLACE);
+    touch = Touch::ignore;
+    for (Int slot = 0; slot < std::ssize(_units); ++slot) {
+        auto& unit = add<CounterGoodsPiece>(format_text("TableUnit_%d", slot));
+        unit.place({{STEP * static_cast<float>(slot), 0}, UNIT});
+        unit.one_by_one = true;
+        on_later(unit.pressed, [this, slot] { _front.customer_ui.inspect_offer(offer_at(slot)); });
+        _units[static_cast<std::size_t>(slot)] = &unit;
+    }
+}
+
+std::string CounterGoods::offer_at(Int slot) const {
+    const Trading& trading = _front.game.trading;
+    if (!CustomerTradeRoles::sells(trading.customer())) return "";
+    for (const Value& offer : trading.customer()["offers"].list()) {
+        const Int stock = offer["quantity"].whole();
+        if (stock < 1 || slot-- > 0) continue;
+        const bool all_taken = trading.mode == "buy" && trading.basket[offer["id"]].whole() >= stock;
+        return all_taken ? "" : offer["id"].text();
+    }
+    return "";
+}
+
+void CounterGoods::refresh() {
+    set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy());
+    for (Int slot = 0; slot < std::ssize(_units); ++slot) _show(slot);
+}
+
+void CounterGoods::_show(Int slot) {
+    const Trading& trading = _front.game.trading;
+    CounterGoodsPiece& unit = *_units[static_cast<std::size_t>(slot)];
+    const Value& offer = trading.offer(offer_at(slot));
+    if (offer.is_nothing() || !visible()) return unit.clear();
+
+    const std::string& kind = offer["kind"];
+    const Int taken = trading.mode == "buy" ? trading.basket[offer["id"]].whole() : 0;
+    unit.present(kind, offer["quantity"].whole() - taken, slot, offer["state"]);
+    unit.payload = Dict{{"type", "customer_offer"},
+                        {"id", offer["id"]},
+                        {"customer", trading.customer_id()},
+                        {"kind", kind},
+                        {"table_slot", slot}};
+    const std::string name = offer["state"].get("display_name", ItemCatalog::get_definition(kind).name);
+    unit.tooltip = format_text("%s · %d", name, offer["price"]);
+}

@@ -1,0 +1,67 @@
+// Buying by hand: what the customer has brought is carried to where it shall lie in the shop.
+#include "engine/scene.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trade/bought_goods.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_goods.h"
+#include "screens/trade/counter_trade.h"
+
+static constexpr const char* GONE = "这件货物已不在柜台上。";
+
+// The customer may have changed while it was in the air, or the basket that it stands for.
+std::string CounterTrade::_offer_error(const Value& payload) const {
+    const Trading& trading = _front.game.trading;
+    if (!_front.can_act() || _front.game.cycle.phase != "open" ||
+        trading.customer_id() != payload["customer"])
+        return GONE;
+    if (payload.has("basket") && (trading.mode != "buy" || trading.basket != payload["basket"])) return GONE;
+    if (trading.mode != "buy" && !trading.basket.empty()) return SELLS_FIRST;
+    if (payload.has("table_slot") && _goods->offer_at(payload["table_slot"].whole()) != payload["id"].text())
+        return GONE;
+    return trading.offer(payload["id"])["quantity"].whole() < 1 ? GONE : "";
+}
+
+CounterTrade::DropPlan CounterTrade::offer_drop_plan(const Value& payload, const std::string& inventory,
+                                                     Cell cell) const {
+    DropPlan plan{{_offer_error(payload)}, inventory, cell};
+    if (!plan.error.empty()) return plan;
+    const GameState& state = _front.game.state;
+    const Value& offer = _front.game.trading.offer(payload["id"]);
+    const std::string& kind = offer["kind"];
+    const Dict properties = BoughtGoods::properties(_front.game.trading, offer);
+    plan.shape = ItemCatalog::footprint(kind, false, properties);
+    if (std::string inside = state.inner_id(state.item_at(inventory, cell)); !inside.empty()) {
+        plan.inventory = inside;
+        plan.cell = state.first_space(kind, inside, false, 0, properties);
+    }
+    plan.error = state.placement_error(kind, plan.inventory, plan.cell, false, 0, properties);
+    return plan;
+}
+
+void CounterTrade::drop_offer(const Value& payload, const std::string& inventory, Cell cell) {
+    const DropPlan plan = offer_drop_plan(payload, inventory, cell);
+    if (!plan.error.empty()) return _front.toast(plan.error);
+    const std::string& offer = payload["id"];
+    if (!payload.has("basket")) {
+        if (!ensure_trade_mode("buy")) return;
+        const std::string refusal = _front.game.trading.add_to_basket(offer, 1, true);
+        if (!refusal.empty()) return _front.toast(refusal);
+    }
+    _target = {plan.inventory, plan.cell, payload["customer"], offer};
+    _parked_popup = 0;
+    open_transaction();
+}
+
+// The grids beneath the invoice have to be reached.
+void CounterTrade::begin_offer_drag() {
+    if (!Scene::get().dragging() || !_front.popup.visible()) return;
+    _parked_popup = _front.popup.generation();
+    _front.popup.set_visible(false);
+}
+
+void CounterTrade::_finish_offer_drag() {
+    const Int parked = std::exchange(_parked_popup, 0);
+    const bool still_open = parked == _front.popup.generation() && _front.popup.mode() != PopupMode::none;
+    if (still_open) _front.popup.set_visible(true);
+}

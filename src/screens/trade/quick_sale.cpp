@@ -1,0 +1,60 @@
+// Selling by tapping: many things come onto the counter without being carried.
+#include "base/text.h"
+#include "rules/items/storage_rules.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/shop_visitor_events.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_sale_tray.h"
+#include "screens/trade/counter_trade.h"
+
+// It lasts as long as this customer stands here.
+std::string CounterTrade::_quick_sale_context() const {
+    return format_text("%d:customer:%s", _front.game.state.day, _front.game.trading.customer_id());
+}
+
+std::string CounterTrade::_quick_sale_refusal() const {
+    const Trading& trading = _front.game.trading;
+    const Value& customer = trading.customer();
+    if (_front.game.cycle.phase != "open" || customer.empty()) return "先开门接待顾客，或等罗老板来收货。";
+    if (ShopVisitorEvents::active(customer)) return "先处理这位客人的专门委托，再使用快速出售。";
+    if (!CustomerTradeRoles::buys(customer)) return "这位客人只供货、不收货，换一位收货的顾客再用吧。";
+    if (trading.mode != "sell" && !trading.basket.empty()) return "先完成或取消柜台上的收购";
+    return "";
+}
+
+void CounterTrade::toggle_quick_sale() {
+    if (!_front.can_act()) return;
+    if (quick_sale_mode()) {
+        end_quick_sale();
+        return _front.toast("已退出点选出售，柜台上的货物保留。");
+    }
+    if (std::string refusal = _quick_sale_refusal(); !refusal.empty()) return _front.toast(refusal);
+    _quick_sale_identity = _quick_sale_context();
+    _front.close_popup(false);
+    _front.toast("点选物品即可上柜台；点箱子或背包查看内部物品。最后点「议价」确认出售。");
+}
+
+void CounterTrade::end_quick_sale() {
+    _quick_sale_identity.clear();
+    _front.game.refresh();
+}
+
+bool CounterTrade::quick_sale_cell(const std::string& inventory, Cell cell) {
+    if (!quick_sale_mode()) return false;
+    if (!_front.can_act()) return true;
+    const GameState& state = _front.game.state;
+    const Int uid = state.item_at(inventory, cell);
+    if (_front.game.cycle.phase != "open" || _quick_sale_identity != _quick_sale_context()) {
+        end_quick_sale();
+    } else if (std::string refusal = StorageRules::sale_source_error(state, uid); !refusal.empty()) {
+        _front.toast(refusal);
+    } else if (std::string inside = state.inner_id(uid); !inside.empty()) {
+        _front.windows.open_container_window(inside);
+        _front.toast("已打开容器，可继续点选里面的物品上柜台。");
+    } else if (uid != 0) {
+        _front.sale_tray.stage(uid);
+    }
+    return true;
+}
