@@ -1,5 +1,6 @@
-#include "desk.h"
 #include "screens/trade/sale_groups.h"
+
+#include "desk.h"
 
 namespace {
 
@@ -33,8 +34,10 @@ TEST_F(OnTheCounter, WhatACustomerCanTellApartIsNotTheSame) {
     EXPECT_FALSE(same(crate, other_crate));
     EXPECT_FALSE(same(crate, 999));
 
-    const Int full = add("water_2l", {{"liquid_ml", 500}}), noted = add("water_2l", {{"liquid_ml", 500}, {"dirty", false}});
-    const Int dirty = add("water_2l", {{"liquid_ml", 500}, {"dirty", true}}), fuller = add("water_2l", {{"liquid_ml", 900}});
+    const Int full = add("water_2l", {{"liquid_ml", 500}}),
+              noted = add("water_2l", {{"liquid_ml", 500}, {"dirty", false}});
+    const Int dirty = add("water_2l", {{"liquid_ml", 500}, {"dirty", true}}),
+              fuller = add("water_2l", {{"liquid_ml", 900}});
     EXPECT_TRUE(same(full, noted));
     EXPECT_FALSE(same(full, dirty));
     EXPECT_FALSE(same(full, fuller));

@@ -17,12 +17,18 @@ struct PopupLayout {
 
 static const PopupLayout& layout_of(PopupMode mode) {
     static const PopupLayout LAYOUTS[] = {
-        {PopupMode::organize, 356, 220, 700},       {PopupMode::transfer, 356, 220, 700},
-        {PopupMode::item, 320, 0, 788},             {PopupMode::split, 270, 0, 788},
-        {PopupMode::facility, 356, 0, 788},         {PopupMode::bulk_care, 356, 220, 788},
-        {PopupMode::bulk_transfer, 416, 700, 700, 80}, {PopupMode::customer, 356, 234, 700},
-        {PopupMode::trade, 440, 584, 780, BOTTOM},      {PopupMode::exchange, 356, 550, 550, 240},
-        {PopupMode::service, 416, 400, 560, 220},   {PopupMode::relations, 440, 300, 700, MIDDLE},
+        {PopupMode::organize, 356, 220, 700},
+        {PopupMode::transfer, 356, 220, 700},
+        {PopupMode::item, 320, 0, 788},
+        {PopupMode::split, 270, 0, 788},
+        {PopupMode::facility, 356, 0, 788},
+        {PopupMode::bulk_care, 356, 220, 788},
+        {PopupMode::bulk_transfer, 416, 700, 700, 80},
+        {PopupMode::customer, 356, 234, 700},
+        {PopupMode::trade, 440, 584, 780, BOTTOM},
+        {PopupMode::exchange, 356, 550, 550, 240},
+        {PopupMode::service, 416, 400, 560, 220},
+        {PopupMode::relations, 440, 300, 700, MIDDLE},
         {PopupMode::weekly, 416, 400, 700, MIDDLE},
     };
     for (const PopupLayout& layout : LAYOUTS)
@@ -79,7 +85,8 @@ void ObjectPopup::hide() {
 void ObjectPopup::_dress() {
     bool trades = _mode == PopupMode::trade || _mode == PopupMode::service || _mode == PopupMode::exchange ||
                   _mode == PopupMode::customer;
-    style->box = Skins::floating(Skins::box("skins/frame", {12, 12}, trades ? Color(1.25f, 0.9f, 0.8f, 1) : Color::WHITE));
+    style->box = Skins::floating(
+        Skins::box("skins/frame", {12, 12}, trades ? Color(1.25f, 0.9f, 0.8f, 1) : Color::WHITE));
     FacilityButtonStyle::apply(*_close, FacilityButtonStyle::Role::close);
     Theme theme;
     DropdownStyle::apply(theme, trades ? DropdownStyle::Palette::trade : DropdownStyle::Palette::shop);

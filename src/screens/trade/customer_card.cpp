@@ -21,12 +21,24 @@ constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c;
 
 // One thing stands for a whole category.
 Picture example_of(const std::string& category) {
-    static const std::pair<std::string_view, const char*> EXAMPLES[] = {
-        {"luxury", "silver_necklace"}, {"seed", "tomato_seed"},    {"combat_item", "molotov"}, {"food", "canned_meat"},
-        {"water", "water"},            {"medical", "bandage"},     {"material", "scrap"},      {"weapon", "kitchen_knife"},
-        {"ammo", "ammo"},              {"equipment", "padded_coat"}, {"tool", "gps"},          {"household", "soap"},
-        {"facility", "crate"},         {"animal", "chicken"},      {"alcohol", "beer"},        {"tobacco", "cigarette"},
-        {"betel", "betel"},            {"blueprint", "bp_brewery"}};
+    static const std::pair<std::string_view, const char*> EXAMPLES[] = {{"luxury", "silver_necklace"},
+                                                                        {"seed", "tomato_seed"},
+                                                                        {"combat_item", "molotov"},
+                                                                        {"food", "canned_meat"},
+                                                                        {"water", "water"},
+                                                                        {"medical", "bandage"},
+                                                                        {"material", "scrap"},
+                                                                        {"weapon", "kitchen_knife"},
+                                                                        {"ammo", "ammo"},
+                                                                        {"equipment", "padded_coat"},
+                                                                        {"tool", "gps"},
+                                                                        {"household", "soap"},
+                                                                        {"facility", "crate"},
+                                                                        {"animal", "chicken"},
+                                                                        {"alcohol", "beer"},
+                                                                        {"tobacco", "cigarette"},
+                                                                        {"betel", "betel"},
+                                                                        {"blueprint", "bp_brewery"}};
     for (const auto& [key, kind] : EXAMPLES)
         if (key == category) return ShopArt::texture(kind);
     return {};
@@ -34,7 +46,8 @@ Picture example_of(const std::string& category) {
 
 class Card {
 public:
-    Card(ShopFront& front, Column& page) : _front(front), _page(page), _customer(front.game.trading.customer()) {}
+    Card(ShopFront& front, Column& page)
+        : _front(front), _page(page), _customer(front.game.trading.customer()) {}
 
     void fill() {
         _introduce();
@@ -93,7 +106,8 @@ void Card::_list_wishes() {
     const std::string& special = request["kind"];
     const bool asks = request["type"] == "custom", still_asks = asks && request["remaining"].whole() > 0;
     if (still_asks) {
-        std::string wish = format_text("%s · %d份", ItemCatalog::get_definition(special).name, request["remaining"]);
+        std::string wish =
+            format_text("%s · %d份", ItemCatalog::get_definition(special).name, request["remaining"]);
         if (request["premium"].whole() > 0) wish += format_text(" · 加价%d%%", request["premium"]);
         ThingTile::add(_page, ShopArt::texture(special), wish).style->color = GOLD;
     }
@@ -103,8 +117,10 @@ void Card::_list_wishes() {
         if (units.whole() <= 0) continue;
         if (!tiles) tiles = &_tiles();
         const std::string name(category.text());
-        const std::string count = name == special_category ? format_text("共需%d份", units) : format_text("%d份", units);
-        ThingTile::add(*tiles, example_of(name), format_text("%s类 · %s", ItemMetadata::category_label(name), count));
+        const std::string count =
+            name == special_category ? format_text("共需%d份", units) : format_text("%d份", units);
+        ThingTile::add(*tiles, example_of(name),
+                       format_text("%s类 · %s", ItemMetadata::category_label(name), count));
     }
     if (!still_asks && !tiles) _front.label(_page, "已买齐");
 }

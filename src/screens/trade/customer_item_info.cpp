@@ -17,7 +17,9 @@ static constexpr Size PICTURE{64, 64};
 
 static std::string contents(const Value& item) {
     if (LivingResources::vessel(item)) {
-        const char* water = LivingResources::volume(item) == 0 ? "空容器" : LivingResources::dirty(item) ? "污水" : "食用水";
+        const char* water = LivingResources::volume(item) == 0 ? "空容器"
+                            : LivingResources::dirty(item)     ? "污水"
+                                                               : "食用水";
         return format_text("%s / %s · %s\n%s", LivingResources::liters(LivingResources::volume(item)),
                            LivingResources::liters(LivingResources::capacity(item)), water,
                            WaterValue::description(item["kind"], item["state"]));
@@ -28,14 +30,12 @@ static std::string contents(const Value& item) {
 
 static std::string description(const Value& item, const std::string& context) {
     const std::string& kind = item["kind"];
-    std::vector<std::string> paragraphs{
-        Weapons::headline(item),
-        context,
-        LivingResources::introduction(item),
-        ItemMetadata::category_label(ItemCatalog::item_category(kind)),
-        contents(item),
-        format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind)),
-    };
+    std::vector<std::string> facts{ItemMetadata::category_label(ItemCatalog::item_category(kind)),
+                                   contents(item),
+                                   format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind))};
+    std::erase(facts, "");
+    std::vector<std::string> paragraphs{Weapons::headline(item), context, LivingResources::introduction(item),
+                                        joined(facts, "\n")};
     std::erase(paragraphs, "");
     return joined(paragraphs, "\n\n");
 }
@@ -51,7 +51,7 @@ CustomerItemInfo::CustomerItemInfo(ShopFront& front, const Value& item, const st
     touch = Touch::stop;
     auto& middle = add<Center>();
     middle.fill();
-    auto& panel = middle.add<Panel>(Skins::floating(Skins::box("skins/frame", {12, 12}, 0xffe3c2)));
+    auto& panel = middle.add<Panel>(Skins::floating(Skins::box("skins/frame", {12, 12})));
     panel.set_least_size({WIDTH, 0});
     panel.set_greatest_height(GREATEST_HEIGHT);
     auto& column = panel.add<Column>(12.f);

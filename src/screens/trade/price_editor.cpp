@@ -23,9 +23,10 @@ PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
     _add_decisions(quote);
 }
 
-TouchActionButton& PriceEditor::_action(Control& parent, const std::string& caption, std::function<void()> action,
-                                        const std::string& name, bool primary) {
-    auto& button = _front.button(parent, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
+TouchActionButton& PriceEditor::_action(Control& parent, const std::string& caption,
+                                        std::function<void()> action, const std::string& name, bool primary) {
+    auto& button =
+        _front.button(parent, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
     CustomerTradeUi::action_style(button, primary);
     button.across = Fit::expand();
     button.set_enabled(_front.game.can_act());
@@ -40,7 +41,8 @@ void PriceEditor::_show_mood() {
         answer.style->box = DialogueTheme::frame();
     }
     std::string patience = "整单报价 · 耐心 ";
-    for (Int round = 0; round < CustomerSocial::MOST_ROUNDS; ++round) patience += round < _rounds_left ? "●" : "○";
+    for (Int round = 0; round < CustomerSocial::MOST_ROUNDS; ++round)
+        patience += round < _rounds_left ? "●" : "○";
     _front.label(*this, _rounds_left > 0 ? patience : "不再接受新的报价", 16, "CustomerPatience");
 }
 
@@ -49,12 +51,14 @@ void PriceEditor::_add_proposal() {
     const Int purse = game.trading.mode == "buy" ? game.state.cash : _customer["budget"].whole();
     const Int step = std::max<Int>(1, rounded(static_cast<double>(_asked.total) * STEP));
     auto& row = add<Row>(8.f);
-    auto& less = _action(row, "−5%", [this, step] { _amount->set_value(_amount->value() - step); }, "OfferLess");
+    auto& less =
+        _action(row, "−5%", [this, step] { _amount->set_value(_amount->value() - step); }, "OfferLess");
     _amount = &row.add<NumberField>(1, std::max<Int>(1, purse), "NegotiationAmount");
     _amount->show_steps(false);
     _amount->set_value(_asked.total);
     _amount->across = Fit::expand();
-    auto& more = _action(row, "＋5%", [this, step] { _amount->set_value(_amount->value() + step); }, "OfferMore");
+    auto& more =
+        _action(row, "＋5%", [this, step] { _amount->set_value(_amount->value() + step); }, "OfferMore");
     less.across = more.across = Fit();
 }
 
@@ -62,15 +66,19 @@ void PriceEditor::_add_decisions(const TradeQuote& quote) {
     ShopMain& game = _front.game;
     CustomerTradeUi* ui = &_front.customer_ui;
     const Int counter = _customer["social"]["counter"].whole();
-    const bool has_answered = counter > 0 && CustomerSocial::matches(_customer, game.trading.mode, _asked.lines);
+    const bool has_answered =
+        counter > 0 && CustomerSocial::matches(_customer, game.trading.mode, _asked.lines);
     if (has_answered)
-        _action(*this, format_text("接受总价 %d", counter), [ui, counter] { ui->send_offer(counter, true); },
-                "AcceptCustomerCounter", true);
+        _action(
+            *this, format_text("接受总价 %d", counter), [ui, counter] { ui->send_offer(counter, true); },
+            "AcceptCustomerCounter", true);
 
     auto& row = add<Row>(8.f, "TradeDecisionRow");
     if (_amount)
-        _action(row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer", !has_answered).tooltip =
-            "按输入的整单总价向顾客报价";
+        _action(
+            row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer",
+            !has_answered)
+            .tooltip = "按输入的整单总价向顾客报价";
     if (game.trading.mode == "sell") {
         auto sell = [this, basket = game.trading.basket, total = quote.total] {
             const Trading& trading = _front.game.trading;

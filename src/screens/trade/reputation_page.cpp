@@ -16,6 +16,7 @@ void ReputationPage::fill(ShopFront& front, Column& page) {
         ThingTile::add(people, ApprovedArt::texture("portraits/" + contact.id),
                        format_text("%s：%d / 100", contact.name, town.score(contact.id)));
     front.label(page, town.faction_description());
-    front.label(page, "个人关系 ≥20：讲价让步空间增加。完成订单同时增加个人关系、店铺声望和所属阵营声望。", 15);
+    front.label(page, "个人关系 ≥20：讲价让步空间增加。完成订单同时增加个人关系、店铺声望和所属阵营声望。",
+                15);
     front.button(page, "熟客订单与交付", [&front] { front.relations_ui.open(); });
 }

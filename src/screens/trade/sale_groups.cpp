@@ -16,7 +16,8 @@ static Dict sale_group_state(const Value& item) {
     const Value& state = item["state"];
     Dict seen = FoodQuality::stack_state(kind, state);
     if (!WaterValue::supports(kind)) return seen;
-    for (KeyView noted : {KeyView("liquid_ml"), KeyView("water"), KeyView("water_remainder"), KeyView("dirty")})
+    for (KeyView noted :
+         {KeyView("liquid_ml"), KeyView("water"), KeyView("water_remainder"), KeyView("dirty")})
         seen.erase(noted);
     seen.set("liquid_ml", WaterValue::volume(kind, state));
     seen.set("dirty", WaterValue::dirty(kind, state));
@@ -39,8 +40,8 @@ std::vector<Int> sale_group_uids(const GameState& state, Int uid) {
     const Dict seen = sale_group_state(first);
     for (const auto& [key, item] : state.items().dict()) {
         const Int other = key.whole();
-        if (other != uid && item["kind"] == first["kind"] && !has_inside(item) && sale_group_state(item) == seen &&
-            StorageRules::sale_source_error(state, other).empty() &&
+        if (other != uid && item["kind"] == first["kind"] && !has_inside(item) &&
+            sale_group_state(item) == seen && StorageRules::sale_source_error(state, other).empty() &&
             StorageRules::shop_accessible(state, other, true))
             uids.push_back(other);
     }

@@ -13,9 +13,9 @@ class Trading;
 namespace SaleGroups {
 
 struct Line {
-    Int key;           // the stack that was laid out first: the others are shown as it looks
+    Int key;  // the stack that was laid out first: the others are shown as it looks
     std::string kind;
-    Int price;         // of a unit
+    Int price;              // of a unit
     Int quantity, maximum;  // units on the counter, and in the shop
 };
 std::vector<Line> sell_lines(const Trading& trading);  // of the basket, in the order of laying out

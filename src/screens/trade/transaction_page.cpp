@@ -53,12 +53,14 @@ std::vector<TransactionPage::Line> TransactionPage::_lines() const {
     std::vector<Line> lines;
     if (_sells) {
         for (const auto& line : _ui.sell_lines())
-            lines.push_back({line.key, _trading.state.item(line.key), line.price, line.quantity, line.maximum});
+            lines.push_back(
+                {line.key, _trading.state.item(line.key), line.price, line.quantity, line.maximum});
         return lines;
     }
     for (const Value& offer : _customer["offers"].list())
         if (const Int left = offer["quantity"].whole(); left > 0)
-            lines.push_back({offer["id"], offer, offer["price"].whole(), _trading.basket[offer["id"]].whole(), left});
+            lines.push_back(
+                {offer["id"], offer, offer["price"].whole(), _trading.basket[offer["id"]].whole(), left});
     return lines;
 }
 
@@ -89,7 +91,8 @@ void TransactionPage::_show_thing(Row& row, const Line& line) {
 
 // What he would take for one piece of it.
 static Int single_offer_total(const Value& customer, const Value& offer) {
-    const List one{Dict{{"key", offer["id"]}, {"kind", offer["kind"]}, {"quantity", 1}, {"price", offer["price"]}}};
+    const List one{
+        Dict{{"key", offer["id"]}, {"kind", offer["kind"]}, {"quantity", 1}, {"price", offer["price"]}}};
     return offer["price"].whole() - CustomerSocial::discount(one, "buy", customer["offers"], customer);
 }
 
@@ -97,18 +100,21 @@ static Int single_offer_total(const Value& customer, const Value& offer) {
 void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
     const std::string& id = offer["id"];
     auto& button = row.add<ItemDropButton>("", "Inspect_" + id);
-    const Box plain = Box::empty({0, 6}), lit = Box::flat(Color(0xffe6b0).faded(0.08f), Color::CLEAR, 0, 3, {0, 6});
+    const Box plain = Box::empty({0, 6}),
+              lit = Box::flat(Color(0xffe6b0).faded(0.08f), Color::CLEAR, 0, 3, {0, 6});
     button.style = {.normal = plain, .hover = lit, .pressed = lit, .disabled = plain, .focus = Box::empty()};
     button.tooltip = LivingResources::display_name(offer);
     button.drag_texture = ShopArt::item_texture(offer);
     button.require_hold = true;
-    button.payload = {{"type", "customer_offer"}, {"id", id}, {"customer", _customer["id"]}, {"kind", offer["kind"]}};
+    button.payload = {
+        {"type", "customer_offer"}, {"id", id}, {"customer", _customer["id"]}, {"kind", offer["kind"]}};
     if (_trading.basket.has(id)) {
         button.payload.set("basket", _trading.basket);
         button.payload.set("caption",
                            format_text("预购 %d 种 · 合计 %d", _trading.basket.size(), _quote.total));
     } else {
-        button.payload.set("caption", format_text("预购 1 件 · 合计 %d", single_offer_total(_customer, offer)));
+        button.payload.set("caption",
+                           format_text("预购 1 件 · 合计 %d", single_offer_total(_customer, offer)));
     }
     button.on(button.pressed, _ui.for_this_customer([this_ui = &_ui, id] { this_ui->inspect_offer(id); }));
     button.on_later(button.drag_started, [counter = &_front.counter] { counter->begin_offer_drag(); });
@@ -134,8 +140,9 @@ void TransactionPage::_add_steps(Row& row, const Line& line) {
     column.down = Fit::center();
     auto& steps = column.add<Row>(6.f);
     auto step = [&](const char* caption, Int amount) -> TouchActionButton& {
-        auto& button = _action(steps, caption, [ui = &_ui, key = line.key, amount] { ui->change_quantity(key, amount); },
-                               amount < 0 ? "Less" : "More");
+        auto& button = _action(
+            steps, caption, [ui = &_ui, key = line.key, amount] { ui->change_quantity(key, amount); },
+            amount < 0 ? "Less" : "More");
         button.style->least = STEP;
         button.style->font = Font{20};
         return button;
@@ -145,7 +152,8 @@ void TransactionPage::_add_steps(Row& row, const Line& line) {
     quantity.align = quantity.align_down = Align::center;
     quantity.across = Fit::expand();
     std::string refusal;
-    if (_sells && line.quantity < line.maximum) refusal = SaleGroups::sale_add_error(_trading, line.key.whole());
+    if (_sells && line.quantity < line.maximum)
+        refusal = SaleGroups::sale_add_error(_trading, line.key.whole());
     step("＋", 1).set_enabled(line.quantity < line.maximum && refusal.empty(), refusal);
 
     auto& subtotal = column.add<Label>(format_text("小计 %d", line.price * line.quantity), Font{15});
@@ -161,7 +169,8 @@ void TransactionPage::_explain_total() {
     auto note = [&](const std::string& text, const char* name = "") {
         notes.add<Label>(text, Font{15}, name).style->color = MUTED;
     };
-    const Int base = _quote.base_total, wholesale = _quote.wholesale_discount, trade = _quote.profession_discount;
+    const Int base = _quote.base_total, wholesale = _quote.wholesale_discount,
+              trade = _quote.profession_discount;
     if (base != _quote.total) note(format_text("原价  %d", base));
     if (wholesale > 0) {
         const double share = static_cast<double>(base - wholesale) / static_cast<double>(base);
@@ -174,14 +183,15 @@ void TransactionPage::_explain_total() {
 }
 
 void TransactionPage::_explain_refusal() {
-    const std::string reason = !_quote.error.empty()    ? _quote.error
+    const std::string reason = !_quote.error.empty()  ? _quote.error
                                : _quote.lines.empty() ? "先选好商品和数量，再确认成交。"
                                                       : "";
     if (!reason.empty()) _front.label(_footer, reason, 15, "TradeBlockedReason").style->color = WARNING;
 }
 
 TouchActionButton& TransactionPage::_action(Control& parent, const std::string& caption,
-                                            std::function<void()> action, const std::string& name, bool primary) {
+                                            std::function<void()> action, const std::string& name,
+                                            bool primary) {
     auto& button = _front.button(parent, caption, _ui.for_this_customer(std::move(action)), name);
     CustomerTradeUi::action_style(button, primary);
     return button;
@@ -190,8 +200,9 @@ TouchActionButton& TransactionPage::_action(Control& parent, const std::string& 
 void TransactionPage::_settle() {
     _footer.add<Rule>();
     auto& settlement = _footer.add<Row>(10.f, "TradeSettlement");
-    auto& total = _front.label(settlement, format_text("%s\n%d", _sells ? "整单收入" : "整单支出", _quote.total), 20,
-                               "TradeFinalTotal");
+    auto& total =
+        _front.label(settlement, format_text("%s\n%d", _sells ? "整单收入" : "整单支出", _quote.total), 20,
+                     "TradeFinalTotal");
     total.style->color = GOLD;
     total.across = Fit::expand();
     total.down = Fit::center();
@@ -201,8 +212,9 @@ void TransactionPage::_settle() {
         return;
     }
     CounterTrade* counter = &_front.counter;
-    auto& confirm = _action(settlement, _sells ? "确认出售" : "确认购买", [counter] { counter->confirm_trade(); },
-                            "CustomerConfirm", true);
+    auto& confirm = _action(
+        settlement, _sells ? "确认出售" : "确认购买", [counter] { counter->confirm_trade(); },
+        "CustomerConfirm", true);
     confirm.across = Fit::expand();
     confirm.style->least = Size{0, 54};
     confirm.style->font = Font{20};
@@ -220,9 +232,12 @@ void TransactionPage::_add_secondary_actions() {
     label.down = Fit::center();
 
     const Value& social = _customer["social"];
-    const bool is_patient = social["rounds"].whole() < CustomerSocial::MOST_ROUNDS || social["counter"].whole() > 0;
-    _action(row, "讲价", [ui = &_ui] { ui->negotiate(); }, "CustomerNegotiate")
-        .set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 && is_patient);
+    const bool is_patient =
+        social["rounds"].whole() < CustomerSocial::MOST_ROUNDS || social["counter"].whole() > 0;
+    _action(
+        row, "讲价", [ui = &_ui] { ui->negotiate(); }, "CustomerNegotiate")
+        .set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
+                     is_patient);
     if (_sells) {
         _action(row, "返回", [front = &_front] { front->close_popup(false); });
         return _add_quick_sale(row);
@@ -234,13 +249,15 @@ void TransactionPage::_add_secondary_actions() {
 
 void TransactionPage::_add_shortfall_button() {
     if (!_sells || _quote.error != TradeQuote::OVER_BUDGET) return;
-    _action(_footer, _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交",
-            [counter = &_front.counter] { counter->confirm_trade(true); }, "AcceptShortfall")
+    _action(
+        _footer, _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交",
+        [counter = &_front.counter] { counter->confirm_trade(true); }, "AcceptShortfall")
         .set_enabled(_can_act);
 }
 
 void TransactionPage::_add_quick_sale(Row& row) {
-    auto& button = _action(row, "快速出售", [counter = &_front.counter] { counter->toggle_quick_sale(); }, "QuickSaleMode");
+    auto& button = _action(
+        row, "快速出售", [counter = &_front.counter] { counter->toggle_quick_sale(); }, "QuickSaleMode");
     button.tooltip = "返回库存点选商品，选好后再点议价";
     button.style->least = Size{100, 44};
     button.set_enabled(_can_act);

@@ -1,0 +1,16 @@
+# An offer is carried off the counter into the shop. Its invoice offers all the rest, and a discount on it.
+set phase "open"
+set customers.0.contact "laozhou"
+set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
+set cash 100
+drag TableUnit_0 StoreInventory[3,6]
+see "购买商品"
+see "小计 4"
+shot one_bought
+tap Wholesale
+see "整批"
+shot wholesale
+tap CustomerConfirm
+no "购买商品"
+state cash < 70
+state customers.0.offers.0.quantity == 0

@@ -1,0 +1,35 @@
+# Water and biscuits for 老周. He is asked for more than the marked price, names his own, and pays it.
+set phase "open"
+set customers.0.contact "laozhou"
+set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
+set customers.0 {"budget": 500, "demand": {"food": 4, "water": 3}, "offers": []}
+set cash 100
+tap TradeCounter
+see "水类 · 3份"
+shot customer_card
+tap PopupClose
+
+drag StoreInventory[7,1] TradeCounter
+drag StoreInventory[8,1] TradeCounter
+drag StoreInventory[9,1] TradeCounter
+tap CounterNegotiate
+see "整单讲价"
+see "●●●"
+tap OfferMore
+tap OfferMore
+tap OfferMore
+tap OfferMore
+tap SubmitCustomerOffer
+see "●●○"
+see "接受总价"
+shot counter_offer
+tap AcceptCustomerCounter
+see "讲价调整"
+shot agreed
+tap CustomerConfirm
+no CustomerConfirm
+state cash > 200
+state basket == {}
+shot sold
+restart
+state cash > 200
