@@ -60,10 +60,11 @@ TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
                               offer("soap", 1, 1),    offer("chicken", 1, 1), offer("tissue", 4, 1)};
     Edit customer =
         serve("scout_du", {{"offers", offers}, {"demand", Dict{{"food", 2}, {"medical", 0}, {"water", 1}}}});
+    const Value hello = said();
     const List speech = DialogueCopy::opening(trading, customer);
     ASSERT_EQ(speech.size(), 3);
-    EXPECT_EQ(speech[0], DialogueCopy::person(customer, "hobby"));
-    EXPECT_EQ(said(), speech[0]);
+    EXPECT_EQ(speech[0], hello);
+    EXPECT_EQ(said(), hello);
     EXPECT_EQ(speech[1], "今天想补些食物类2份、水类1份。");
     EXPECT_EQ(speech[2], "我带了鸡2份、肥皂1份、纸巾4份，你看看有没有用得上的。");
 
@@ -74,6 +75,34 @@ TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
     ASSERT_EQ(later.size(), 2);
     EXPECT_EQ(later[0], "又见面了。" + speech[0].text());
     EXPECT_TRUE(later[1].text().starts_with("我带了鸡2份、肥皂1份、纸巾4份等货，")) << later[1].text();
+}
+
+// Whoever comes often is heard to say all that he has.
+TEST_F(Greetings, change_from_one_visit_to_the_next) {
+    const auto hellos = [](const char* contact, Int visits) {
+        std::set<std::string> heard;
+        for (Int visit = 0; visit < visits; ++visit) heard.insert(DialogueCopy::hello(contact, visit));
+        return heard.size();
+    };
+    EXPECT_EQ(hellos("ahe", 5), 5);
+    EXPECT_EQ(hellos("farmer_wu", 4), 4);
+    EXPECT_EQ(DialogueCopy::hello("nobody", 3), "老板，今天来看看你这儿的货。");
+}
+
+TEST_F(Greetings, leave_the_wish_to_his_own_words) {
+    const auto speech = [&](const char* contact, const Dict& request) {
+        Edit customer = serve(contact, {{"request", request}, {"demand", Dict{{"food", 2}}}});
+        CustomerSocial::ask(customer, "有盐吗？");
+        CustomerSocial::ask(customer, "有糖吗？");
+        CustomerSocial::greet(trading);
+        return customer["social"]["speech"];
+    };
+    const Dict wish{{"type", "custom"}, {"kind", "sugar"}, {"remaining", 2}};
+    const std::string hello = DialogueCopy::hello("ahe", state.day);
+    EXPECT_EQ(speech("ahe", wish), Value(List{hello, "有糖吗？"}));
+    EXPECT_EQ(speech("ahe", {}), Value(List{hello, "今天想补些食物类2份。"})) << "he has thought better of it";
+    const Dict agreed{{"type", "custom"}, {"kind", "sugar"}, {"remaining", 2}, {"origin", "visit"}};
+    EXPECT_EQ(speech("ahe", agreed), Value(List{hello + " 有糖吗？"})) << "who comes as agreed says only that";
 }
 
 TEST_F(Greetings, name_the_one_thing_that_he_came_for) {

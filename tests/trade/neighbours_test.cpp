@@ -26,6 +26,10 @@ struct Neighbours : ShopFloor {
         return names;
     }
     void show(const std::string& kind, const Dict& properties = {}) { add_into(showcase, kind, properties); }
+    static std::string errand_of(const Value& customer) {  // what he says after his hello
+        const std::string& said = customer["social"]["last_line"];
+        return said.substr(said.find(' ') + 1);
+    }
 };
 
 TEST_F(Neighbours, take_turns_while_nothing_is_on_show) {
@@ -77,7 +81,7 @@ TEST_F(Neighbours, who_want_a_fish_want_it_whole) {
     EXPECT_EQ(buyer["demand"], Value(Dict{{"food", 1}}));
     EXPECT_TRUE(buyer["offers"].empty());
     EXPECT_GE(buyer["budget"].whole(), 300);
-    EXPECT_EQ(buyer["social"]["last_line"], DialogueCopy::greetings("stall_bai", "fish on show").front());
+    EXPECT_EQ(errand_of(buyer), DialogueCopy::greetings("stall_bai", "fish on show").front());
 
     const auto name_when_expected_for = [&](const char* kind) {
         trading.relationships.visits = Dict{{"stall_bai", Dict{{"kind", kind}, {"due", 2}}}};
@@ -112,7 +116,7 @@ TEST_F(Neighbours, who_only_sell_want_nothing) {
     const Dict farmer = CustomerPersonas::make(trading, "farmer_wu", 2);
     EXPECT_EQ(farmer["offers"].size(), 2);
     EXPECT_TRUE(farmer["demand"].empty() && farmer["request"].empty());
-    EXPECT_EQ(farmer["social"]["last_line"], DialogueCopy::greetings("farmer_wu", "only sells").front());
+    EXPECT_EQ(errand_of(farmer), DialogueCopy::greetings("farmer_wu", "only sells").front());
     EXPECT_EQ(SignAttraction::score(*CustomerPersonas::find("farmer_wu"), List{"seed"}), 0);
 
     EXPECT_EQ(CustomerTradeRoles::error(farmer, "buy"), "");

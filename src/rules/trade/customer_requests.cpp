@@ -45,12 +45,12 @@ void ensure(Edit customer, Int index, Int day) {
     if (contact == "ahe" && index % 2 == 0) {
         ask_for(customer, "baked_potato", 50);
         if (!customer["social"]["greeted"].flag())
-            CustomerSocial::say(customer, DialogueCopy::greetings(contact, "potatoes").front());
+            CustomerSocial::ask(customer, DialogueCopy::greetings(contact, "potatoes").front());
     }
     if (contact != "merchant" && contact != "laozhou") return;
     const std::string& kind = wish_of_merchant(sum(day, index));
     ask_for(customer, kind, 30);
-    CustomerSocial::say(customer, format_text("有%s吗？我愿意多出点钱。没有也没事，我再看看别的。",
+    CustomerSocial::ask(customer, format_text("有%s吗？我愿意多出点钱。没有也没事，我再看看别的。",
                                               ItemCatalog::get_definition(kind).name));
     if (contact == "laozhou")
         customer["offers"].push(Dict{{"id", "potato_supply"},

@@ -3,16 +3,13 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/to_come.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
+#include "rules/trade/story_progress.h"
+#include "rules/trade/trading.h"
 
 namespace CustomerSocial {
-
-static std::string first_line(const std::string& contact, Int turn) {
-    const std::vector<std::string>& own = DialogueCopy::greetings(contact, "opener");
-    const std::vector<std::string>& openers = own.empty() ? DialogueCopy::greetings("ahe", "opener") : own;
-    return openers[static_cast<std::size_t>(modulo(turn, std::ssize(openers)))];
-}
 
 Int temper_of(const Value& customer) {
     const auto* temper = std::ranges::find(TEMPER_NAMES, customer["social"]["temper"].text(), &Temper::id);
@@ -30,7 +27,7 @@ void ensure(Edit customer, Int day, Int index) {
                                   {"lines", List()},
                                   {"accepted_total", 0},
                                   {"counter", 0},
-                                  {"last_line", first_line(contact, turn)}};
+                                  {"last_line", DialogueCopy::hello(contact, turn)}};
     }
     const Dict::Entry WHAT_THE_BUBBLE_SHOWS[] = {
         {"speech", List()}, {"speech_index", 0}, {"greeted", false}, {"departed", false}};
@@ -115,6 +112,40 @@ const std::string& dialogue(const Value& customer) {
 
 void say(Edit customer, const std::string& text) {
     if (customer.has("social")) customer["social"]["last_line"] = text;
+}
+
+void ask(Edit customer, const std::string& text) {
+    const std::string& said = dialogue(customer);
+    say(customer, said.substr(0, said.find(' ')) + " " + text);
+}
+
+// Who comes for something of his own says only that.
+static bool is_ordinary(const Trading& trading, const Value& customer) {
+    const Value& request = customer["request"];
+    return !customer["tutorial_visit"].flag() && !customer["opening_visitor"].flag() &&
+           !customer.has("bulk_order") && !customer.has("visit_event") && request["origin"] != "visit" &&
+           request["type"] != "repair" &&
+           SmallOrders::data(trading.state)["offer"]["customer"] != customer["id"];
+}
+
+static bool has_news(const Trading& trading, const Value& customer) {
+    const auto is_news = [](const Value& offer) { return offer["kind"] == "intel"; };
+    const bool is_informed =
+        customer["contact"] == "merchant" || std::ranges::any_of(customer["offers"].list(), is_news);
+    return is_informed && !WorldEvents::preview_intel(trading.state)["id"].text().empty();
+}
+
+void greet(Trading& trading) {
+    Edit customer = trading.edit_customer();
+    List speech{dialogue(customer)};
+    if (is_ordinary(trading, customer)) speech = DialogueCopy::opening(trading, customer);
+    if (const List story = StoryProgress::greeting(trading, customer); !story.empty()) speech = story;
+    if (BulkOrders::active(trading)) speech = List{dialogue(customer)};
+    if (has_news(trading, customer))
+        speech.push("还有条特殊情报，关系到你这几天的生意。要不要了解一下？点我可以打听。");
+    customer["social"]["speech"] = speech;
+    customer["social"]["speech_index"] = 0;
+    customer["social"]["greeted"] = true;
 }
 
 }  // namespace CustomerSocial

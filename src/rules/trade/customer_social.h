@@ -38,6 +38,10 @@ void invalidate(Edit customer);
 
 const std::string& dialogue(const Value& customer);  // what he says now
 void say(Edit customer, const std::string& text);    // from now on; nothing for one who is no talker yet
+void ask(Edit customer, const std::string& text);    // what he came for, a space after his hello
+
+// He comes to the counter, and begins to speak.
+void greet(Trading& trading);
 
 // The player names a total for the basket, or takes the customer's own.
 std::string offer_price(Trading& trading, Int amount, bool accept_counter = false);

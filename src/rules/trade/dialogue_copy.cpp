@@ -9,6 +9,7 @@
 #include "rules/guide/item_metadata.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/relationships.h"
@@ -103,6 +104,15 @@ const std::vector<std::string>& greetings(const std::string& contact, const std:
     return found == GREETINGS->end() ? NONE : found->second;
 }
 
+std::string hello(const std::string& contact, Int visit) {
+    std::vector<std::string> hellos = greetings(contact, "opener");
+    std::ranges::copy(greetings(contact, "greeting"), std::back_inserter(hellos));
+    if (const auto habits = PEOPLE->find(contact + " hobby"); habits != PEOPLE->end())
+        std::ranges::copy(LINES->at(habits->second), std::back_inserter(hellos));
+    if (hellos.empty()) return "老板，今天来看看你这儿的货。";
+    return hellos[static_cast<std::size_t>(modulo(visit, std::ssize(hellos)))];
+}
+
 std::string person(const Value& client, const std::string& slot, Int score) {
     const bool knows_us = slot == "normal" && score >= Relationships::HIGH_AFFINITY;
     const auto found = PEOPLE->find(client["contact"].text() + " " + (knows_us ? "familiar" : slot));
@@ -110,14 +120,18 @@ std::string person(const Value& client, const std::string& slot, Int score) {
 }
 
 List opening(Trading& trading, Edit client) {
-    const Int score = trading.relationships.score(client["contact"]);
-    std::string first = person(client, "hobby");
-    if (first.empty()) first = "老板，今天来看看你这儿的货。";
-    if (score >= Relationships::HIGH_AFFINITY) first = "又见面了。" + first;
+    const std::string said = CustomerSocial::dialogue(client);
+    const std::size_t hello_ends = said.find(' ');
+    std::string first = said.substr(0, hello_ends);
+    const bool knows_us = trading.relationships.score(client["contact"]) >= Relationships::HIGH_AFFINITY;
+    if (knows_us && CustomerPersonas::find(client["contact"])) first = "又见面了。" + first;
     CustomerSocial::say(client, first);
 
     List speech{first};
-    if (CustomerTradeRoles::buys(client)) speech.push(buying_line(client));
+    const bool buys = CustomerTradeRoles::buys(client);
+    const bool asks_himself = hello_ends != std::string::npos && !(buys && client["request"].empty());
+    if (asks_himself) speech.push(said.substr(hello_ends + 1));
+    else if (buys) speech.push(buying_line(client));
     if (CustomerTradeRoles::sells(client)) {
         if (std::string goods = what_he_brings(client); !goods.empty()) speech.push(goods);
     }

@@ -18,11 +18,15 @@ std::string line(const std::string& id, const Value& client = Dict(), const Valu
 // What a neighbour has on his lips when he comes in: content/greetings.tsv. Empty when he has nothing there.
 const std::vector<std::string>& greetings(const std::string& contact, const std::string& occasion);
 
+// His first words, another time he comes another one of them: what he has just been at, or a habit of his.
+std::string hello(const std::string& contact, Int visit);
+
 // What this contact says on an occasion: "normal", "familiar", "hobby", "buy" or "sell"; "" when he has
 // nothing to say there. From a score of HIGH_AFFINITY on "normal" is "familiar".
 std::string person(const Value& client, const std::string& slot, Int score = 0);
 
-// What an ordinary customer says when he comes in, one text after the other. The first becomes his line.
+// What an ordinary customer says when he comes in, one text after the other: his hello, what he wants and what
+// he brings. The first becomes his line.
 List opening(Trading& trading, Edit client);
 std::string buying_line(const Value& client);
 

@@ -67,12 +67,6 @@ static bool asks(const Persona& persona, Int day) {
     return persona.is_special() || (day + (day - 1) / 8) % 2 == 0;
 }
 
-// Whoever comes every eighth day says something else the next time.
-static std::string greeting(const Persona& persona, Int day) {
-    const auto& lines = DialogueCopy::greetings(persona.id, "greeting");
-    return lines[static_cast<std::size_t>(modulo((day - 1) / 8 + persona.number, std::ssize(lines)))];
-}
-
 // Who wants a fish wants a whole one, and pays by its weight.
 static void make_fish_buyer(Edit customer, const GameState& state, const List& shown) {
     const std::string contact = customer["contact"];
@@ -81,7 +75,7 @@ static void make_fish_buyer(Edit customer, const GameState& state, const List& s
     customer["trade_role"] = "buyer";
     customer["demand"] = Dict{{"food", 1}};
     customer["request"] = Dict{{"type", "custom"}, {"kind", "fresh_fish"}, {"remaining", 1}, {"premium", 0}};
-    CustomerSocial::say(customer, DialogueCopy::greetings(contact, occasion).front());
+    CustomerSocial::ask(customer, DialogueCopy::greetings(contact, occasion).front());
     raise(customer, "budget", 300);
     for (const auto& [uid, item] : state.items().dict()) {
         if (item["kind"] == "fresh_fish" && SignAttraction::is_on_show(state, item))
@@ -120,19 +114,20 @@ Dict make(const Trading& trading, const std::string& id, Int day, const std::str
 
     CustomerSocial::ensure(customer, day, persona.number);
     if (persona.is_special()) customer["social"]["temper"] = persona.temper;
-    std::string line = greeting(persona, day);
+    const Int visit = (day - 1) / 8 + persona.number;  // whoever comes every eighth day has another hello
+    CustomerSocial::say(customer, DialogueCopy::hello(id, visit));
     if (asks(persona, day)) {
         customer["request"] =
             Dict{{"type", "custom"}, {"kind", kind}, {"remaining", units}, {"premium", persona.premium}};
-        line += format_text(" 有%s就给我留%d份，没有我再看看别的。", goods.name, units);
+        CustomerSocial::ask(customer,
+                            format_text("有%s就给我留%d份，没有我再看看别的。", goods.name, units));
     }
-    CustomerSocial::say(customer, line);
     if (kind == "fresh_fish" && !is_expected_for_another_thing(trading, id, day))
         make_fish_buyer(customer, trading.state, shown);
 
     CustomerTradeRoles::prepare(customer);
     if (!CustomerTradeRoles::buys(customer))
-        CustomerSocial::say(customer, DialogueCopy::greetings(id, "only sells").front());
+        CustomerSocial::ask(customer, DialogueCopy::greetings(id, "only sells").front());
     return record;
 }
 

@@ -1,7 +1,10 @@
-// The pages of single things: what it is, and what can be done with it.
+// The pages of single things: what it is, how it is, and what can be done with it.
 #pragma once
 
-#include "engine/node.h"
+#include <string>
+
+#include "base/value.h"
+#include "engine/containers.h"
 
 class ShopFront;
 
@@ -9,8 +12,18 @@ class FacilityPanels : public Node {
 public:
     explicit FacilityPanels(ShopFront& front) : Node("FacilityPanels"), _front(front) {}
 
-    void open_item(Int uid);  // or its window, if it has an inside
+    void open_item(Int uid);             // or its window, if it has an inside
+    void request_item_discard(Int uid);  // asks first when it is worth something
 
 private:
+    void _describe(Control& page, const Value& item);
+    void _add_actions(Control& page, const Value& item);
+    void _toggle_kept(Int uid);
+    void _rotate(Int uid);
+    void _open_split(Int uid, Int amount);
+    void _split(Int uid, Int amount);
+    void _ask_before_discard(const Value& item);
+    void _discard(Int uid);
+
     ShopFront& _front;
 };

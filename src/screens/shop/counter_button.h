@@ -21,4 +21,10 @@ public:
                  .color_disabled = 0x96683f,
                  .least = Size{}};
     }
+
+    // A finger finds it on the counter's top, too.
+    bool covers(Point place) const override {
+        const float beyond = std::max(0.f, 44 - size().y);
+        return Rect{{0, -beyond}, {size().x, size().y + beyond}}.contains(place);
+    }
 };

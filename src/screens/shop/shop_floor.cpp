@@ -5,7 +5,7 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 
-static const Rect PLACE{{0, 342}, {480, 518}}, LIST{{6, 6}, {468, 506}};  // the list within it
+static const Rect PLACE{{0, 342}, {480, 518}}, LIST{{6, 6}, {468, 492}};  // the list within it
 
 ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
     place(PLACE);
@@ -14,15 +14,24 @@ ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
     inside.touch = Touch::ignore;
     _scroll = &inside.add<CustomerGoodsScroll>("ShopFloorScroll");
     _scroll->place(LIST);
-    _scroll->set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
+    _scroll->set_axes(ScrollArea::Axis::bar_when_needed, ScrollArea::Axis::fixed);
     _scroll->book_touch = _scroll->mouse_item_scroll = _scroll->prefer_item_mouse_drag = true;
     _grid = &_scroll->add<IllustratedGrid>("StoreInventory");
     on(_grid->cell_selected, [this](Cell cell) { _front.windows.tap(*_grid, cell); });
 }
 
+// A sill below the list, of the same boards as the counter above it.
+void ShopFloor::draw(Canvas& canvas) {
+    static constexpr float SEAMS[] = {112, 302, 386};
+    const Rect sill{{0, LIST.bottom() + 4}, {PLACE.size.x, PLACE.size.y - LIST.bottom() - 4}};
+    canvas.rectangle(sill, 0x4a3224);
+    canvas.rectangle({sill.position, {sill.size.x, 2}}, 0x6f4a2f);
+    for (float seam : SEAMS) canvas.rectangle({{seam, sill.top() + 2}, {2, sill.size.y - 2}}, 0x2b1d18);
+}
+
 float ShopFloor::inventory_edge() const {
     Int columns = _front.game.state.inventories["shop"]["size"].cell().x;
-    return LIST.size.x / static_cast<float>(std::max<Int>(1, columns));
+    return (LIST.size.x - _scroll->bar_width()) / static_cast<float>(std::max<Int>(1, columns));
 }
 
 void ShopFloor::refresh() {

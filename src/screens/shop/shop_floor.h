@@ -15,6 +15,9 @@ public:
     float inventory_edge() const;  // of a cell; things are as large everywhere else
     IllustratedGrid& grid() { return *_grid; }
 
+protected:
+    void draw(Canvas& canvas) override;
+
 private:
     ShopFront& _front;
     CustomerGoodsScroll* _scroll;

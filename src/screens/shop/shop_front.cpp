@@ -7,6 +7,7 @@
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_notices.h"
+#include "screens/shop/shop_organizing.h"
 #include "screens/shop/shop_room.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/shop/transaction_feedback.h"
@@ -39,6 +40,7 @@ ShopFront::ShopFront(ShopMain& main)
       floor(canvas.add<ShopFloor>(*this)),
       counter(add<CounterTrade>(*this)),
       sale_tray(canvas.add<CounterSaleTray>(*this)),
+      organizing(add<ShopOrganizing>(*this)),
       notices(add<ShopNotices>(*this)),
       windows(add<ContainerWindows>(*this)),
       popup(canvas.add<ObjectPopup>()),
@@ -65,6 +67,7 @@ void ShopFront::refresh() {
     windows.refresh();
     notices.refresh();
     counter.refresh();
+    organizing.refresh();
     sale_tray.refresh();
     speech.sync();
     weekly_ui.maybe_visit();

@@ -26,6 +26,7 @@ class RelationshipOrdersUi;
 class ShopFloor;
 class ShopMain;
 class ShopNotices;
+class ShopOrganizing;
 class ShopRoom;
 class ShopScenes;
 class ShopVisitorEventUi;
@@ -46,6 +47,7 @@ public:
     ShopFloor& floor;             // what the shop owns and has standing about
     CounterTrade& counter;        // goods that change sides, and the confirmed deal
     CounterSaleTray& sale_tray;   // goods laid out for the customer
+    ShopOrganizing& organizing;   // the shop tidied, and things handed over
     ShopNotices& notices;         // the toast, and what else is written over the shop
     ContainerWindows& windows;    // of boxes, bags, cages
     ObjectPopup& popup;

@@ -99,9 +99,7 @@ CustomerSpeech::Line CustomerSpeech::_customer_line() {
     Edit social = customer["social"];
     if (!social["greeted"].flag()) {
         if (!_front.game.can_act()) return {};
-        social["speech"] = DialogueCopy::opening(trading, customer);
-        social["speech_index"] = 0;
-        social["greeted"] = true;
+        CustomerSocial::greet(trading);
         _front.game.queue_save();
     }
     const std::string id = trading.customer_id();

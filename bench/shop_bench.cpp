@@ -1,0 +1,62 @@
+// The whole screen of a shop whose floor is full, drawn up anew after every action: it has to be done within
+// 2 ms.
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+#include "base/content.h"
+#include "base/files.h"
+#include "engine/scene.h"
+#include "rules/menu/new_shop.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_front.h"
+
+namespace {
+
+struct FullShop {
+    static inline const Cell SIZE{10, 48};
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "kestravin_shop_bench";
+    Scene scene{{480, 860}};
+    ShopMain* game;
+
+    FullShop() {
+        std::filesystem::create_directories(folder);
+        SaveStore store(folder / "shop");
+        NewShop::open(store, "merchant", Dict());
+        game = &scene.root().add<ShopMain>(store);
+        GameState& state = game->state;
+        state.inventories.edit("shop")["size"] = SIZE;
+        for (Int at = 0; at < SIZE.x * SIZE.y; ++at)
+            state.add_item("scrap", "shop", {at % SIZE.x, at / SIZE.x}, at % 5 + 1);
+        game->front().windows.open_container_window("container_1");
+        scene.frame(0);
+    }
+    void refresh() {
+        game->front().refresh();
+        scene.frame(0);  // with all that it puts off, and the layout
+    }
+    ~FullShop() { std::filesystem::remove_all(folder); }
+};
+
+void full_shop_refreshed(benchmark::State& run) {
+    FullShop shop;
+    const Int changing = shop.game->state.first_of("scrap");
+    for (Int time = 0; auto _ : run) {
+        shop.game->state.edit_item(changing)["quantity"] = ++time % 5 + 1;
+        shop.refresh();
+    }
+    run.counters["things"] = static_cast<double>(shop.game->state.contents("shop").size());
+}
+BENCHMARK(full_shop_refreshed)->Unit(benchmark::kMicrosecond);
+
+// While goods lie on the counter, the floor shows less of them.
+void full_shop_refreshed_during_a_sale(benchmark::State& run) {
+    FullShop shop;
+    shop.game->trading.mode = "sell";
+    shop.game->trading.basket.set(shop.game->state.first_of("scrap"), 1);
+    for (auto _ : run) shop.refresh();
+}
+BENCHMARK(full_shop_refreshed_during_a_sale)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

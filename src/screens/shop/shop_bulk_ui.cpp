@@ -1,0 +1,253 @@
+#include "screens/shop/shop_bulk_ui.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
+#include "rules/shop/shop_bulk_actions.h"
+#include "screens/art/shop_art.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/facility_button_style.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_quick_actions_view.h"
+
+using FacilityButtonStyle::Role;
+
+static const std::string ALL = "all";
+static constexpr float ICON = 32;
+
+static std::string category_name(const std::string& category) {
+    static constexpr std::pair<std::string_view, const char*> NAMES[] = {
+        {"all", "全部类别"},   {"food", "食物"},        {"water", "水"},           {"material", "材料"},
+        {"medical", "药品"},   {"tool", "工具"},        {"seed", "种子"},          {"ammo", "弹药"},
+        {"weapon", "武器"},    {"household", "日用品"}, {"facility", "设施"},      {"equipment", "装备"},
+        {"blueprint", "图纸"}, {"armor", "护甲"},       {"luxury", "贵重品"},      {"tobacco", "烟草"},
+        {"alcohol", "酒类"},   {"betel", "槟榔"},       {"combat_item", "投掷物"},
+    };
+    for (const auto& [key, name] : NAMES)
+        if (key == category) return name;
+    return category;
+}
+
+static const std::string& category_of(const Value& item) {
+    return ItemCatalog::get_definition(item["kind"]).category;
+}
+
+// The transfer
+
+void ShopBulkUi::open(const std::string& inventory) {
+    _source = inventory;
+    _destination.clear();
+    _category = ALL;
+    _selected.clear();
+    _build();
+}
+
+void ShopBulkUi::_build() {
+    _front.windows.hide_all();
+    Column& page = _front.open_popup(PopupMode::bulk_transfer, "多选转移物资");
+    _front.label(page, "留用、装备中的物品和装满的容器不参与。厂库物资仍需安排配送。", 14);
+
+    _find_inventories();
+    const GameState& state = _front.game.state;
+    auto names = [&](const std::vector<std::string>& inventories) {
+        std::vector<std::string> texts;
+        for (const std::string& id : inventories) texts.push_back(state.inventory_name(id));
+        return texts;
+    };
+    const Int from = std::ranges::find(_sources, _source) - _sources.begin();
+    const Int to = std::ranges::find(_destinations, _destination) - _destinations.begin();
+    on(_add_choice(page, "从", "BulkTransferSource", names(_sources), from).chosen, [this](Int chosen) {
+        _source = _sources[static_cast<std::size_t>(chosen)];
+        _selected.clear();
+        _build();
+    });
+    on(_add_choice(page, "到", "BulkTransferDestination", names(_destinations), to).chosen,
+       [this](Int chosen) {
+           _destination = _destinations[static_cast<std::size_t>(chosen)];
+           _build();
+       });
+    _add_categories(page);
+    _add_stacks(page);
+    _add_answers(_front.popup.fixed_footer());
+    _refresh();
+}
+
+// What is chosen but gone gives way to the floor, and to the first of the others.
+void ShopBulkUi::_find_inventories() {
+    const GameState& state = _front.game.state;
+    _sources.clear();
+    for (const auto& [id, inventory] : state.inventories.dict())
+        if (ShopBulkActions::inventory_accessible(state, std::string(id.text()))) _sources.emplace_back(id.text());
+    std::ranges::sort(_sources);
+    if (std::ranges::find(_sources, _source) == _sources.end()) _source = "shop";
+    _destinations = _sources;
+    std::erase(_destinations, _source);
+    if (std::ranges::find(_destinations, _destination) == _destinations.end())
+        _destination = _destinations.empty() ? "" : _destinations.front();
+}
+
+DropDown& ShopBulkUi::_add_choice(Control& parent, const std::string& caption, const std::string& name,
+                                  const std::vector<std::string>& texts, Int chosen) {
+    auto& row = parent.add<Row>(10.f);
+    auto& label = row.add<Label>(caption);
+    label.align_down = Align::center;
+    auto& choices = row.add<DropDown>(name);
+    choices.across = Fit::expand();
+    for (Int id = 0; const std::string& text : texts) choices.add_choice(id++, text);
+    choices.choose(chosen);
+    return choices;
+}
+
+void ShopBulkUi::_add_categories(Control& page) {
+    const GameState& state = _front.game.state;
+    std::vector<std::string> categories{ALL}, names;
+    for (const Value& item : state.contents(_source)) {
+        const std::string& category = category_of(item);
+        if (std::ranges::find(categories, category) == categories.end() &&
+            ShopBulkActions::transferable(state, item["uid"].whole()))
+            categories.push_back(category);
+    }
+    auto chosen = std::ranges::find(categories, _category);
+    if (chosen == categories.end()) chosen = categories.begin();
+    _category = *chosen;
+    for (const std::string& category : categories) names.push_back(category_name(category));
+    auto& choices = _add_choice(page, "类", "BulkTransferCategory", names, chosen - categories.begin());
+    on(choices.chosen, [this, categories](Int id) {
+        _category = categories[static_cast<std::size_t>(id)];
+        _build();
+    });
+}
+
+std::vector<Int> ShopBulkUi::_stacks() const {
+    const GameState& state = _front.game.state;
+    std::vector<Int> stacks;
+    for (const Value& item : state.contents(_source)) {
+        const Int uid = item["uid"].whole();
+        if ((_category == ALL || _category == category_of(item)) && ShopBulkActions::transferable(state, uid))
+            stacks.push_back(uid);
+    }
+    return stacks;
+}
+
+void ShopBulkUi::_add_stacks(Control& page) {
+    const GameState& state = _front.game.state;
+    const std::vector<Int> stacks = _stacks();
+    if (stacks.empty()) _front.label(page, "当前库存没有可转移的这类物品。请切换来源或类别。");
+    auto& list = page.add<Grid>(2, Size{8, 8});
+    for (Int uid : stacks) {
+        auto& button = _front.button(list, _caption(uid), nullptr, format_text("BulkTransferSelect%d", uid));
+        const Picture picture = ShopArt::item_texture(state.item(uid), state.day);
+        button.set_icon(picture, ICON * std::min(1.f, picture.size().x / picture.size().y));
+        button.align = Align::begin;
+        button.across = Fit::expand();
+        button.wrap();
+        button.toggles = true;
+        button.set_on(_selected.contains(uid));
+        on(button.toggled, [this, uid, &button](bool) { _toggle(uid, button); });
+    }
+}
+
+std::string ShopBulkUi::_caption(Int uid) const {
+    const Value& item = _front.game.state.item(uid);
+    return (_selected.contains(uid) ? "✓ " : "□ ") +
+           format_text("%s ×%d", ItemCatalog::get_definition(item["kind"]).name, item["quantity"]);
+}
+
+void ShopBulkUi::_toggle(Int uid, TouchActionButton& button) {
+    const auto& chosen = _selected.list();
+    const auto place = std::ranges::find(chosen, Value(uid)) - chosen.begin();
+    _selected.contains(uid) ? void(_selected.erase(place)) : _selected.push(uid);
+    button.set_caption(_caption(uid));
+    _refresh();
+}
+
+void ShopBulkUi::_add_answers(Control& footer) {
+    auto& row = footer.add<Row>(10.f, "BulkTransferSelectionActions");
+    auto& all = _front.button(
+        row, "全选",
+        [this] {
+            for (Int uid : _stacks())
+                if (!_selected.contains(uid)) _selected.push(uid);
+            _build();
+        },
+        "BulkTransferSelectVisible");
+    all.tooltip = "选择当前类别中可转移的物品";
+    auto& none = _front.button(
+        row, "清空",
+        [this] {
+            _selected.clear();
+            _build();
+        },
+        "BulkTransferClear");
+    all.across = none.across = Fit::expand();
+    _summary = &_front.label(footer, "", 14, "BulkTransferSummary");
+    _confirm = &_front.button(footer, "确认转移", [this] { _commit(); }, "BulkTransferConfirm");
+    FacilityButtonStyle::apply(*_confirm, Role::primary);
+}
+
+void ShopBulkUi::_refresh() {
+    const GameState& state = _front.game.state;
+    _quote = ShopBulkActions::transfer_preview(state, _source, _destination, _selected);
+    const std::string& error = _quote["error"];
+    _summary->set_text(error.empty() ? format_text("目标：%s\n可转移%d份 · %d份留在原处",
+                                                   state.inventory_name(_destination), _quote["moved"],
+                                                   _quote["remaining"])
+                                     : error);
+    _confirm->set_enabled(error.empty() && _front.game.can_act());
+}
+
+void ShopBulkUi::_commit() {
+    if (ShopQuickActionsView::run(_front, "bulk_transfer", _quote)) return _front.close_popup();
+    _refresh();
+}
+
+// Water and fertilizer
+
+static void add_answer(ShopFront& front, const std::string& caption, const std::string& name,
+                       const std::string& action, const Dict& quote) {
+    auto& answer = ShopQuickActionsView::button(
+        front, front.popup.fixed_footer(), caption, name,
+        [&front, action, quote] {
+            if (ShopQuickActionsView::run(front, action, quote)) front.close_popup();
+        },
+        Role::primary);
+    if (!quote["error"].text().empty()) answer.set_enabled(false, quote["error"]);
+}
+
+void ShopBulkUi::water(ShopFront& front, const List& soils) {
+    const Dict quote = ShopBulkActions::water_preview(front.game.state, soils);
+    auto liters = [&](KeyView amount) { return LivingResources::liters(quote[amount].whole()); };
+    Column& page = front.open_popup(PopupMode::bulk_care, "批量补水计划");
+    front.label(page, "优先使用店内污水，不足时再用净水。留用物资、随身背包和远程厂库里的水不会动。", 15);
+    front.label(page, format_text("本次用污水%s · 净水%s", liters("dirty_ml"), liters("clean_ml")), 15,
+                "BulkWaterSources");
+    const std::string& error = quote["error"];
+    front.label(page,
+                error.empty() ? format_text("补水%d个土槽 · 共%s\n%d个因存水不足仍未补满。", quote["filled"],
+                                            liters("ml"), quote["remaining"])
+                              : error,
+                17, "BulkWaterSummary");
+    add_answer(front, "确认补水", "BulkWaterConfirm", "bulk_water", quote);
+}
+
+void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
+    const Dict quote = ShopBulkActions::fertilizer_preview(front.game.state, soils);
+    Column& page = front.open_popup(PopupMode::bulk_care, "批量补肥计划");
+    front.label(page, "优先使用粪肥和僵尸肉，再用普通、浓缩肥料。留用物资、随身背包和厂库中的肥料保持原位。",
+                15);
+    for (const Value& cost : quote["costs"].list()) {
+        const Int points = cost["units"].whole();
+        front.label(page, format_text("%s：", ItemCatalog::get_definition(cost["kind"]).name) +
+                              (points > 0 ? format_text("消耗%d点肥力", points)
+                                          : format_text("消耗%d份", cost["quantity"])));
+    }
+    const std::string& error = quote["error"];
+    front.label(page, error.empty() ? format_text("本次补肥%d个土槽 · %d个仍未补满。", quote["filled"],
+                                                  quote["remaining"])
+                                    : error);
+    add_answer(front, "确认补肥", "BulkFertilizeConfirm", "bulk_fertilize", quote);
+}

@@ -1,0 +1,36 @@
+// What the player does at home with one tap, as the dialogs of the shop offer it: harvesting, butchering, and
+// the care of a whole trough.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/value.h"
+#include "engine/containers.h"
+#include "screens/kit/facility_button_style.h"
+
+class ShopFront;
+class TouchActionButton;
+
+namespace ShopQuickActionsView {
+
+// Does one of explore_action's actions and tells the player what came of it. False: nothing happened.
+bool run(ShopFront& front, const std::string& action, const Value& argument);
+
+// A button for that, which can't be pressed while nothing can be done at home.
+TouchActionButton& button(ShopFront& front, Control& parent, const std::string& caption,
+                          const std::string& name, std::function<void()> action,
+                          FacilityButtonStyle::Role role = FacilityButtonStyle::Role::secondary);
+Row& action_row(ShopFront& front, const std::string& hint);  // at the foot of the popup
+
+// The rows of an item's page.
+void crop(ShopFront& front, Int uid);
+void animal(ShopFront& front, Int uid);
+
+// What can't be taken back is asked first.
+void confirm(ShopFront& front, Int uid, bool butcher);  // or uproot
+void confirm_pending(ShopFront& front, Int uid);        // a young rat for which there is no place
+
+void soil(ShopFront& front, Int uid);  // one trough, or all of them
+
+}  // namespace ShopQuickActionsView

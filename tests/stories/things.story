@@ -1,0 +1,39 @@
+# A thing tells what it is, and what can be done with it.
+add small_gold_bar
+add water_5l
+wait 0.1
+tap StoreInventory[5,3]
+see "普通香烟"
+tap SplitItem
+tap SplitPlus
+shot split
+tap ConfirmSplit
+see "已拆分 3 个，放入当前容器。"
+state items.24.quantity == 1
+shot thing
+tap TransferItem
+shot hand_over
+tap "储物箱"
+state items.24.inventory == "container_1"
+
+# What is kept can't be thrown away.
+tap StoreInventory[7,3]
+see "小金条"
+tap KeepItem
+see "已留用"
+tap DiscardItem
+no "丢弃高品质物品"
+tap KeepItem
+
+# What is precious is asked about, and back is no.
+tap DiscardItem
+see "小金条 · 金色品质 × 1"
+shot discard
+back
+state items.26.kind == "small_gold_bar"
+tap DiscardItem
+tap "确认丢弃"
+see "已丢弃物品"
+state items.26 == null
+restart
+state items.26 == null
