@@ -6,6 +6,8 @@
 
 #include "rules/items/game_state.h"
 
+namespace test {  // the screen has a ShopFloor, too
+
 struct ShopFloor : testing::Test {
     GameState state;
 
@@ -44,3 +46,7 @@ struct ShopFloor : testing::Test {
         return units;
     }
 };
+
+}  // namespace test
+
+using test::ShopFloor;
