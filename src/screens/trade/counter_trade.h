@@ -47,8 +47,9 @@ public:
     };
     DropPlan offer_drop_plan(const Value& payload, const std::string& inventory, Cell cell) const;
     void drop_offer(const Value& payload, const std::string& inventory, Cell cell);
-    void forget_purchase_target() { _target = {}; }  // where bought goods were to go
-    void begin_offer_drag();                         // out of the invoice, which makes way for it
+    void explain_refused_offer(const Value& payload);  // unless it just met no room
+    void forget_purchase_target() { _target = {}; }    // where bought goods were to go
+    void begin_offer_drag();                           // out of the invoice, which makes way for it
 
     void notice(Notice notice) override;
 
@@ -60,6 +61,7 @@ private:
     void _finish_offer_drag();
     std::string _quick_sale_context() const;
     std::string _quick_sale_refusal() const;
+    void _sell_by_tap(Int uid);
 
     ShopFront& _front;
     ItemDropButton* _zone;
