@@ -25,8 +25,7 @@ public:
     // The deal.
     void open_customer();
     void open_transaction();
-    bool ensure_trade_mode(
-        const std::string& wanted);  // "sell" or "buy"; false: goods of the other are in the way
+    bool ensure_trade_mode(const std::string& wanted);  // false: what is in the basket is in the way
     bool can_drop_on_counter(const Value& payload) const;
     void sell_item(Int uid);
     void confirm_trade(bool allow_shortfall = false);
