@@ -7,8 +7,8 @@ see "住户 2 / 6 只"
 tap StoreInventory[5,4]
 see "土槽 Lv.1"
 shot windows
-swipe "土槽" 900 900
-no "土槽"
+swipe "土槽" 0 900
+no SoilBulkManage
 tap StoreInventory[5,4]
 see "土槽"
 tap SoilBulkManage
@@ -18,7 +18,7 @@ see "种植批量管理"
 back
 see "土槽"
 back
-no "土槽"
+no SoilBulkManage
 see "鼠笼"
 back
 no "鼠笼"

@@ -20,7 +20,7 @@ public:
         fill();
         auto& head = _column.add<Row>(8.f);
         _said = &head.add<Label>("货到了，慢慢看。", "Said");
-        _said->wrap(1);
+        _said->wrap(2);
         _said->across = Fit::expand();
         head.add<Button>("答问题", [this] {
             open_questions(Scene::get().root(), [this](const std::string& words) { _say(words); });
