@@ -1,7 +1,6 @@
 // The whole screen of a shop whose floor is full, drawn up anew after every action: it has to be done within
 // 2 ms.
 #include <benchmark/benchmark.h>
-
 #include <filesystem>
 
 #include "base/content.h"

@@ -306,7 +306,19 @@ void Scene::_press(PointerEvent& event) {
     }
     if (!at) return;
     event.handled = true;
-    if (event.phase == PointerPhase::pressed) _presses.push_back({event.index, at, event.window});
+    if (event.phase != PointerPhase::pressed) return;
+    _presses.push_back({event.index, at, event.window});
+    if (_drag && event.index == 0) _cancel_presses();  // it was lifted at once
+}
+
+void Scene::_cancel_presses() {
+    for (const Press& press : std::exchange(_presses, {})) {
+        PointerEvent canceled;
+        canceled.phase = PointerPhase::canceled;
+        canceled.index = press.finger;
+        canceled.window = _pointer;
+        if (press.control) send(*press.control, canceled);
+    }
 }
 
 void Scene::capture(int finger, Control* control) {
@@ -336,13 +348,7 @@ void Scene::start_drag(Control& source, Value payload, std::unique_ptr<Control> 
     _drag->source = source;
     _drag->payload = std::move(payload);
     _drag_taken = false;
-    for (const Press& press : std::exchange(_presses, {})) {
-        PointerEvent canceled;
-        canceled.phase = PointerPhase::canceled;
-        canceled.index = press.finger;
-        canceled.window = _pointer;
-        if (press.control) send(*press.control, canceled);
-    }
+    _cancel_presses();
     if (picture) {
         picture->touch = Touch::ignore;
         Layer& layer = _root->add<Layer>(1000, "DragPicture");

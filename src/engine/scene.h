@@ -116,6 +116,7 @@ private:
     void _look(PointerEvent& event, bool first);
     void _touch(PointerEvent& event);
     void _press(PointerEvent& event);
+    void _cancel_presses();
     void _hover(Point window);
     void _drag_along(PointerEvent& event);
     void _end_drag(bool drop);

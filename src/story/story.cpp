@@ -241,19 +241,10 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
     if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
     Found from = _find(what);
     if (!from.seen) return _missing(what);
+    if (command == "drag") return _carry(from.place, rest);
     Point to = from.place;
-    double down = TAP, rests = 0;
-    if (command == "hold") down = seconds_in(rest, 1);
-    if (command == "drag") {
-        std::string target = next_what(rest);
-        if (std::string wrong = misnamed(target); !wrong.empty()) return wrong;
-        Found found = _find(target);
-        if (!found.seen) return _missing(target);
-        to = found.place;
-        down = LIFT;
-        rests = seconds_in(rest, 0);
-    }
-    double pull = PULL;
+    double down = TAP, pull = PULL;
+    if (command == "hold") down = seconds_in(rest, 1) + FRAME;  // sums of frames may fall a hair short
     if (command == "swipe") {
         Point by;
         std::istringstream numbers(rest);
@@ -265,10 +256,26 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
     _finger(PointerPhase::pressed, from.place);
     _pass(down);
     if (!(to == from.place)) _glide(from.place, to, pull);
-    _pass(rests);
     _finger(PointerPhase::released, to);
     _pass(2 * FRAME);
     return "";
+}
+
+std::string Story::_carry(Point from, const std::string& line) {
+    std::string rest = line, what = next_what(rest);
+    if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
+    _finger(PointerPhase::pressed, from);
+    _pass(LIFT);
+    // Only now: windows make way for what is carried.
+    Found to = _find(what);
+    std::string wrong = to.seen ? "" : _missing(what);
+    if (to.seen) {
+        _glide(from, to.place, PULL);
+        _pass(seconds_in(rest, 0));
+    }
+    _finger(to.seen ? PointerPhase::released : PointerPhase::canceled, _last);
+    _pass(2 * FRAME);
+    return wrong;
 }
 
 std::string Story::_look(const std::string& command, const std::string& line) {

@@ -61,6 +61,7 @@ private:
     void _finger(PointerPhase phase, Point at);
     void _glide(Point from, Point to, double seconds);
     std::string _touch(const std::string& command, const std::string& rest);
+    std::string _carry(Point from, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
     std::string _world(const std::string& command, const std::string& rest);
     std::string _happen(const std::string& command, const std::string& rest);

@@ -177,6 +177,15 @@ TEST_F(IllustratedGridTest, a_tap_selects_the_cell_where_it_began_and_ended) {
     EXPECT_EQ(heard(), "");
 }
 
+TEST_F(IllustratedGridTest, what_is_not_shown_cannot_be_lifted) {
+    add("scrap", {0, 0});
+    EXPECT_NE(shop.item_at({0, 0}), 0);
+    shop.show_inventory({8, 6}, {}, 0);  // it lies on the counter
+    EXPECT_EQ(shop.item_at({0, 0}), 0);
+    drag({0, 0}, Cell(4, 4));
+    EXPECT_EQ(heard(), "");
+}
+
 TEST_F(IllustratedGridTest, in_a_list_a_finger_that_rests_lifts_a_thing) {
     auto& list = root.add<SmoothScroll>();
     list.place({0, 0, 400, 300});

@@ -8,6 +8,22 @@
 
 namespace {
 
+// A coin, and a plate for it that is only there while the coin is carried.
+struct Plate : Button {
+    Plate() : Button("盘子", "Plate") { set_visible(false); }
+    bool can_drop(Point, const Value&) override { return true; }
+    void drop(Point, const Value&) override { add<Label>("谢谢"); }
+};
+struct Coin : Control {
+    explicit Coin(Control& below) : Control("Coin"), plate(below) {}
+    void pointer(PointerEvent& event) override {
+        if (!event.is_press()) return;
+        plate.set_visible(true);
+        start_drag(1);
+    }
+    Control& plate;
+};
+
 // What a player sees of these texts is written beside them.
 struct Page : Stage {
     void begin(Scene& scene) override {
@@ -25,6 +41,10 @@ struct Page : Stage {
         text("梅兰竹菊", {0, 100, 32, 0}).wrap();                // all of it, in two lines
         root.add<Panel>(Box::flat(Color::BLACK)).place({16, 80, 32, 20});
 
+        Plate& plate = root.add<Plate>();
+        plate.place({200, 400, 100, 50});
+        root.add<Coin>(plate).place({0, 400, 50, 50});
+
         Button& bell = root.add<Button>("铃", "Bell");
         bell.place({0, 200, 100, 50});
         root.on(bell.pressed, [&bell] { bell.set_caption("响了"); });
@@ -40,27 +60,32 @@ struct Page : Stage {
 TEST(Story, SaysWhatWasNotAsPromised) {
     struct Case {
         const char* line;
-        const char* complaint;
+        const char* complaint = "";
     };
     const Case CASES[] = {
-        {"see \"一二三…\"", ""},
+        {"see \"一二三…\""},
         {"see \"四\"", "expected to see \"四\"; there is:"},
-        {"see \"甲乙丙丁\"", ""},
-        {"no \"戊\"", ""},
-        {"see \"春夏\"", ""},
-        {"no \"秋\"", ""},
-        {"no \"东\"", ""},
-        {"see \"赤\"", ""},
-        {"no \"赤绿\"", ""},
-        {"no \"橙\"", ""},
-        {"see \"梅兰竹菊\"", ""},
+        {"see \"甲乙丙丁\""},
+        {"no \"戊\""},
+        {"see \"春夏\""},
+        {"no \"秋\""},
+        {"no \"东\""},
+        {"see \"赤\""},
+        {"no \"赤绿\""},
+        {"no \"橙\""},
+        {"see \"梅兰竹菊\""},
         {"no \"梅\"", "expected not to see \"梅\""},
-        {"see Bell", ""},
+        {"see Bell"},
         {"see Hidden", "expected to see Hidden; there is:"},
         {"see Covered", "expected to see Covered; there is:"},
         {"tap Covered", "expected to see Covered; there is:"},
         {"see Bell[1,1]", "expected to see Bell[1,1]; there is:"},
         {"drag Bell Nowhere", "expected to see Nowhere; there is:"},
+        {"see Plate", "expected to see Plate; there is:"},
+        {"drag Coin Nowhere", "expected to see Nowhere; there is:"},
+        {"no \"谢谢\""},
+        {"drag Coin Plate"},
+        {"see \"谢谢\""},
         {"until \"响了\" 0.5", "expected to see \"响了\"; there is:"},
         {"tap", "something to touch or to see is missing"},
         {"see \"铃", "a text stands between two \""},

@@ -120,7 +120,8 @@ void IllustratedGrid::bind_drag(GameState* state, const std::string& inventory, 
 
 Int IllustratedGrid::item_at(Cell cell) const {
     const Int uid = _state && has_cell(cell) ? _state->item_at(_inventory, cell) : 0;
-    const bool is_shown = std::ranges::any_of(entries(), [&](const Value& entry) { return entry["uid"] == uid; });
+    const bool is_shown =
+        std::ranges::any_of(entries(), [&](const Value& entry) { return entry["uid"] == uid; });
     return is_shown ? uid : 0;
 }
 

@@ -2,30 +2,22 @@
 
 #include "base/text.h"
 #include "engine/text_field.h"
-#include "rules/day/explore_action.h"
 #include "rules/day/storage_actions.h"
 #include "rules/items/storage_rules.h"
 #include "screens/day/shop_main.h"
-#include "screens/kit/facility_button_style.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_organizing.h"
+#include "screens/shop/shop_quick_actions_view.h"
 
-using Role = FacilityButtonStyle::Role;
+using ShopQuickActionsView::button;
+using ShopQuickActionsView::run;
 
 bool ContainerManagement::is_managed(const std::string& inventory_kind) {
-    return is_one_of(inventory_kind, {"crate", "equipment_storage"});
+    return is_one_of(inventory_kind, {"crate", "equipment_storage", "bag", "vehicle"});
 }
 
 // Steps that save themselves
-
-static bool run(ShopFront& front, const std::string& action, const Value& argument) {
-    ShopMain& game = front.game;
-    if (!front.can_act()) return false;
-    const std::string refusal =
-        game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
-    front.toast(refusal.empty() ? game.state.side_values["quick_action_message"].text() : refusal);
-    return refusal.empty();
-}
 
 static void organize_storage(ShopFront& front, const std::string& inventory) {
     ShopMain& game = front.game;
@@ -48,22 +40,11 @@ static void collect_storage(ShopFront& front, const std::string& inventory) {
 
 // Pages
 
+// Unlike those that change the shop, it can be pressed at any time.
 static TouchActionButton& add_button(ShopFront& front, Control& parent, const std::string& caption,
-                                     const std::string& name, std::function<void()> action,
-                                     Role role = Role::secondary) {
-    auto& button = front.button(parent, caption, std::move(action), name);
-    FacilityButtonStyle::apply(button, role);
-    button.across = Fit::expand();
-    return button;
-}
-
-// For what changes the shop, which has to wait while somebody else does, or while the player is away.
-static TouchActionButton& add_action(ShopFront& front, Control& parent, const std::string& caption,
-                                     const std::string& name, std::function<void()> action,
-                                     Role role = Role::secondary) {
-    auto& button = add_button(front, parent, caption, name, std::move(action), role);
-    button.set_enabled(front.game.can_act() && !front.game.cycle.is_away(),
-                       front.game.cycle.is_away() ? DayCycle::AWAY : ShopMain::BUSY);
+                                     const std::string& name, std::function<void()> action) {
+    auto& button = ShopQuickActionsView::button(front, parent, caption, name, std::move(action));
+    button.set_enabled(true);
     return button;
 }
 
@@ -78,17 +59,17 @@ static void add_box_actions(ShopFront& front, Control& page, const std::string& 
 
     const bool takes_part = box["state"].get("auto_storage", true);
     const Dict other_way{{"uid", box["uid"]}, {"enabled", !takes_part}};
-    add_action(front, page, takes_part ? "自动收纳：开" : "自动收纳：关", "ContainerAutoStorage",
-               [&front, inventory, other_way] {
-                   if (run(front, "set_auto_storage", other_way))
-                       ContainerManagement::open_inventory(front, inventory);
-               });
-    add_action(front, page, "箱内整理", "OrganizeStorage",
-               [&front, inventory] { organize_storage(front, inventory); });
+    button(front, page, takes_part ? "自动收纳：开" : "自动收纳：关", "ContainerAutoStorage",
+           [&front, inventory, other_way] {
+               if (run(front, "set_auto_storage", other_way))
+                   ContainerManagement::open_inventory(front, inventory);
+           });
+    button(front, page, "箱内整理", "OrganizeStorage",
+           [&front, inventory] { organize_storage(front, inventory); });
     if (state.inventory_kind(inventory) != "crate") return;
-    add_action(front, page, "收纳店内物资", "CollectStorage",
-               [&front, inventory] { collect_storage(front, inventory); })
-        .tooltip = "店内地面 → 当前箱子；不动其他容器和留用物品。";
+    button(front, page, "收纳店内物资", "CollectStorage", [&front, inventory] {
+        collect_storage(front, inventory);
+    }).tooltip = "店内地面 → 当前箱子；不动其他容器和留用物品。";
 }
 
 void ContainerManagement::open_inventory(ShopFront& front, const std::string& inventory) {
@@ -96,7 +77,10 @@ void ContainerManagement::open_inventory(ShopFront& front, const std::string& in
     if (!state.inventories.has(inventory)) return;
     Column& page = front.open_popup(PopupMode::bulk_care, state.inventory_name(inventory) + " · 管理");
     auto& actions = page.add<Grid>(2, Size{8, 8});
-    if (StorageRules::is_numbered(state.owner_of(inventory)["kind"])) add_box_actions(front, actions, inventory);
+    if (StorageRules::is_numbered(state.owner_of(inventory)["kind"]))
+        add_box_actions(front, actions, inventory);
+    add_button(front, actions, "多选转移", "ContainerBulkTransfer",
+               [&front, inventory] { front.organizing.open_bulk_transfer(inventory); });
     add_button(front, front.popup.fixed_footer(), "返回物品", "ContainerManagementBack",
                [&front, inventory] { front.windows.open_container_window(inventory); });
 }
@@ -125,9 +109,12 @@ public:
 };
 
 void ContainerManagement::number_key(TextField& field, const std::string& key) {
-    if (key == "clear") field.set_text("");
-    else if (key == "backspace") field.key({.key = KeyEvent::Key::backspace});
-    else field.write(key);
+    if (key == "clear")
+        field.set_text("");
+    else if (key == "backspace")
+        field.key({.key = KeyEvent::Key::backspace});
+    else
+        field.write(key);
 }
 
 static void add_keypad(ShopFront& front, Control& page, LabelField& field) {
@@ -138,9 +125,9 @@ static void add_keypad(ShopFront& front, Control& page, LabelField& field) {
     for (const std::string key : {"1", "2", "3", "4", "5", "6", "7", "8", "9", "clear", "0", "backspace"}) {
         const auto* word = std::ranges::find(WORDS, key, &std::pair<const char*, const char*>::first);
         const bool is_digit = word == std::end(WORDS);
-        auto& button = add_button(front, keypad, is_digit ? key : word->second, "BoxNumberKey_" + key,
-                                  [&field, key] { ContainerManagement::number_key(field, key); });
-        button.style->font = Font{is_digit ? 22.f : 16.f};
+        auto& key_button = add_button(front, keypad, is_digit ? key : word->second, "BoxNumberKey_" + key,
+                                      [&field, key] { ContainerManagement::number_key(field, key); });
+        key_button.style->font = Font{is_digit ? 22.f : 16.f};
     }
 }
 
@@ -159,8 +146,10 @@ static void edit_number(ShopFront& front, const std::string& inventory) {
     };
     field.on(field.entered, [save, &field] { save(field.text()); });
     auto& row = page.add<Row>(8.f);
-    add_action(front, row, "清除标签", "ClearBoxNumber", [save] { save(""); });
-    add_action(front, row, "保存标签", "SaveBoxNumber", [save, &field] { save(field.text()); }, Role::primary);
+    button(front, row, "清除标签", "ClearBoxNumber", [save] { save(""); });
+    button(
+        front, row, "保存标签", "SaveBoxNumber", [save, &field] { save(field.text()); },
+        FacilityButtonStyle::Role::primary);
     add_button(front, front.popup.fixed_footer(), "返回管理", "CancelBoxNumber",
                [&front, inventory] { ContainerManagement::open_inventory(front, inventory); });
 }

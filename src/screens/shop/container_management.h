@@ -1,4 +1,5 @@
-// What can be done with a box as a whole: a number on its lid, tidying it, bringing in what lies on the floor.
+// What can be done with a box as a whole: a number on its lid, tidying it, bringing in what lies on the
+// floor.
 #pragma once
 
 #include <string>

@@ -10,6 +10,7 @@
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_quick_actions_view.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr Size GREATEST{460, 660};
@@ -17,7 +18,9 @@ static constexpr float LEAST_WIDTH = 244;  // a name and its buttons need that m
 
 static bool houses_animals(const std::string& kind) { return is_one_of(kind, {"cage", "coop"}); }
 // Boxes are packed and sorted: the player wants to see all of one.
-static bool is_shown_whole(const std::string& kind) { return is_one_of(kind, {"crate", "equipment_storage"}); }
+static bool is_shown_whole(const std::string& kind) {
+    return is_one_of(kind, {"crate", "equipment_storage"});
+}
 
 ContainerWindow::ContainerWindow(ShopFront& front, std::string shown)
     : FloatingFrame("Window_" + shown), inventory(std::move(shown)), _front(front) {
@@ -45,9 +48,8 @@ void ContainerWindow::_add_title_bar(Control& column) {
     FacilityButtonStyle::apply_header(*_title, bar);
     use_handle(bar);
     if (inventory == "promotion") {
-        auto& rules = bar.add<TouchActionButton>("说明", "DisplayRules", [this] {
-            _front.toast(_front.game.trading.display_description());
-        });
+        auto& rules = bar.add<TouchActionButton>(
+            "说明", "DisplayRules", [this] { _front.toast(_front.game.trading.display_description()); });
         FacilityButtonStyle::apply(rules);
     }
     auto& close = bar.add<TouchActionButton>("×", "CloseWindow", [this] { set_visible(false); });
@@ -59,10 +61,16 @@ void ContainerWindow::_add_title_bar(Control& column) {
 }
 
 void ContainerWindow::_add_buttons(Control& column) {
-    if (!ContainerManagement::is_managed(_front.game.state.inventory_kind(inventory))) return;
-    auto& manage = column.add<TouchActionButton>(
-        "管理", "ContainerManage", [this] { ContainerManagement::open_inventory(_front, inventory); });
-    FacilityButtonStyle::apply(manage);
+    const std::string& kind = _front.game.state.inventory_kind(inventory);
+    auto add_button = [&](const char* caption, const char* name, std::function<void()> action) {
+        FacilityButtonStyle::apply(column.add<TouchActionButton>(caption, name, std::move(action)));
+    };
+    if (ContainerManagement::is_managed(kind))
+        add_button("管理", "ContainerManage",
+                   [this] { ContainerManagement::open_inventory(_front, inventory); });
+    if (kind == "soil")
+        add_button("批量管理", "SoilBulkManage",
+                   [this] { ShopQuickActionsView::soil(_front, source_item_uid); });
 }
 
 std::string ContainerWindow::_heading() const {
@@ -72,6 +80,15 @@ std::string ContainerWindow::_heading() const {
     const Value& owner = state.item(source_item_uid);
     if (!FacilityUpgrade::has_upgrades(owner["kind"])) return name;
     return format_text("%s Lv.%d", name, FacilityUpgrade::level(owner));
+}
+
+// The window is as wide as its name needs, within reason.
+void ContainerWindow::_show_heading() {
+    static constexpr float WIDEST = 320, ENDS = 26;  // of the plate behind it
+    const std::string heading = _heading();
+    const float width = TextLayout(heading, _title->style[&LabelLook::font]).size().x;
+    _title->set_text(heading);
+    _title->set_least_size({std::min(WIDEST, std::ceil(width) + ENDS), 44});
 }
 
 std::string ContainerWindow::_population() const {
@@ -86,11 +103,11 @@ std::string ContainerWindow::_population() const {
 
 void ContainerWindow::refresh() {
     const GameState& state = _front.game.state;
-    _title->set_text(_heading());
+    _show_heading();
     if (_residents) _residents->set_text(_population());
     _front.windows.bind(*_grid, inventory);
-    _grid->show_inventory(state.inventories[inventory]["size"].cell(), _front.counter.visible_stock(inventory),
-                          _front.selected_uid, state.day);
+    _grid->show_inventory(state.inventories[inventory]["size"].cell(),
+                          _front.counter.visible_stock(inventory), _front.selected_uid, state.day);
     _fit();
 }
 

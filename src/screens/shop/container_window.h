@@ -23,6 +23,7 @@ private:
     void _add_title_bar(Control& column);
     void _add_buttons(Control& column);
     std::string _heading() const;
+    void _show_heading();
     std::string _population() const;
     void _fit();
 

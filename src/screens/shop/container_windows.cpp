@@ -80,7 +80,8 @@ void ContainerWindows::window_closed() {
 }
 
 void ContainerWindows::_forget_oldest() {
-    Int too_many = std::ranges::count(_windows, false, &ContainerWindow::visible) - CLOSED_INVENTORY_CACHE_LIMIT;
+    Int too_many =
+        std::ranges::count(_windows, false, &ContainerWindow::visible) - CLOSED_INVENTORY_CACHE_LIMIT;
     std::erase_if(_windows, [&](ContainerWindow* window) {
         if (too_many <= 0 || window->visible()) return false;
         --too_many;
@@ -106,8 +107,8 @@ std::string ContainerWindows::move_error() const {
 
 Value ContainerWindows::drag_preview_context() const {
     const ShopMain& game = _front.game;
-    return List{game.can_act(),      _front.scene_busy(),   game.cycle.phase,       game.cycle.is_away(),
-                game.trading.mode,   game.trading.basket,   game.trading.customer()};
+    return List{game.can_act(),    _front.scene_busy(), game.cycle.phase,       game.cycle.is_away(),
+                game.trading.mode, game.trading.basket, game.trading.customer()};
 }
 
 std::vector<Signal<>*> ContainerWindows::drag_preview_sources() {
@@ -116,8 +117,8 @@ std::vector<Signal<>*> ContainerWindows::drag_preview_sources() {
 
 // Tools
 
-std::string ContainerWindows::_use_tool(const Value& payload, const char* moved_away, const std::string& action,
-                                        const Value& argument) {
+std::string ContainerWindows::_use_tool(const Value& payload, const char* moved_away,
+                                        const std::string& action, const Value& argument) {
     ShopMain& game = _front.game;
     if (game.state.item(payload["uid"].whole())["inventory"] != payload["source"]) return moved_away;
     return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
@@ -157,8 +158,9 @@ GridOwner::Answer ContainerWindows::reap_drag(const Value& payload, Int uid) {
 GridOwner::Answer ContainerWindows::cut_drag(const Value& payload, const DragPlan& plan) {
     if (!_front.game.can_act()) return "先处理完当前操作，再来分肉吧。";
     const bool is_meat = plan.action == DragPlan::Action::cut_meat;
-    const std::string refusal = _use_tool(payload, "剔骨刀已经挪走了，再拖一次吧。", is_meat ? "cut_meat" : "butcher",
-                                          Dict{{"tool", payload["uid"]}, {"target", plan.target}});
+    const std::string refusal =
+        _use_tool(payload, "剔骨刀已经挪走了，再拖一次吧。", is_meat ? "cut_meat" : "butcher",
+                  Dict{{"tool", payload["uid"]}, {"target", plan.target}});
     if (refusal.empty()) _tool_message = is_meat ? "肉已分好，每份最多100克。" : "肉已分好。";
     return refusal;
 }

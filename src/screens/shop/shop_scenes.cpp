@@ -20,6 +20,7 @@ ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
 void ShopScenes::hold_lever() {
     const std::string& phase = _front.game.cycle.phase;
     if (_front.scene_busy() || (phase != "morning" && phase != "open")) return;
+    _front.room.lever->tooltip.clear();  // who holds it knows
     ShopStage& stage = _front.room.stage;
     _holding = run([this, &stage]() -> Routine {
         for (double held = 0; held < hold_seconds; held += co_await next_frame())
@@ -32,6 +33,11 @@ void ShopScenes::hold_lever() {
 void ShopScenes::drop_lever() {
     _holding.stop();
     _front.room.stage.hold_progress = -1;
+    _explain_lever();
+}
+
+void ShopScenes::_explain_lever() {
+    _front.room.lever->tooltip = _front.game.cycle.phase == "evening" ? "今天已经开过店了。" : "长按拉杆";
 }
 
 std::string ShopScenes::_refusal_to_toggle() const {
@@ -54,21 +60,28 @@ void ShopScenes::toggle_shop() {
 
 // ---- Scenes. Each holds the screen until it is over, however it ends; then everything is drawn anew.
 
-Routine ShopScenes::_open() {
+Holds::Hold ShopScenes::_begin() {
     auto playing = _front.playing.hold();
+    if (_front.popup.visible()) _front.close_popup();  // it may show who is about to go
     _front.game.refresh();
+    return playing;
+}
+
+Routine ShopScenes::_open() {
+    const auto playing = _begin();
     co_await _pull(1);
     co_await _move_shutter(1);
     const std::string refusal = _front.game.cycle.open_shop();
-    if (refusal.empty()) co_await _arrive();
-    else co_await _move_shutter(0);
+    if (refusal.empty())
+        co_await _arrive();
+    else
+        co_await _move_shutter(0);
     co_await _pull(0);
     if (!refusal.empty()) _front.toast(refusal);
 }
 
 Routine ShopScenes::_close() {
-    auto playing = _front.playing.hold();
-    _front.game.refresh();
+    const auto playing = _begin();
     co_await _pull(1);
     if (_front.room.stage.actor_visible) co_await _front.speech.react(_shutter_reaction());
     co_await _leave();
@@ -83,8 +96,7 @@ Routine ShopScenes::_close() {
 }
 
 Routine ShopScenes::_change_customers() {
-    auto playing = _front.playing.hold();
-    _front.game.refresh();
+    const auto playing = _begin();
     Trading& trading = _front.game.trading;
     const Value leaving = trading.customer();
     if (!leaving.empty() && !leaving["social"]["departed"].flag())
@@ -122,6 +134,7 @@ Routine ShopScenes::_leave() {
 }
 
 void ShopScenes::refresh() {
+    _explain_lever();
     if (_front.scene_busy()) return;
     const ShopMain& game = _front.game;
     const bool open = game.cycle.phase == "open" && !game.cycle.weekly.ended();
@@ -162,7 +175,7 @@ std::string ShopScenes::_refusal_of_next() const {
 
 void ShopScenes::_next_customer() {
     if (_front.scene_busy()) return;
-    if (_front.game.trading.customer()["request"]["uid"].whole() > 0)
+    if (_front.game.trading.customer()["request"]["item_uid"].whole() > 0)
         return _front.service_ui.complaint("哎，我的装备还没拿回来呢，别急着叫下一位呀。");
     if (std::string refusal = _refusal_of_next(); !refusal.empty()) return _front.toast(refusal);
     run(_change_customers());

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "base/holds.h"
 #include "engine/node.h"
 
 class ShopFront;
@@ -27,9 +28,11 @@ public:
     void refresh();  // the doorway shows what is so
 
 private:
+    void _explain_lever();
     void _next_customer();
     std::string _refusal_to_toggle() const;
     std::string _refusal_of_next() const;
+    Holds::Hold _begin();
     Routine _open();
     Routine _close();
     Routine _change_customers();

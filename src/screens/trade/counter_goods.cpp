@@ -6,6 +6,7 @@
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
+#include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
 
 static const Rect PLACE{105, 237, 288, 48};
@@ -20,6 +21,7 @@ CounterGoods::CounterGoods(ShopFront& front) : Control("CounterGoods"), _front(f
         unit.place({{STEP * static_cast<float>(slot), 0}, UNIT});
         unit.one_by_one = true;
         on_later(unit.pressed, [this, slot] { _front.customer_ui.inspect_offer(offer_at(slot)); });
+        on(unit.drag_rejected, [this, &unit] { _front.counter.explain_refused_offer(unit.payload); });
         _units[static_cast<std::size_t>(slot)] = &unit;
     }
 }

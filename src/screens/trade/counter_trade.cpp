@@ -67,8 +67,7 @@ void CounterTrade::refresh() {
     const Value& customer = game.trading.customer();
     const bool open = game.cycle.phase == "open";
     const bool serves = open && !_front.scene_busy();
-    if (quick_sale_mode() && (!open || _quick_sale_identity != _quick_sale_context()))
-        _quick_sale_identity.clear();
+    if (_quick_sale_identity != _quick_sale_context()) _quick_sale_identity.clear();
     _quick_sale_status->set_visible(quick_sale_mode());
     _zone->set_visible(serves);
     _goods->refresh();

@@ -25,8 +25,7 @@ public:
     // The deal.
     void open_customer();
     void open_transaction();
-    bool ensure_trade_mode(
-        const std::string& wanted);  // "sell" or "buy"; false: goods of the other are in the way
+    bool ensure_trade_mode(const std::string& wanted);  // false: what is in the basket is in the way
     bool can_drop_on_counter(const Value& payload) const;
     void sell_item(Int uid);
     void confirm_trade(bool allow_shortfall = false);
@@ -47,8 +46,9 @@ public:
     };
     DropPlan offer_drop_plan(const Value& payload, const std::string& inventory, Cell cell) const;
     void drop_offer(const Value& payload, const std::string& inventory, Cell cell);
-    void forget_purchase_target() { _target = {}; }  // where bought goods were to go
-    void begin_offer_drag();                         // out of the invoice, which makes way for it
+    void explain_refused_offer(const Value& payload);  // unless it just met no room
+    void forget_purchase_target() { _target = {}; }    // where bought goods were to go
+    void begin_offer_drag();                           // out of the invoice, which makes way for it
 
     void notice(Notice notice) override;
 
@@ -60,6 +60,7 @@ private:
     void _finish_offer_drag();
     std::string _quick_sale_context() const;
     std::string _quick_sale_refusal() const;
+    void _sell_by_tap(Int uid);
 
     ShopFront& _front;
     ItemDropButton* _zone;

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "rules/trade/customer_social.h"
-#include "rules/trade/dialogue_copy.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_reveal.h"
@@ -46,9 +45,7 @@ void CustomerSpeech::say(const Value& lines) {
     sync();
 }
 
-void CustomerSpeech::say_last_line() {
-    say(List{CustomerSocial::dialogue(_front.game.trading.customer())});
-}
+void CustomerSpeech::say_last_line() { say(List{CustomerSocial::dialogue(_front.game.trading.customer())}); }
 
 Routine CustomerSpeech::react(std::string line) {
     const Int token = ++_reacted;
@@ -72,23 +69,25 @@ void CustomerSpeech::advance() {
 
 // ---- The bubble
 
-// Pages on which nobody wants to be spoken to, and those that show the customer's words themselves.
+// On some pages the player has turned away from the counter, others show the customer's words themselves.
 static bool is_elsewhere(PopupMode mode) {
     using enum PopupMode;
-    return mode == organize || mode == transfer || mode == bulk_care || mode == bulk_transfer;
+    return mode == organize || mode == transfer || mode == bulk_care || mode == bulk_transfer ||
+           mode == relations;
 }
-static bool shows_customer(PopupMode mode) {
+static bool shows_words(PopupMode mode, const Value& client) {
     using enum PopupMode;
-    return mode == trade || mode == customer || mode == relations || mode == weekly;
+    return mode == trade || mode == customer || mode == weekly ||
+           (mode == service && ShopVisitorEvents::active(client));
 }
 
 CustomerSpeech::Line CustomerSpeech::_line_to_show() {
     const PopupMode mode = _front.popup.mode();
     if (is_elsewhere(mode)) return {};
     if (!_reaction.empty()) return {_reaction, format_text("reaction:%d", _reacted)};
-    const ShopMain& game = _front.game;
-    if (shows_customer(mode) || game.trading.customer().empty()) return {};
-    if (game.cycle.phase != "open" || _front.scene_busy()) return {};
+    const Value& customer = _front.game.trading.customer();
+    if (customer.empty() || shows_words(mode, customer)) return {};
+    if (_front.game.cycle.phase != "open" || _front.scene_busy()) return {};
     return _customer_line();
 }
 
@@ -129,8 +128,10 @@ void CustomerSpeech::_show(const Line& line) {
 void CustomerSpeech::_go_on_if_read() {
     const bool reads = goes_on_by_itself && on_screen() && !_reveal.typing() && _reaction.empty() &&
                        !_front.popup.visible() && _front.can_act();
-    if (!reads) _reading.stop();
-    else if (!_reading.active()) _reading = later(LINE_READ, [this] { advance(); });
+    if (!reads)
+        _reading.stop();
+    else if (!_reading.active())
+        _reading = later(LINE_READ, [this] { advance(); });
 }
 
 // ---- Taps
@@ -146,6 +147,8 @@ void CustomerSpeech::pointer(PointerEvent& event) {
     }
     _pressed &= event.phase != PointerPhase::canceled && distance(event.window, _began) < TAP_SLOP;
     if (!event.is_release() || !std::exchange(_pressed, false)) return;
-    if (_only_finishes) _reveal.finish();
-    else advance();
+    if (_only_finishes)
+        _reveal.finish();
+    else
+        advance();
 }

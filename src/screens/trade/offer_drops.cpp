@@ -53,6 +53,10 @@ void CounterTrade::drop_offer(const Value& payload, const std::string& inventory
     open_transaction();
 }
 
+void CounterTrade::explain_refused_offer(const Value& payload) {
+    if (std::string refusal = _offer_error(payload); !refusal.empty()) _front.toast(refusal);
+}
+
 // The grids beneath the invoice have to be reached.
 void CounterTrade::begin_offer_drag() {
     if (!Scene::get().dragging() || !_front.popup.visible()) return;

@@ -9,8 +9,9 @@
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
 
-// It lasts as long as this customer stands here.
+// It lasts as long as this customer stands here and the shop is open.
 std::string CounterTrade::_quick_sale_context() const {
+    if (_front.game.cycle.phase != "open") return "";
     return format_text("%d:customer:%s", _front.game.state.day, _front.game.trading.customer_id());
 }
 
@@ -43,18 +44,19 @@ void CounterTrade::end_quick_sale() {
 
 bool CounterTrade::quick_sale_cell(const std::string& inventory, Cell cell) {
     if (!quick_sale_mode()) return false;
-    if (!_front.can_act()) return true;
-    const GameState& state = _front.game.state;
-    const Int uid = state.item_at(inventory, cell);
-    if (_front.game.cycle.phase != "open" || _quick_sale_identity != _quick_sale_context()) {
-        end_quick_sale();
-    } else if (std::string refusal = StorageRules::sale_source_error(state, uid); !refusal.empty()) {
-        _front.toast(refusal);
-    } else if (std::string inside = state.inner_id(uid); !inside.empty()) {
-        _front.windows.open_container_window(inside);
-        _front.toast("已打开容器，可继续点选里面的物品上柜台。");
-    } else if (uid != 0) {
-        _front.sale_tray.stage(uid);
-    }
+    if (_front.can_act()) _sell_by_tap(_front.game.state.item_at(inventory, cell));
     return true;
+}
+
+void CounterTrade::_sell_by_tap(Int uid) {
+    if (_quick_sale_identity != _quick_sale_context()) return end_quick_sale();
+    const GameState& state = _front.game.state;
+    const bool is_seen = state.item(uid)["quantity"].whole() > _front.game.trading.basket[uid].whole();
+    if (!is_seen) return;
+    if (std::string refusal = StorageRules::sale_source_error(state, uid); !refusal.empty())
+        return _front.toast(refusal);
+    const std::string inside = state.inner_id(uid);
+    if (inside.empty()) return _front.sale_tray.stage(uid);
+    _front.windows.open_container_window(inside);
+    _front.toast("已打开容器，可继续点选里面的物品上柜台。");
 }

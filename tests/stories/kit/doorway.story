@@ -1,5 +1,6 @@
 # The shop before it opens.
-tap "看门口"
+tap "看店铺"
+tap "门口"
 see "休息"
 see "门口"
 tap "长按"
@@ -51,7 +52,7 @@ shot larger_than_any
 tap "离开"
 
 # Everybody shuts his own eyes.
-tap "看客人"
+tap "客人"
 shot open_eyes
 tap "眯眼"
 shot half_shut_eyes

@@ -1,6 +1,7 @@
 #include "showroom.h"
 
 #include "base/text.h"
+#include "doorway.h"
 #include "engine/drop_down.h"
 #include "engine/painted.h"
 #include "engine/picture_view.h"
@@ -183,6 +184,8 @@ private:
             auto& window = *_canvas->find<FloatingFrame>(name);
             row.add<Button>(caption, [&window] { window.recall_to_center(); }).across = Fit::expand();
         }
+        row.add<Button>("门口", [] { open_doorway(Scene::get().root()); }).across = Fit::expand();
+        row.add<Button>("客人", [] { open_album(Scene::get().root()); }).across = Fit::expand();
         row.add<Button>("离开", [this] { free(); }).across = Fit::expand();
     }
 

@@ -1,7 +1,6 @@
 #include "window.h"
 
 #include "base/text.h"
-#include "doorway.h"
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "engine/tooltips.h"
@@ -21,14 +20,12 @@ public:
         fill();
         auto& head = _column.add<Row>(8.f);
         _said = &head.add<Label>("货到了，慢慢看。", "Said");
-        _said->wrap(1);
+        _said->wrap(2);
         _said->across = Fit::expand();
         head.add<Button>("答问题", [this] {
             open_questions(Scene::get().root(), [this](const std::string& words) { _say(words); });
         });
         head.add<Button>("看店铺", [] { open_showroom(Scene::get().root()); });
-        head.add<Button>("看门口", [] { open_doorway(Scene::get().root()); });
-        head.add<Button>("看客人", [] { open_album(Scene::get().root()); });
         auto& goods = _column.add<Goods>();
         on(goods.said, [this](const std::string& words) { _say(words); });
         _add_parcels();

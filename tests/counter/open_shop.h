@@ -1,0 +1,25 @@
+// A shop that has just opened, with 老周 at the counter, who buys and sells.
+#pragma once
+
+#include "base/files.h"
+#include "engine/player.h"
+#include "rules/menu/new_shop.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+
+struct OpenShop : Player {
+    OpenShop() {
+        Files::set_data_folder(testing::TempDir() + "shop_" + std::to_string(getpid()));
+        SaveStore store(Files::data_folder() + "opening_1");
+        store.delete_shop();
+        EXPECT_EQ(NewShop::open(store, "merchant", Dict()), "");
+        game = &root.add<ShopMain>(store);
+        EXPECT_EQ(game->cycle.open_shop(), "");
+    }
+    ~OpenShop() override { game->free(); }
+
+    ShopFront& front() { return game->front(); }
+    Trading& trading() { return game->trading; }
+
+    ShopMain* game;
+};

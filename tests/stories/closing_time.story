@@ -1,0 +1,19 @@
+# The shutter comes down on a customer: he says something, goes out under it, and the day is over.
+set phase "open"
+set customers.0.contact "laozhou"
+set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
+tap TradeCounter
+tap PopupClose
+hold ShutterLever 0.9
+until CustomerDialogue 1
+wait 0.7
+shot under_the_shutter
+until ShutterRest 8
+state phase == "evening"
+state minute == 420
+
+# It stays down.
+hold ShutterLever 0.9
+wait 1
+see "休息"
+state phase == "evening"

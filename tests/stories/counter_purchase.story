@@ -1,0 +1,37 @@
+# What the first customer has brought is carried to where it shall lie, and paid for.
+hold ShutterLever 0.9
+wait 4
+tap CustomerDialogue
+wait 3
+tap CustomerDialogue
+wait 3
+tap CustomerDialogue
+see "点货物看详情 · 拖到下方库存购买"
+shot counter_offers
+
+drag TableUnit_3 StoreInventory[7,5]
+see "购买商品"
+state cash == 1600
+tap CustomerConfirm
+state items.26.kind == "potato"
+state items.26.x == 7
+state items.26.y == 5
+state cash == 1587
+no TableUnit_3
+wait 0.2
+shot counter_bought
+wait 2
+tap CustomerDialogue
+
+# Onto a crate: it goes into it.
+drag TableUnit_0 StoreInventory[1,1]
+tap CustomerConfirm
+state items.27.inventory == "container_1"
+wait 3
+tap CustomerDialogue
+
+# While something waits to be sold, nothing is bought.
+drag StoreInventory[6,0] 240,285
+drag TableUnit_1 StoreInventory[7,6]
+see "柜台还有待售商品，请先确认出售或取消，再购买。"
+state trade_mode == "sell"

@@ -1,0 +1,35 @@
+# Goods are laid out for the first customer, taken back with a tap, moved about, and sold.
+hold ShutterLever 0.9
+wait 4
+tap CustomerDialogue
+wait 3
+tap CustomerDialogue
+wait 3
+tap CustomerDialogue
+see "待接待 1 位"
+see "把商品摆在桌上 · 点议价"
+
+drag StoreInventory[6,0] 240,285
+drag StoreInventory[7,0] 240,285
+see "×2"
+drag StoreInventory[6,1] 340,100
+state basket == {"4": 1, "5": 1, "8": 1}
+state items.4.quantity == 1
+shot counter_goods_for_sale
+tap CounterSaleSlot_0
+state basket == {"5": 1, "8": 1}
+drag StoreInventory[6,0] 380,285
+drag CounterSaleSlot_1 300,285
+shot counter_goods_moved
+
+tap CounterNegotiate
+tap QuickSaleAtInvoicePrice
+state basket == {}
+state items.8 == null
+state cash > 1600
+see "成交，结果已保存。"
+no CounterSaleSlot_0
+wait 0.2
+shot counter_sold
+restart
+state items.8 == null
