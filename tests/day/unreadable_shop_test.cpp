@@ -8,7 +8,6 @@ namespace {
 
 struct UnreadableShop : Player {
     UnreadableShop() {
-        Files::set_data_folder(testing::TempDir() + "unreadable_" + std::to_string(getpid()));
         Files::write(store.slot_path(0), "no shop at all");
         game = &root.add<ShopMain>(store);
         game->on(game->new_shop_wanted, [this] { log += "new shop "; });
@@ -17,7 +16,10 @@ struct UnreadableShop : Player {
     ~UnreadableShop() override { store.delete_shop(); }
     void tap_on(const char* name) { tap(*root.find_below<Control>(name)); }
 
-    SaveStore store;
+    SaveStore store = [] {
+        Files::set_data_folder(testing::TempDir() + "unreadable_" + std::to_string(getpid()));
+        return SaveStore();
+    }();
     ShopMain* game = nullptr;
 };
 
