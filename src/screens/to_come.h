@@ -1,12 +1,16 @@
 // What can be pressed in the shop, and answers with a sentence until its subject comes.
 #pragma once
 
+#include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 
 namespace ToCome {
 
 inline void settings(ShopFront& front) { front.toast("设置还没有准备好。"); }
-inline void phone(ShopFront& front) { front.toast("电话还没接通。"); }
+inline void phone(ShopFront& front) {
+    if (front.game.save_blocked()) return front.game.ask_to_leave();
+    front.toast("电话还没接通。");
+}
 inline void book(ShopFront& front) { front.toast("记事本上还没写什么。"); }
 inline void door(ShopFront& front) { front.toast("街上还不太平，过些日子再出门吧。"); }
 inline void status(ShopFront& front) { front.toast("身体还好，没什么要留意的。"); }

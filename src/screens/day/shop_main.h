@@ -67,6 +67,7 @@ public:
 
     // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
     std::string leave();
+    void ask_to_leave();  // a shop whose save can't be read; the save stays as it is
     Signal<> new_shop_wanted;
 
     bool back() override;
