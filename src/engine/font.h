@@ -34,6 +34,7 @@ struct TextShape {
     float width = 0;  // lines break at it and are aligned in it; 0: only line breaks end a line
     Align align = Align::begin;
     float line_spacing = 0;
+    bool even = false;      // no last line of a letter or two: they part at pauses, or in equal shares
     Int most_lines = 0;     // 0: as many as it takes
     bool ellipsis = false;  // the last of the most lines ends in "…" when there is more
     friend bool operator==(const TextShape&, const TextShape&) = default;

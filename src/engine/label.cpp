@@ -33,6 +33,7 @@ TextLayout Label::_layout(float width) const {
     shape.line_spacing = style[&LabelLook::line_spacing];
     if (_wraps) {
         shape.width = std::max(width, 1.f);
+        shape.even = even_lines;
         shape.most_lines = _most_lines;
         shape.ellipsis = true;
     }

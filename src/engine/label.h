@@ -18,6 +18,9 @@ public:
     Property<Align> align{*this}, align_down{*this};
     Style<LabelLook> style{*this, &Theme::label};
 
+    // For what is said: no letter or two is left for the last line.
+    Property<bool> even_lines{*this};
+
     // For text that appears letter by letter; its place is that of the whole text. -1: all.
     void show_characters(Int count);
 

@@ -17,7 +17,8 @@ public:
         for (const Sign& sign : _signs) _out.characters += sign.shaped->characters;
         _out.edges.reserve(static_cast<std::size_t>(_out.characters) + 1);
         _out.glyphs.reserve(_signs.size());
-        _break_lines();
+        _break_lines(_shape.width);
+        if (_shape.even && _lines.size() > 1) _even_out();
         _limit_lines();
         for (const Line& line : _lines) _out.size.x = std::max(_out.size.x, std::ceil(line.width - ROUNDING));
         if (_shape.width > 0) _out.size.x = std::min(_out.size.x, _shape.width);
@@ -56,9 +57,11 @@ private:
     float _blank_behind(std::size_t sign) const {
         return _signs[sign].shaped->blank * _spans[_signs[sign].span].font.size;
     }
-    bool _fits(float width) const { return _shape.width <= 0 || width <= _shape.width + ROUNDING; }
+    bool _fits(float width) const { return _room <= 0 || width <= _room + ROUNDING; }
 
-    void _break_lines() {
+    void _break_lines(float room) {
+        _room = room;
+        _lines.clear();
         std::size_t begin = 0;
         bool more = true;
         while (more) {
@@ -68,6 +71,23 @@ private:
             _lines.push_back(_measured({begin, end, more && !broken}));
             begin = end;
         }
+    }
+
+    // As many lines as before, ended where the text pauses, and then as short as they can be.
+    void _even_out() {
+        static constexpr float STEP = 2;
+        const std::size_t lines = _lines.size();
+        float best = _shape.width;
+        std::ptrdiff_t most_pauses = 0;
+        for (float room = best; room > 0 && _lines.size() <= lines; _break_lines(room -= STEP)) {
+            const std::ptrdiff_t pauses = std::ranges::count_if(
+                _lines, [this](const Line& line) { return line.wrapped && _blank_behind(line.end - 1) > 0; });
+            if (pauses < most_pauses) continue;
+            most_pauses = pauses;
+            best = room;
+        }
+        _break_lines(best);
+        _room = _shape.width;
     }
 
     std::size_t _end_of_line(std::size_t begin) const {
@@ -194,6 +214,7 @@ private:
     std::vector<Sign> _signs;
     std::vector<Line> _lines;
     Data _out;
+    float _room = 0;  // where lines break
     float _x = 0;  // where the next sign goes
 };
 

@@ -8,4 +8,5 @@ void DialogueTheme::text(Label& label) {
     label.style->color = INK;
     label.style->shadow = label.style->outline = Color::CLEAR;
     label.style->line_spacing = 3;
+    label.even_lines = true;
 }

@@ -81,6 +81,7 @@ void ContainerManagement::open_inventory(ShopFront& front, const std::string& in
         add_box_actions(front, actions, inventory);
     add_button(front, actions, "多选转移", "ContainerBulkTransfer",
                [&front, inventory] { front.organizing.open_bulk_transfer(inventory); });
+    if (actions.children().size() == 1) actions.set_columns(1);
     add_button(front, front.popup.fixed_footer(), "返回物品", "ContainerManagementBack",
                [&front, inventory] { front.windows.open_container_window(inventory); });
 }

@@ -4,7 +4,7 @@
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/skins.h"
 
-static constexpr float ANYWHERE = -1;  // it stays where the player has put it
+static constexpr float ANYWHERE = -1;  // where the player has moved the last of these
 static constexpr float MIDDLE = -2;
 static constexpr float BOTTOM = -3;  // whoever stands in the doorway is still seen, unless it is long
 
@@ -24,8 +24,8 @@ static const PopupLayout& layout_of(PopupMode mode) {
         {PopupMode::facility, 356, 0, 788},
         {PopupMode::bulk_care, 356, 220, 788},
         {PopupMode::bulk_transfer, 416, 700, 700, 80},
-        {PopupMode::customer, 356, 234, 700},
-        {PopupMode::trade, 440, 584, 780, BOTTOM},
+        {PopupMode::customer, 356, 0, 700, BOTTOM},
+        {PopupMode::trade, 440, 0, 780, BOTTOM},
         {PopupMode::exchange, 356, 550, 550, 240},
         {PopupMode::service, 416, 400, 560, 220},
         {PopupMode::relations, 440, 300, 700, MIDDLE},
@@ -60,6 +60,7 @@ ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
 
 void ObjectPopup::open(PopupMode mode, const std::string& caption) {
     ++_generation;
+    _remember_place();
     _mode = mode;
     allow_outside = false;
     source_item_uid = 0;
@@ -76,6 +77,7 @@ void ObjectPopup::open(PopupMode mode, const std::string& caption) {
 }
 
 void ObjectPopup::hide() {
+    _remember_place();
     _mode = PopupMode::none;
     stop_move();
     set_visible(false);
@@ -105,15 +107,18 @@ void ObjectPopup::_place() {
     set_greatest_height(layout.greatest_height);
     set_least_size({layout.width, layout.least_height});
     float height = std::min(layout.greatest_height, least_height(layout.width));
-    Point at = position();
-    if (layout.top != ANYWHERE) at.y = layout.top;
+    Point at{(bounds.x - layout.width) / 2, layout.top};
+    if (layout.top == ANYWHERE) at = _upper_middle - Point{layout.width / 2, 0};
     if (layout.top == MIDDLE) at.y = (bounds.y - height) / 2;
     if (layout.top == BOTTOM) at.y = bounds.y - height;
-    if (layout.top != ANYWHERE || generation() == 1) at.x = (bounds.x - layout.width) / 2;
-    if (generation() == 1 && layout.top == ANYWHERE) at.y = 120;
-    place({at, {layout.width, 0}});
+    place({manually_placed ? position() : at, {layout.width, 0}});
     clamp_position();
     _placing = false;
+}
+
+void ObjectPopup::_remember_place() {
+    if (std::exchange(manually_placed, false) && layout_of(_mode).top == ANYWHERE)
+        _upper_middle = position() + Point{size().x / 2, 0};
 }
 
 // Its page was filled or changed.

@@ -57,6 +57,7 @@ public:
 private:
     void _dress();
     void _place();
+    void _remember_place();
 
     PopupMode _mode = PopupMode::none;
     Int _generation = 0;
@@ -65,4 +66,5 @@ private:
     CustomerGoodsScroll* _scroll;
     Column *_custom, *_footer;
     bool _placing = false;
+    Point _upper_middle{240, 120};  // of pages without a place of their own, where the player wants them
 };

@@ -85,8 +85,8 @@ void ShopRoom::_make_hotspots() {
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
     on(lever->held_down, [this] { _front.scenes.hold_lever(); });
-    on(lever->let_go, [this] { _front.scenes.drop_lever(); });
-    on(lever->touch_gesture_canceled, [this] { _front.scenes.drop_lever(); });
+    on(lever->let_go, [this] { _front.scenes.let_lever_go(); });
+    on(lever->touch_gesture_canceled, [this] { _front.scenes.let_lever_go(); });
     bell = &_hotspot("CustomerBell", {409, 247, 65, 49}, "下一位顾客",
                      [this] { _front.scenes.ring_counter_bell(); });
     using Face = ShutterAction::Face;

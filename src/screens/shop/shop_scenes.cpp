@@ -36,6 +36,12 @@ void ShopScenes::drop_lever() {
     _explain_lever();
 }
 
+// On a phone nothing else says that a tap or a pull is too little.
+void ShopScenes::let_lever_go() {
+    if (_holding.active()) _front.toast("长按拉杆");
+    drop_lever();
+}
+
 void ShopScenes::_explain_lever() {
     _front.room.lever->tooltip = _front.game.cycle.phase == "evening" ? "今天已经开过店了。" : "长按拉杆";
 }

@@ -7,10 +7,11 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
 #include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_speech.h"
 #include "screens/trade/customer_trade_ui.h"
 
-static const Rect PLACE{105, 237, 288, 48};
-static constexpr Size UNIT{43, 48};
+static const Rect PLACE{105, 230, 288, 46};  // behind what the player lays out
+static constexpr Size UNIT{43, 46};
 static constexpr float STEP = 45;
 
 CounterGoods::CounterGoods(ShopFront& front) : Control("CounterGoods"), _front(front) {
@@ -39,7 +40,7 @@ std::string CounterGoods::offer_at(Int slot) const {
 }
 
 void CounterGoods::refresh() {
-    set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy());
+    set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy() && !_front.speech.visible());
     for (Int slot = 0; slot < std::ssize(_units); ++slot) _show(slot);
 }
 

@@ -8,6 +8,7 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
 #include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_speech.h"
 #include "screens/trade/customer_trade_ui.h"
 
 static const Rect PLACE{105, 253, 294, 58};
@@ -182,7 +183,7 @@ void CounterSaleTray::draw(Canvas& canvas) {
         if (!can_drop({}, Scene::get().drag_payload())) return;
         canvas.rectangle({0, 20, width, 34}, Color(0xf6cf6a, 0.12f));
         canvas.line({0, 54}, {width, 54}, Color(0xf6cf6a, 0.6f), 1);
-    } else if (_piles.empty() && _front.game.trading.basket.empty() &&
+    } else if (_piles.empty() && !_front.speech.visible() && _front.game.trading.basket.empty() &&
                CustomerTradeRoles::buys(_front.game.trading.customer())) {
         const TextLayout hint("把商品摆在桌上 · 点议价", Font{11});
         const Point at{(width - hint.size().x) / 2, 45};

@@ -71,7 +71,7 @@ void CounterTrade::refresh() {
     _quick_sale_status->set_visible(quick_sale_mode());
     _zone->set_visible(serves);
     _goods->refresh();
-    _purchase_hint->set_visible(serves && game.trading.basket.empty() &&
+    _purchase_hint->set_visible(_goods->visible() && game.trading.basket.empty() &&
                                 !ShopVisitorEvents::active(customer) && !_goods->offer_at(0).empty());
     _negotiate->set_visible(serves && !customer.empty());
     _negotiate->set_enabled(game.can_act());

@@ -8,6 +8,8 @@
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_scenes.h"
+#include "screens/trade/counter_sale_tray.h"
+#include "screens/trade/counter_trade.h"
 
 static constexpr double REACTION_READ = 1.0, LINE_READ = 1.2;  // seconds
 static constexpr const char* MORE = "  ▾";
@@ -67,6 +69,12 @@ void CustomerSpeech::advance() {
     sync();
 }
 
+void CustomerSpeech::take_as_heard() {
+    Edit social = _front.game.trading.edit_customer()["social"];
+    social["speech_index"] = social["speech"].size();
+    _front.game.queue_save();
+}
+
 // ---- The bubble
 
 // On some pages the player has turned away from the counter, others show the customer's words themselves.
@@ -111,7 +119,11 @@ CustomerSpeech::Line CustomerSpeech::_customer_line() {
 
 void CustomerSpeech::sync() {
     const Line line = _line_to_show();
-    set_visible(!line.text.empty());
+    if (const bool speaks = !line.text.empty(); speaks != visible()) {
+        set_visible(speaks);
+        _front.counter.refresh();  // nothing is to be done there while he speaks
+        _front.sale_tray.redraw();
+    }
     if (visible()) _show(line);
     _go_on_if_read();
 }

@@ -23,6 +23,7 @@ public:
     void say_last_line();          // what the last action has left him to say
     Routine react(std::string line);
     void advance();  // as a tap does
+    void take_as_heard();  // his words stand elsewhere
     void sync();     // shows what is to be said now, or nothing
 
     bool covers(Point) const override { return true; }  // what lies beside the shop, too

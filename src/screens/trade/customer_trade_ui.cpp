@@ -128,16 +128,17 @@ void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
     if (!game.can_act()) return;
     const std::string refusal = game.perform(
         [&] { return CounterActions::negotiate_price(game.cycle, game.save_store, amount, accept_counter); });
+    if (!refusal.empty()) {
+        transaction();
+        return _front.toast(refusal);
+    }
     const Value social = game.trading.customer()["social"];
     if (social["departed"].flag()) {
         _front.close_popup(false);
-    } else {
-        _open_invoice(refusal.empty() && social["accepted_total"].whole() == 0);
+        return _front.speech.say(social["speech"]);
     }
-    if (refusal.empty())
-        _front.speech.say(social["speech"]);
-    else
-        _front.toast(refusal);
+    _open_invoice(social["accepted_total"].whole() == 0);
+    _front.speech.take_as_heard();  // the invoice shows his answer
 }
 
 // Groups

@@ -5,7 +5,6 @@
 #include "engine/label.h"
 #include "rules/trade/customer_social.h"
 #include "screens/day/shop_main.h"
-#include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
@@ -33,13 +32,7 @@ TouchActionButton& PriceEditor::_action(Control& parent, const std::string& capt
     return button;
 }
 
-// His bubble is hidden behind the invoice, so his answer stands here, too.
 void PriceEditor::_show_mood() {
-    if (_rounds_left < CustomerSocial::MOST_ROUNDS) {
-        auto& answer = _front.label(*this, CustomerSocial::dialogue(_customer), 16, "CustomerAnswer");
-        DialogueTheme::text(answer);
-        answer.style->box = DialogueTheme::frame();
-    }
     std::string patience = "整单报价 · 耐心 ";
     for (Int round = 0; round < CustomerSocial::MOST_ROUNDS; ++round)
         patience += round < _rounds_left ? "●" : "○";

@@ -9,6 +9,7 @@
 #include "rules/trade/customer_social.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
+#include "screens/kit/dialogue_theme.h"
 #include "screens/kit/item_drop_button.h"
 #include "screens/kit/mobile_readability.h"
 #include "screens/shop/shop_front.h"
@@ -45,6 +46,7 @@ void TransactionPage::fill() {
 
     _explain_total();
     _explain_refusal();
+    _show_answer();
     _settle();
     MobileReadability::apply(_front.popup);
 }
@@ -187,6 +189,17 @@ void TransactionPage::_explain_refusal() {
                                : _quote.lines.empty() ? "先选好商品和数量，再确认成交。"
                                                       : "";
     if (!reason.empty()) _front.label(_footer, reason, 15, "TradeBlockedReason").style->color = WARNING;
+}
+
+// To what was proposed for just this order. His bubble is hidden behind the invoice.
+void TransactionPage::_show_answer() {
+    if (!CustomerSocial::matches(_customer, _trading.mode, _trading.quote("normal", true).lines)) return;
+    std::string said;
+    for (const Value& line : _customer["social"]["speech"].list())
+        said += (said.empty() ? "" : "\n") + line.text();
+    auto& answer = _front.label(_footer, said, 16, "CustomerAnswer");
+    DialogueTheme::text(answer);
+    answer.style->box = DialogueTheme::frame();
 }
 
 TouchActionButton& TransactionPage::_action(Control& parent, const std::string& caption,

@@ -35,6 +35,7 @@ private:
 
     void _explain_total();
     void _explain_refusal();
+    void _show_answer();
     void _settle();
     void _add_secondary_actions();
     void _add_shortfall_button();
