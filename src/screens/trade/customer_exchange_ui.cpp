@@ -14,9 +14,12 @@
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_item_info.h"
 #include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/sale_groups.h"
+#include "screens/trade/thing_tile.h"
 
 static constexpr Size STEP{44, 44};
-static constexpr float PICTURE = 34, UNITS_WIDTH = 26;
+static constexpr Size PICTURE{34, 40};
+static constexpr float UNITS_WIDTH = 26;
 static constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c, WARNING = 0xe8b08c;
 
 bool CustomerExchangeUi::has_something_to_swap(const Value& customer) {
@@ -45,9 +48,17 @@ ExchangeQuote CustomerExchangeUi::_quote(bool waive) const {
     return CustomerExchange::quote(_front.game.trading, _own.chosen, _his.chosen, waive);
 }
 
+// Where the next unit of a line comes from, or goes back to.
+Value CustomerExchangeUi::_stack(const Value& key, Int amount) const {
+    if (!_gives) return key;
+    const GameState& state = _front.game.state;
+    return amount > 0 ? SaleGroups::next_to_add(state, _own.chosen, key.whole())
+                      : SaleGroups::next_to_take_back(state, _own.chosen, key.whole());
+}
+
 std::string CustomerExchangeUi::add_error(const Value& key) const {
     Dict give = _own.chosen, take = _his.chosen;
-    (_gives ? give : take).edit()[key] += 1;
+    (_gives ? give : take).edit()[_stack(key, 1)] += 1;
     const std::string error = CustomerExchange::quote(_front.game.trading, give, take, true).error;
     return error == ExchangeQuote::OVER_CASH ? "" : error;  // he may still give more for it
 }
@@ -57,8 +68,9 @@ void CustomerExchangeUi::change(const Value& key, Int amount) {
     if (amount > 0)
         if (std::string refusal = add_error(key); !refusal.empty()) return _front.toast(refusal);
     Dict& chosen = _side().chosen;
-    chosen.edit()[key] += amount;
-    if (chosen[key].whole() <= 0) chosen.erase(key);
+    const Value stack = _stack(key, amount);
+    chosen.edit()[stack] += amount;
+    if (chosen[stack].whole() <= 0) chosen.erase(stack);
     show();
 }
 
@@ -72,24 +84,40 @@ void CustomerExchangeUi::commit(bool waive) {
 
 // The page
 
-// All that he would take, or all that he has brought. What was chosen from the start stands first, and no
+// All that he would take.
+std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_own_lines() const {
+    const Trading& trading = _front.game.trading;
+    std::vector<Line> lines;
+    Dict counted;
+    for (const auto& [uid, item] : trading.state.items().dict()) {
+        if (counted.has(uid)) continue;
+        Line line{uid, item};
+        for (const Int stack : SaleGroups::sale_group_uids(trading.state, uid.whole())) {
+            counted.set(stack, true);
+            line.units += _own.chosen[stack].whole();
+            line.maximum += trading.state.item(stack)["quantity"].whole();
+        }
+        if (line.units > 0 || CustomerExchange::quote(trading, Dict{{uid, 1}}, Dict(), true).error.empty())
+            lines.push_back(line);
+    }
+    return lines;
+}
+
+// All that he has brought.
+std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_his_lines() const {
+    std::vector<Line> lines;
+    for (const Value& offer : _front.game.trading.customer()["offers"].list())
+        if (const Int left = offer["quantity"].whole(); left > 0)
+            lines.push_back({offer["id"], offer, _his.chosen[offer["id"]].whole(), left});
+    return lines;
+}
+
+// What was chosen from the start stands first, and no
 // line moves when its number changes.
 std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_lines() {
-    const Trading& trading = _front.game.trading;
     Side& side = _side();
-    std::vector<Line> lines;
-    if (_gives) {
-        for (const auto& [uid, item] : trading.state.items().dict())
-            if (side.chosen.has(uid) ||
-                CustomerExchange::quote(trading, Dict{{uid, 1}}, Dict(), true).error.empty())
-                lines.push_back({uid, item});
-    } else {
-        for (const Value& offer : trading.customer()["offers"].list())
-            if (offer["quantity"].whole() > 0) lines.push_back({offer["id"], offer});
-    }
-    if (side.places.empty())
-        std::ranges::stable_sort(lines, std::greater(),
-                                 [&](const Line& line) { return side.chosen[line.key].whole(); });
+    std::vector<Line> lines = _gives ? _own_lines() : _his_lines();
+    if (side.places.empty()) std::ranges::stable_sort(lines, std::greater(), &Line::units);
     for (const Line& line : lines)
         if (!side.places.has(line.key)) side.places.set(line.key, side.places.size());
     std::ranges::sort(lines, {}, [&](const Line& line) { return side.places[line.key].whole(); });
@@ -122,16 +150,15 @@ TouchActionButton& CustomerExchangeUi::_action(Control& parent, const std::strin
 }
 
 void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
-    const Int units = _side().chosen[line.key].whole(), maximum = line.item["quantity"].whole();
     auto& row = page.add<Row>(4.f);
-    auto tell = [this, item = line.item, maximum] {
+    auto tell = [this, item = line.item, maximum = line.maximum] {
         CustomerItemInfo::open(_front, item["kind"], item["state"], format_text("数量 %d", maximum));
     };
     const Int price = _gives ? _front.game.trading.sell_price(line.item) : line.item["price"].whole();
     const std::string name = LivingResources::display_name(line.item);
-    auto& thing = _action(row, format_text("%s ×%d\n单价 %d", name, maximum, price), tell);
+    auto& thing = _action(row, format_text("%s ×%d\n单价 %d", name, line.maximum, price), tell);
     thing.style->normal = thing.style->hover = thing.style->pressed = Box::empty();
-    thing.set_icon(ShopArt::item_texture(line.item), PICTURE);
+    ThingTile::set_icon(thing, ShopArt::item_texture(line.item), PICTURE);
     thing.wrap(2);
     thing.align = Align::begin;
     thing.across = Fit::expand();
@@ -144,13 +171,13 @@ void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
         button.style->font = Font{20};
         return button;
     };
-    add_step("−", -1, "ExchangeMinus_").set_enabled(units > 0);
-    auto& count = row.add<Label>(format_text("%d", units), Font{18, true});
+    add_step("−", -1, "ExchangeMinus_").set_enabled(line.units > 0);
+    auto& count = row.add<Label>(format_text("%d", line.units), Font{18, true});
     count.set_least_size({UNITS_WIDTH, 0});
     count.align = count.align_down = Align::center;
-    if (units == 0) count.style->color = MUTED;
-    const std::string refusal = units < maximum ? add_error(line.key) : "";
-    add_step("＋", 1, "ExchangePlus_").set_enabled(units < maximum && refusal.empty(), refusal);
+    if (line.units == 0) count.style->color = MUTED;
+    const std::string refusal = line.units < line.maximum ? add_error(line.key) : "";
+    add_step("＋", 1, "ExchangePlus_").set_enabled(line.units < line.maximum && refusal.empty(), refusal);
 }
 
 static Int total_count(const Dict& chosen) {

@@ -22,23 +22,27 @@ public:
     void show();
     void commit(bool waive);  // lets him off what he can't pay
 
-    // Of the side on show, by the uid of a stack or the id of an offer.
+    // Of the side on show. The key is that of a line: a stack that stands for all of its like, or an offer.
     std::string add_error(const Value& key) const;  // why not one more
     void change(const Value& key, Int amount);
 
 private:
     struct Side {
-        Dict chosen;  // key to units
+        Dict chosen;  // uid of a stack, or id of an offer, to units
         Dict places;  // key to its place in the list, where it stays
         PageTurner turner{24};
     };
     struct Line {
         Value key, item;
+        Int units = 0, maximum = 0;  // chosen, and there
     };
     Side& _side() { return _gives ? _own : _his; }
     const Side& _side() const { return _gives ? _own : _his; }
     ExchangeQuote _quote(bool waive) const;
-    std::vector<Line> _lines();
+    Value _stack(const Value& key, Int amount) const;
+    std::vector<Line> _own_lines() const;
+    std::vector<Line> _his_lines() const;
+    std::vector<Line> _lines();  // of the side on show
 
     void _add_line(Control& page, const Line& line);
     void _add_tabs(Column& footer);

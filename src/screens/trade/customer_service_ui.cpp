@@ -27,7 +27,7 @@ void CustomerServiceUi::customer_entry(Control& page) {
     const std::string contact = trading.contact_id();
     auto& actions = page.add<Grid>(2, Size{8, 6}, "CustomerActions");
     auto add_action = [&](const char* caption, std::function<void()> action,
-                          const char* name) -> TouchActionButton& {
+                          const char* name = "") -> TouchActionButton& {
         auto& button =
             _front.button(actions, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
         CustomerTradeUi::action_style(button);
@@ -36,19 +36,19 @@ void CustomerServiceUi::customer_entry(Control& page) {
         return button;
     };
     auto add_arrangement = [&](const char* caption, const char* action) {
-        add_action(
-            caption, [this, action] { arrange(action); }, action)
-            .set_enabled(_front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
+        add_action(caption, [this, action] {
+            arrange(action);
+        }).set_enabled(_front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
     };
 
     if (customer["request"]["type"] == "repair" && customer["request"]["item_uid"].whole() > 0)
         add_action("退回旧委托装备 · 不收工钱", [this] { cancel_repair(); }, "ReturnLegacyRepair");
     if (CustomerExchangeUi::has_something_to_swap(customer))
-        add_action("以物换物", [this] { _front.exchange_ui.start(); }, "StartExchange");
+        add_action("以物换物", [this] { _front.exchange_ui.start(); });
 
     const bool will_come = relations.visits.has(contact);
     if (still_asks(customer)) {
-        add_action("挑出指定商品", [this] { select_custom(); }, "SelectCustom");
+        add_action("挑出指定商品", [this] { select_custom(); });
         add_arrangement("改看别的商品", "substitute");
         if (!will_come || customer["request"]["origin"] == "visit") add_arrangement("约三天后再来", "later");
     }

@@ -12,10 +12,10 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/sale_groups.h"
 #include "screens/trade/thing_tile.h"
 
-static constexpr Size REWARD{54, 54}, CHOICE{176, 58};
-static constexpr float CHOICE_PICTURE = 32;
+static constexpr Size REWARD{54, 54}, CHOICE{176, 58}, CHOICE_PICTURE{32, 44};
 
 static const std::string& type_of(const Value& customer) { return customer["visit_event"]["type"]; }
 
@@ -69,15 +69,20 @@ void ShopVisitorEventUi::_show_reward(Column& page) {
 void ShopVisitorEventUi::_show_choices(Column& page) {
     const GameState& state = _front.game.state;
     std::vector<Int> fitting;
-    for (const auto& [uid, item] : state.items().dict())
-        if (ShopVisitorEvents::valid_payment(state, _front.game.trading.customer(), uid.whole()))
-            fitting.push_back(uid.whole());
+    const auto is_new = [&](Int uid) {
+        return std::ranges::none_of(
+            fitting, [&](Int other) { return SaleGroups::same_sale_group(state, uid, other); });
+    };
+    for (const auto& [key, item] : state.items().dict())
+        if (const Int uid = key.whole();
+            ShopVisitorEvents::valid_payment(state, _front.game.trading.customer(), uid) && is_new(uid))
+            fitting.push_back(uid);
     if (fitting.empty()) _front.label(page, "暂时没有符合需求的物品。");
 
     auto& grid = page.add<Grid>(2, Size{8, 8}, "VisitorChoices");
     for (const Int uid : _choices.page_of(fitting)) {
         const Value& item = state.item(uid);
-        const bool chosen = uid == _chosen;
+        const bool chosen = SaleGroups::same_sale_group(state, uid, _chosen);
         auto choose = [this, uid] {
             _chosen = uid;
             show();
@@ -86,7 +91,7 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
             _front.button(grid, (chosen ? "✓ " : "") + LivingResources::display_name(item), choose);
         CustomerTradeUi::action_style(button, chosen);
         button.wrap(2);
-        button.set_icon(ShopArt::item_texture(item), CHOICE_PICTURE);
+        ThingTile::set_icon(button, ShopArt::item_texture(item), CHOICE_PICTURE);
         button.style->least = CHOICE;
         button.across = Fit::expand();
     }
