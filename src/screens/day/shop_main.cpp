@@ -7,8 +7,18 @@
 #include "screens/shop/shop_front.h"
 
 ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(store)) {
+    _load();
+    _begin();
+}
+
+ShopMain::ShopMain(SaveStore store, const SaveSnapshot& first_morning)
+    : Control("ShopMain"), save_store(std::move(store)) {
+    cycle.restore(first_morning);
+    _begin();
+}
+
+void ShopMain::_begin() {
     fill();
-    if (save_store.exists()) _load();
     _front = &add<ShopFront>(*this);
 
     for (Signal<>* changed : {&state.changed, &trading.changed, &cycle.changed})
