@@ -6,7 +6,7 @@ add jerky
 add canned_meat
 add apple
 set customers.0.visit_event.type "beg"
-until "有口吃的就行"
+until CustomerDialogue
 wait 3
 tap 20,40
 tap TradeCounter
@@ -52,6 +52,8 @@ state cash == 10
 
 # The third swaps. What is carried to him is what he may get.
 set customers.0.visit_event.type "barter"
+set customers.0.visit_event.deal {"need": "water", "goods": {"soap": 2}}
+set customers.0.offers [{"id": "barter_soap", "kind": "soap", "quantity": 2, "price": 9, "state": {}}]
 wait 3
 tap 20,40
 drag StoreInventory[5,3] TradeCounter

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "engine/rule.h"
 #include "rules/day/counter_actions.h"
 #include "rules/items/living_resources.h"
 #include "rules/trade/customer_exchange.h"
@@ -17,8 +16,7 @@
 #include "screens/trade/sale_groups.h"
 #include "screens/trade/thing_tile.h"
 
-static constexpr Size STEP{44, 44};
-static constexpr Size PICTURE{34, 40};
+static constexpr Size STEP{44, 44}, PICTURE{34, 40};
 static constexpr float UNITS_WIDTH = 26;
 static constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c, WARNING = 0xe8b08c;
 
@@ -112,8 +110,7 @@ std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_his_lines() const {
     return lines;
 }
 
-// What was chosen from the start stands first, and no
-// line moves when its number changes.
+// What was chosen from the start stands first, and no line moves when its number changes.
 std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_lines() {
     Side& side = _side();
     std::vector<Line> lines = _gives ? _own_lines() : _his_lines();
@@ -124,7 +121,14 @@ std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_lines() {
     return lines;
 }
 
+// The shop's floor can be reached meanwhile, and stacks on it merged.
+void CustomerExchangeUi::_forget_what_is_gone() {
+    for (const Dict chosen = _own.chosen; const auto& [uid, units] : chosen.dict())
+        if (!_front.game.state.has_item(uid.whole())) _own.chosen.erase(uid);
+}
+
 void CustomerExchangeUi::show() {
+    _forget_what_is_gone();
     CustomerGoodsScroll& list = _front.popup.scroll();
     const Point scrolled = _front.popup.shows(PopupMode::exchange) ? list.offset() : Point();
     Column& page = _front.open_popup(PopupMode::exchange, "以物换物");
@@ -163,10 +167,9 @@ void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
     thing.align = Align::begin;
     thing.across = Fit::expand();
 
-    const std::string key = to_text(line.key);
     auto add_step = [&](const char* caption, Int amount, const char* name) -> TouchActionButton& {
-        auto& button =
-            _action(row, caption, [this, key = line.key, amount] { change(key, amount); }, name + key);
+        auto& button = _action(
+            row, caption, [this, key = line.key, amount] { change(key, amount); }, name + to_text(line.key));
         button.style->least = STEP;
         button.style->font = Font{20};
         return button;

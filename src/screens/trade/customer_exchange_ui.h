@@ -37,9 +37,9 @@ private:
         Int units = 0, maximum = 0;  // chosen, and there
     };
     Side& _side() { return _gives ? _own : _his; }
-    const Side& _side() const { return _gives ? _own : _his; }
     ExchangeQuote _quote(bool waive) const;
     Value _stack(const Value& key, Int amount) const;
+    void _forget_what_is_gone();
     std::vector<Line> _own_lines() const;
     std::vector<Line> _his_lines() const;
     std::vector<Line> _lines();  // of the side on show

@@ -25,11 +25,13 @@ void CustomerServiceUi::customer_entry(Control& page) {
     const Relationships& relations = trading.relationships;
     const Value& customer = trading.customer();
     const std::string contact = trading.contact_id();
+    if (customer["request"]["type"] == "repair" && customer["request"]["item_uid"].whole() > 0)
+        _front.button(page, "退回旧委托装备 · 不收工钱", [this] { cancel_repair(); }, "ReturnLegacyRepair");
+
     auto& actions = page.add<Grid>(2, Size{8, 6}, "CustomerActions");
-    auto add_action = [&](const char* caption, std::function<void()> action,
-                          const char* name = "") -> TouchActionButton& {
+    auto add_action = [&](const char* caption, std::function<void()> action) -> TouchActionButton& {
         auto& button =
-            _front.button(actions, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
+            _front.button(actions, caption, _front.customer_ui.for_this_customer(std::move(action)));
         CustomerTradeUi::action_style(button);
         button.across = Fit::expand();
         button.set_enabled(_front.can_act());
@@ -41,8 +43,6 @@ void CustomerServiceUi::customer_entry(Control& page) {
         }).set_enabled(_front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
     };
 
-    if (customer["request"]["type"] == "repair" && customer["request"]["item_uid"].whole() > 0)
-        add_action("退回旧委托装备 · 不收工钱", [this] { cancel_repair(); }, "ReturnLegacyRepair");
     if (CustomerExchangeUi::has_something_to_swap(customer))
         add_action("以物换物", [this] { _front.exchange_ui.start(); });
 

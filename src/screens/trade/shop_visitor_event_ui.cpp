@@ -20,8 +20,9 @@ static constexpr Size REWARD{54, 54}, CHOICE{176, 58}, CHOICE_PICTURE{32, 44};
 static const std::string& type_of(const Value& customer) { return customer["visit_event"]["type"]; }
 
 void ShopVisitorEventUi::start(Int uid) {
-    _customer = _front.game.trading.customer_id();
-    _chosen = uid;
+    const ShopMain& game = _front.game;
+    _customer = game.trading.customer_id();
+    _chosen = ShopVisitorEvents::valid_payment(game.state, game.trading.customer(), uid) ? uid : 0;
     _choices = PageTurner(4);
     show();
 }
