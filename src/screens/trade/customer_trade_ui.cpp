@@ -7,6 +7,7 @@
 #include "rules/trade/shop_visitor_events.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
+#include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_card.h"
 #include "screens/trade/customer_item_info.h"
@@ -14,6 +15,10 @@
 #include "screens/trade/reputation_page.h"
 #include "screens/trade/shop_visitor_event_ui.h"
 #include "screens/trade/transaction_page.h"
+
+CustomerTradeUi::CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _front(front) {
+    on_later(front.game.trading.changed, [this] { _follow_counter(); });
+}
 
 // Pages
 
@@ -39,9 +44,14 @@ void CustomerTradeUi::offers() {
 void CustomerTradeUi::transaction() { _open_invoice(false); }
 void CustomerTradeUi::negotiate() { _open_invoice(true); }
 
-Value CustomerTradeUi::_who_deals() const {
-    const ShopMain& game = _front.game;
-    return List{game.state.day, game.trading.customer_id(), game.trading.mode};
+Value CustomerTradeUi::_on_counter() const {
+    const Trading& trading = _front.game.trading;
+    return List{trading.mode, trading.basket};
+}
+
+// It can be reached beside the invoice.
+void CustomerTradeUi::_follow_counter() {
+    if (_front.popup.shows(PopupMode::trade) && _shown != _on_counter()) transaction();
 }
 
 // Built anew after every change. Its list stays where the player had it.
@@ -49,9 +59,9 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     _front.counter.end_quick_sale();
     if (_is_heard_first()) return;
     CustomerGoodsScroll& list = _front.popup.scroll();
-    if (!(_scrolled_for == _who_deals())) {
+    if (std::string now = _front.sale_tray.identity(); _scrolled_for != now) {
         _scrolled = {};
-        _scrolled_for = _who_deals();
+        _scrolled_for = now;
     } else if (_front.popup.shows(PopupMode::trade)) {
         _scrolled = list.offset();
     }
@@ -59,6 +69,7 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     _front.open_popup(PopupMode::trade, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
     TransactionPage(_front, haggles).fill();
     list.set_offset(_scrolled);
+    _shown = _on_counter();
 }
 
 void CustomerTradeUi::reputation() {
@@ -75,8 +86,8 @@ void CustomerTradeUi::inspect_offer(const std::string& id) {
 }
 
 std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> action) {
-    return [this, who = _who_deals(), action = std::move(action)] {
-        if (who == _who_deals()) action();
+    return [&tray = _front.sale_tray, who = _front.sale_tray.identity(), action = std::move(action)] {
+        if (who == tray.identity()) action();
     };
 }
 

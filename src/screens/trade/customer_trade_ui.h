@@ -13,7 +13,7 @@ class ShopFront;
 
 class CustomerTradeUi : public Node {
 public:
-    explicit CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _front(front) {}
+    explicit CustomerTradeUi(ShopFront& front);
 
     void customer();     // his card
     void offers();       // the invoice, for buying what he brought
@@ -40,11 +40,13 @@ public:
 private:
     bool _is_heard_first();  // he wants something else before he trades, and says it
     void _open_invoice(bool haggles);
+    void _follow_counter();
     std::string _add_one(const Value& key);
     void _remove_one(const Value& key);
-    Value _who_deals() const;
+    Value _on_counter() const;
 
     ShopFront& _front;
-    Value _scrolled_for;  // whose invoice was last scrolled, and how far
+    Value _shown;               // of the counter, on the invoice
+    std::string _scrolled_for;  // whose invoice was last scrolled, and how far
     Point _scrolled;
 };
