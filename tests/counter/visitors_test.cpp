@@ -41,3 +41,19 @@ TEST_F(Visitors, WhoTakesOnlyCashLeavesTheCounterAsItIs) {
     EXPECT_FALSE(front().popup.visible());
     EXPECT_EQ(trading().basket.size(), 1);
 }
+
+TEST_F(Visitors, AreNotGivenEmptyBottlesForTheWaterTheyAskFor) {
+    Edit customer = trading().edit_customer();
+    customer["request"] =
+        Dict{{"type", "custom"}, {"kind", "water_500ml"}, {"remaining", 2}, {"premium", 30}};
+    customer["demand"] = Dict{{"water", 2}, {"household", 2}};
+    GameState& state = game->state;
+    const auto bottle = [&](Int volume) {
+        return state.add_item("water_500ml", "shop", state.first_space("water_500ml", "shop"), 1,
+                              Dict{{"liquid_ml", volume}});
+    };
+    bottle(0);
+    const Int full = bottle(500);
+    front().service_ui.select_custom();
+    EXPECT_EQ(trading().basket, (Dict{{full, 1}}));
+}
