@@ -31,9 +31,7 @@ void CustomerServiceUi::customer_entry(Control& page) {
 
     auto& actions = page.add<Grid>(2, Size{8, 6}, "CustomerActions");
     auto add_action = [&](const char* caption, std::function<void()> action) -> TouchActionButton& {
-        auto& button =
-            _front.button(actions, caption, _front.customer_ui.for_this_customer(std::move(action)));
-        CustomerTradeUi::action_style(button);
+        auto& button = _front.customer_ui.button(actions, caption, std::move(action));
         button.across = Fit::expand();
         button.set_enabled(_front.can_act());
         return button;

@@ -85,12 +85,6 @@ void CustomerTradeUi::inspect_offer(const std::string& id) {
                                        offer["price"], offer["quantity"]));
 }
 
-std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> action) {
-    return [&tray = _front.sale_tray, who = _front.sale_tray.identity(), action = std::move(action)] {
-        if (who == tray.identity()) action();
-    };
-}
-
 // The basket
 
 std::string CustomerTradeUi::_add_one(const Value& key) {
@@ -160,7 +154,21 @@ std::vector<CustomerTradeUi::SaleLine> CustomerTradeUi::sell_lines() const {
     return SaleGroups::sell_lines(_front.game.trading);
 }
 
-// Looks
+// Buttons
+
+std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> action) {
+    return [&tray = _front.sale_tray, who = _front.sale_tray.identity(), action = std::move(action)] {
+        if (who == tray.identity()) action();
+    };
+}
+
+TouchActionButton& CustomerTradeUi::button(Control& parent, const std::string& caption,
+                                           std::function<void()> action, const std::string& name,
+                                           bool primary) {
+    auto& button = _front.button(parent, caption, for_this_customer(std::move(action)), name);
+    action_style(button, primary);
+    return button;
+}
 
 void CustomerTradeUi::action_style(Button& button, bool primary) {
     const Color fill = primary ? 0x4b6235 : 0x3d3327, edge = primary ? 0xd5b77d : 0x967a4d;

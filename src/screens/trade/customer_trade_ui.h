@@ -10,6 +10,7 @@
 #include "screens/trade/sale_groups.h"
 
 class ShopFront;
+class TouchActionButton;
 
 class CustomerTradeUi : public Node {
 public:
@@ -32,9 +33,11 @@ public:
     bool same_sale_group(Int left, Int right) const;
     std::vector<SaleLine> sell_lines() const;  // of the basket, in the order of laying out
 
-    // For a button of a page: it works as long as the customer stands there for whom the page was made.
+    // What the counter's pages are made of. A button works as long as the customer stands there for whom the
+    // page was made.
+    TouchActionButton& button(Control& parent, const std::string& caption, std::function<void()> action,
+                              const std::string& name = "", bool primary = false);
     std::function<void()> for_this_customer(std::function<void()> action);
-
     static void action_style(Button& button, bool primary = false);
 
 private:

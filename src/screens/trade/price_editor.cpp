@@ -25,9 +25,7 @@ PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
 
 TouchActionButton& PriceEditor::_action(Control& parent, const std::string& caption,
                                         std::function<void()> action, const std::string& name, bool primary) {
-    auto& button =
-        _front.button(parent, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
-    CustomerTradeUi::action_style(button, primary);
+    auto& button = _front.customer_ui.button(parent, caption, std::move(action), name, primary);
     button.across = Fit::expand();
     button.set_enabled(_front.game.can_act());
     return button;
