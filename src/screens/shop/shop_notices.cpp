@@ -1,6 +1,9 @@
 #include "screens/shop/shop_notices.h"
 
+#include "base/text.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
+#include "screens/business/weekly_business_ui.h"
 #include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"
@@ -8,15 +11,27 @@
 
 static constexpr double TOAST_SECONDS = 4;
 
+// A finger finds more of it than the eye.
+static Box thin(Box box) {
+    box.spread = {0, -8};
+    return box;
+}
+
 ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
-    _rent = &front.canvas.add<Label>("", "WeeklyRentNotice");
-    _rent->place({119, 84, 248, 32});
-    _rent->wrap(2);
-    _rent->align = _rent->align_down = Align::center;
-    _rent->style->font = Font{13};
+    _rent = &front.canvas.add<TouchActionButton>("", "WeeklyRentNotice");
+    _rent->place({149, 82, 182, 44});
+    _rent->tooltip = "查看店铺租约";
+    const Box plate = Box::flat(0x1d211e, 0x7c7150, 1, 2), lit = Box::flat(0x33382f, 0xb98a54, 1, 2);
+    _rent->style = {.font = Font{13},
+                    .normal = thin(plate),
+                    .hover = thin(lit),
+                    .pressed = thin(lit),
+                    .focus = Box::empty(),
+                    .least = Size{}};
+    on(_rent->pressed, [this] { _front.weekly_ui.show_landlord(); });
 
     _save_warning = &front.canvas.add<TouchActionButton>("", "RetrySaveNotice");
-    _save_warning->place({112, 54, 264, 44});
+    _save_warning->place({112, 54, 264, 28});
     _save_warning->set_visible(false);
     on(_save_warning->pressed, [this] {
         std::string problem = _front.game.save_now();
@@ -31,7 +46,7 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     DialogueTheme::text(*_hint);
     _hint->style->box = DialogueTheme::frame();
     _hint->set_visible(false);
-    for (Label* words : {_rent, _hint}) words->join(RestTransition::NOT_AT_NIGHT);
+    for (Control* words : std::initializer_list<Control*>{_rent, _hint}) words->join(RestTransition::NOT_AT_NIGHT);
 }
 
 void ShopNotices::toast(const std::string& text) {
@@ -42,7 +57,21 @@ void ShopNotices::toast(const std::string& text) {
     _hint->set_text(shown);
     _hint->set_visible(!shown.empty());
     _hint->raise();
-    if (!shown.empty()) _fading = later(TOAST_SECONDS, [this] { _hint->set_visible(false); });
+    if (shown.empty()) return;
+    _fading = later(TOAST_SECONDS, [this] {
+        _hint->set_visible(false);
+        _warn_about_lives();
+    });
+}
+
+// Once for each news, and not in place of what is still being read.
+void ShopNotices::_warn_about_lives() {
+    const GameState& state = _front.game.state;
+    const std::string warning = AnimalLifecycle::tonight(state);
+    const std::string news = format_text("%d:%s", state.day, warning);
+    if (warning.empty() || news == _last_life_warning || _front.scene_busy() || _hint->visible()) return;
+    _last_life_warning = news;
+    toast(warning);
 }
 
 void ShopNotices::update_save_warning() {
@@ -56,10 +85,11 @@ void ShopNotices::update_save_warning() {
 
 void ShopNotices::refresh() {
     const DayCycle& cycle = _front.game.cycle;
-    _rent->set_text(cycle.weekly.reminder());
+    _rent->set_caption(cycle.weekly.reminder());
     _rent->set_visible(cycle.phase != "open" && !_front.scene_busy());
     _rent->style->color = cycle.weekly.overdue()              ? Color(0xce9d8a)
                           : cycle.weekly.landlord_available() ? Color(0xdfc892)
                                                               : Color(0xdedbc3);
     update_save_warning();
+    _warn_about_lives();
 }

@@ -2,11 +2,13 @@
 
 #include "base/text.h"
 #include "engine/picture_view.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/counter_bell.h"
+#include "screens/shop/counter_button.h"
 #include "screens/shop/shop_counter.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_scenes.h"
@@ -80,6 +82,8 @@ TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const s
 void ShopRoom::_make_hotspots() {
     auto& settings = add<ShopSettingsButton>([this] { ToCome::settings(_front); });
     settings.place({406, 6, 44, 44});
+    auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { ToCome::status(_front); });
+    status.place({47, 9, 58, 36});
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
@@ -94,7 +98,7 @@ void ShopRoom::_make_hotspots() {
     sleep_button->place({174, 151, 132, 48});
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    for (Node* sign : std::initializer_list<Node*>{&settings, sleep_button, explore_button, date_plate, cash_plate})
+    for (Node* sign : std::initializer_list<Node*>{&settings, &status, sleep_button, explore_button, date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
@@ -110,6 +114,8 @@ void ShopRoom::refresh() {
     _clock->set_text(game.state.time_text());
     _show_cash();
     sleep_button->set_visible(!open && free);
+    const std::string dying = AnimalLifecycle::tonight(game.state);
+    sleep_button->tooltip = dying.empty() ? "休息" : dying;
     explore_button->set_visible(game.cycle.phase == "morning" && free);
 }
 
