@@ -30,11 +30,20 @@ shot lease
 back
 
 # Who likes the shop orders something. It is handed over out of the store, and paid.
-set relationships.contacts {"linlan":{"score":24,"supply_day":0,"gift_day":0}}
 set day 8
-show relationships.order
 tap DeskBook
 tap RelationshipTab_orders
-see "林岚的订单"
-see "订单还缺"
+see "老周的订单"
+see "订单还缺 3 份"
 shot order_without_goods
+tap RelationshipDeliver
+state cash == 1600
+tap "‹ 返回"
+add grain 4
+tap DeskBook
+tap RelationshipTab_orders
+see "货物齐全"
+tap RelationshipDeliver
+state cash == 1612
+see "已交付并领取报酬。"
+shot order_delivered

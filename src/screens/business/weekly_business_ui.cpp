@@ -8,6 +8,7 @@
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/customer_portrait.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_help_sheet.h"
 
 static constexpr Size PORTRAIT{86, 110};
 static constexpr Color WARNING = 0xe89a78;
@@ -20,7 +21,7 @@ void WeeklyBusinessUi::maybe_visit() {
     const Int day = game.state.day;
     const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == "landlord";
     const bool quiet = game.cycle.phase == "open" && _front.can_act() && !_front.popup.visible() &&
-                       game.trading.basket.empty();
+                       !_front.help_sheet.visible() && game.trading.basket.empty();
     if (!quiet || was_here || _came_on == day || !weekly.landlord_available()) return;
     _came_on = day;
     const Dict visit{{"kind", "landlord"}, {"revision", weekly.record["revision"]}};

@@ -11,6 +11,7 @@
 #include "screens/shop/counter_button.h"
 #include "screens/shop/shop_counter.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/shop/shop_settings_button.h"
 #include "screens/shop/shop_stage.h"
@@ -84,6 +85,9 @@ void ShopRoom::_make_hotspots() {
     settings.place({406, 6, 44, 44});
     auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { ToCome::status(_front); });
     status.place({47, 9, 58, 36});
+    auto& help = add<CounterButton>("?", "ShopHelp", [this] { _front.help_sheet.open(); });
+    help.place({8, 314, 44, 26});
+    help.tooltip = "看看店里都有什么";
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
@@ -98,7 +102,7 @@ void ShopRoom::_make_hotspots() {
     sleep_button->place({174, 151, 132, 48});
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    for (Node* sign : std::initializer_list<Node*>{&settings, &status, sleep_button, explore_button, date_plate, cash_plate})
+    for (Node* sign : std::initializer_list<Node*>{&settings, &status, &help, sleep_button, explore_button, date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
