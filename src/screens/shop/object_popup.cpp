@@ -119,8 +119,8 @@ void ObjectPopup::_place() {
     if (layout.top == BOTTOM) at.y = bounds.y - height;
     if (layout.top != ANYWHERE || generation() == 1) at.x = (bounds.x - layout.width) / 2;
     if (generation() == 1 && layout.top == ANYWHERE) at.y = 120;
+    if (!allow_outside) at = kept_inside(at, {layout.width, height});  // its own size may be still to change
     place({at, {layout.width, 0}});
-    clamp_position();
     _placing = false;
 }
 
