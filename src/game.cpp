@@ -40,20 +40,20 @@ public:
 
 private:
     void _open_new() {
-        SaveStore store(Files::data_folder() + format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()),
-                                                           Outside::microseconds()));
-        NewShop::open(store, FIRST_PROFESSION, Dict());
-        _play(store.prefix);
+        const std::string name =
+            format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()), Outside::microseconds());
+        _play(SaveStore(Files::data_folder() + name), *NewShop::first_morning(FIRST_PROFESSION, Dict()));
     }
 
     void _go_on(const std::string& prefix) {
-        ShopMain& shop = _play(prefix);
+        ShopMain& shop = _play(SaveStore(prefix));
         if (!shop.save_blocked()) shop.front().toast(DialogueCopy::line("S325"));
     }
 
-    ShopMain& _play(const std::string& prefix) {
+    template <class... Beginning>
+    ShopMain& _play(Beginning&&... beginning) {
         free_children();
-        auto& shop = add<ShopMain>(SaveStore(prefix));
+        auto& shop = add<ShopMain>(std::forward<Beginning>(beginning)...);
         on_later(shop.new_shop_wanted, [this] { _open_new(); });
         return shop;
     }

@@ -1,13 +1,17 @@
 // What can be pressed in the shop, and answers with a sentence until its subject comes.
 #pragma once
 
+#include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/relationship_orders_ui.h"
 
 namespace ToCome {
 
 inline void settings(ShopFront& front) { front.toast("设置还没有准备好。"); }
-inline void phone(ShopFront& front) { front.toast("电话还没接通。"); }
+inline void phone(ShopFront& front) {
+    if (front.game.save_blocked()) return front.game.ask_to_leave();
+    front.toast("电话还没接通。");
+}
 
 // The notebook has only the regulars in it so far.
 inline void book(ShopFront& front) { front.relations_ui.open(RelationshipOrdersUi::Page::contacts); }

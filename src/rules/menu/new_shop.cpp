@@ -191,7 +191,9 @@ std::optional<GameState> create(const std::string& id, const std::string& bag_id
     GameState state = empty_shop(*job, *bag);
     begin_career(state, *job);
     if (!furnish(state, *job, *bag)) return std::nullopt;
-    state.inventories.edit("shop")["tutorial"] = TutorialProgress::initial(state);
+    Dict course = TutorialProgress::initial(state);
+    course.set("active", false);  // nobody gives it yet, and a course that runs keeps other visitors away
+    state.inventories.edit("shop")["tutorial"] = course;
     return state;
 }
 
@@ -202,9 +204,9 @@ std::optional<GameState> create_selected(const std::string& job, const Value& se
     return state;
 }
 
-std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus) {
+std::optional<SaveSnapshot> first_morning(const std::string& job, const Value& selection, Int bonus) {
     std::optional<GameState> state = create_selected(job, selection, bonus);
-    if (!state) return "起步物资暂时放不下，请返回重试。";
+    if (!state) return std::nullopt;
     state->cash = ReleaseFeatures::opening_cash(state->cash);
     ShopSettlement::record_start(*state);
 
@@ -212,8 +214,13 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
     trading.start_day(state->day);
     Husbandry husbandry(*state);
     Farming farming(*state);
-    const SaveSnapshot morning = DayCycle(*state, trading, husbandry, farming).snapshot();
-    return morning.error().empty() ? store.write(morning.world()) : morning.error();
+    return DayCycle(*state, trading, husbandry, farming).snapshot();
+}
+
+std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus) {
+    const std::optional<SaveSnapshot> morning = first_morning(job, selection, bonus);
+    if (!morning) return "起步物资暂时放不下，请返回重试。";
+    return morning->error().empty() ? store.write(morning->world()) : morning->error();
 }
 
 }  // namespace NewShop

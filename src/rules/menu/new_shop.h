@@ -6,6 +6,7 @@
 #include <string>
 
 #include "base/value.h"
+#include "rules/day/save_snapshot.h"
 
 class GameState;
 class SaveStore;
@@ -16,7 +17,10 @@ namespace NewShop {
 std::optional<GameState> create(const std::string& job, const std::string& bag);
 std::optional<GameState> create_selected(const std::string& job, const Value& selection, Int bonus = 0);
 
-// Opens one and writes its first morning. Why not, or "".
+// Its first morning, with the first customers on their way.
+std::optional<SaveSnapshot> first_morning(const std::string& job, const Value& selection, Int bonus = 0);
+
+// The same, written. Why not, or "".
 std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus = 0);
 
 }  // namespace NewShop

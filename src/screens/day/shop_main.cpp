@@ -2,12 +2,23 @@
 
 #include "engine/scene.h"
 #include "rules/day/start_up.h"
+#include "screens/kit/exploration_confirmation.h"
 #include "screens/shop/object_popup.h"
 #include "screens/shop/shop_front.h"
 
 ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(store)) {
+    _load();
+    _begin();
+}
+
+ShopMain::ShopMain(SaveStore store, const SaveSnapshot& first_morning)
+    : Control("ShopMain"), save_store(std::move(store)) {
+    cycle.restore(first_morning);
+    _begin();
+}
+
+void ShopMain::_begin() {
     fill();
-    if (save_store.exists()) _load();
     _front = &add<ShopFront>(*this);
 
     for (Signal<>* changed : {&state.changed, &trading.changed, &cycle.changed})
@@ -95,6 +106,17 @@ std::string ShopMain::leave() {
     const std::string refusal = _save_blocked ? "" : save_now();
     if (refusal.empty()) new_shop_wanted();
     return refusal;
+}
+
+void ShopMain::ask_to_leave() {
+    auto& question = add<ExplorationConfirmation>("LeaveUnreadableShop");
+    question.title = "存档无法读取";
+    question.dialog_text = _last_save_error + "\n\n原存档会保留。要先开一家新店吗？";
+    question.ok_button_text = "开一家新店";
+    question.cancel_button_text = "留在这里";
+    on_later(question.confirmed, [this] { leave(); });
+    on(question.canceled, [&question] { question.free_later(); });
+    question.popup_centered();
 }
 
 bool ShopMain::back() { return busy() || _front->handle_back(); }

@@ -27,7 +27,8 @@ public:
     static constexpr const char* BUSY = "操作正在完成，请稍后重试。";
     static constexpr const char* UNREADABLE = "原存档无法读取，已停止自动覆盖。";
 
-    explicit ShopMain(SaveStore store);
+    explicit ShopMain(SaveStore store);  // goes on where it was left
+    ShopMain(SaveStore store, const SaveSnapshot& first_morning);
 
 private:
     Shop _shop;
@@ -67,6 +68,7 @@ public:
 
     // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
     std::string leave();
+    void ask_to_leave();  // a shop whose save can't be read; the save stays as it is
     Signal<> new_shop_wanted;
 
     bool back() override;
@@ -75,6 +77,7 @@ public:
 
 private:
     void _load();
+    void _begin();
     void _refresh_now();
     Routine _pass_night();
 

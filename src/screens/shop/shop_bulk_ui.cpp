@@ -81,7 +81,8 @@ void ShopBulkUi::_find_inventories() {
     const GameState& state = _front.game.state;
     _sources.clear();
     for (const auto& [id, inventory] : state.inventories.dict())
-        if (ShopBulkActions::inventory_accessible(state, std::string(id.text()))) _sources.emplace_back(id.text());
+        if (ShopBulkActions::inventory_accessible(state, std::string(id.text())))
+            _sources.emplace_back(id.text());
     std::ranges::sort(_sources);
     if (std::ranges::find(_sources, _source) == _sources.end()) _source = "shop";
     _destinations = _sources;

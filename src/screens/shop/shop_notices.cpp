@@ -77,7 +77,7 @@ void ShopNotices::_warn_about_lives() {
 void ShopNotices::update_save_warning() {
     const ShopMain& game = _front.game;
     _save_warning->set_visible(!game.last_save_error().empty());
-    _save_warning->set_caption(game.save_blocked() ? "存档无法读取" : "上次保存失败 · 点此重试");
+    _save_warning->set_caption(game.save_blocked() ? "存档无法读取 · 请查看电话" : "上次保存失败 · 点此重试");
     _save_warning->set_enabled(game.can_act(), game.last_save_error());
     _save_warning->tooltip = game.last_save_error();
     if (_save_warning->visible()) _save_warning->raise();

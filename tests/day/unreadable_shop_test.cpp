@@ -1,0 +1,46 @@
+#include "base/files.h"
+#include "engine/player.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/exploration_confirmation.h"
+#include "screens/shop/shop_front.h"
+
+namespace {
+
+struct UnreadableShop : Player {
+    UnreadableShop() {
+        Files::write(store.slot_path(0), "no shop at all");
+        game = &root.add<ShopMain>(store);
+        game->on(game->new_shop_wanted, [this] { log += "new shop "; });
+        wait(0.1);
+    }
+    ~UnreadableShop() override { store.delete_shop(); }
+    void tap_on(const char* name) { tap(*root.find_below<Control>(name)); }
+
+    SaveStore store = [] {
+        Files::set_data_folder(testing::TempDir() + "unreadable_" + std::to_string(getpid()));
+        return SaveStore();
+    }();
+    ShopMain* game = nullptr;
+};
+
+}  // namespace
+
+TEST_F(UnreadableShop, CanBeLeftAndIsNeverWrittenOver) {
+    EXPECT_TRUE(game->save_blocked());
+    game->state.cash += 1;
+    game->state.changed();
+    tap_on("ShutterRest");
+    wait(0.1);
+    EXPECT_EQ(game->state.day, 1);
+    EXPECT_TRUE(scene.may_close());
+
+    tap_on("Telephone");
+    wait(0.1);
+    auto* question = root.find_below<ExplorationConfirmation>("LeaveUnreadableShop");
+    ASSERT_TRUE(question);
+    tap(question->accept_button());
+    wait(0.1);
+    EXPECT_EQ(heard(), "new shop ");
+    EXPECT_EQ(Files::read(store.slot_path(0)), "no shop at all");
+    EXPECT_FALSE(Files::exists(store.slot_path(1)));
+}
