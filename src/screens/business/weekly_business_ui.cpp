@@ -38,7 +38,8 @@ void WeeklyBusinessUi::maybe_visit() {
 std::string WeeklyBusinessUi::_greeting() const {
     const WeeklyBusiness& weekly = _front.game.cycle.weekly;
     if (weekly.deadline() > 0)
-        return format_text("上次已经宽限过了。第%d天结束前把租金全部结清，逾期我就收回铺子。", weekly.deadline());
+        return format_text("上次已经宽限过了。第%d天结束前把租金全部结清，逾期我就收回铺子。",
+                           weekly.deadline());
     if (weekly.overdue()) return "上星期那笔还没清呢。你先跟我说说，现在能拿出多少？";
     if (weekly.owned()) return "店已经是你的了。这里记的是公共维护费，你看一眼账目。";
     if (weekly.landlord_available()) return "忙着呢？我来把这星期的租钱收一下。你现在方便吗？";
@@ -68,10 +69,12 @@ void WeeklyBusinessUi::show_landlord(const std::string& dialogue) {
     Column& page = _open_page(dialogue.empty() ? _greeting() : dialogue);
     if (weekly.deadline() > 0) _front.label(page, weekly.warning()).style->color = WARNING;
     _list_bills(page);
-    _front.label(page, format_text("%s %d · 延期利息10%%\n下期到期：第 %d 天",
-                                   weekly.owned() ? "每周维护费" : "下期租金", weekly.next_amount(),
-                                   weekly.record["next_due"]),
-                 15)
+    _front
+        .label(page,
+               format_text("%s %d · 延期利息10%%\n下期到期：第 %d 天",
+                           weekly.owned() ? "每周维护费" : "下期租金", weekly.next_amount(),
+                           weekly.record["next_due"]),
+               15)
         .style->color = ShopMenuStyle::MUTED;
     if (weekly.deadline() > 0)
         _front.label(page, "不重复加息。可继续经营、探索和卖货筹钱；须在期限内结清全部欠款。", 15);
@@ -85,20 +88,22 @@ void WeeklyBusinessUi::_list_bills(Column& page) {
     const WeeklyBusiness& weekly = _front.game.cycle.weekly;
     for (const Value& bill : weekly.record["bills"].list()) {
         const Int due = bill["due"].whole();
-        std::string text = format_text("第%d天账单：本金%d＋利息%d－已付%d\n", due, bill["amount"], bill["fee"],
-                                       bill["paid"]);
-        text += bill["deferred"].flag() ? format_text("延期至第%d天", due + WeeklyBusiness::WEEK) : "尚未结清";
+        std::string text = format_text("第%d天账单：本金%d＋利息%d－已付%d\n", due, bill["amount"],
+                                       bill["fee"], bill["paid"]);
+        text +=
+            bill["deferred"].flag() ? format_text("延期至第%d天", due + WeeklyBusiness::WEEK) : "尚未结清";
         if (bill["security"].whole() > 0) text += format_text(" · 含安保费%d", bill["security"]);
         _front.label(ShopMenuStyle::card(page), text);
     }
-    auto& sum = _front.label(
-        page, format_text("待缴 %d  ·  现有现金 %d", weekly.total(), _front.game.state.cash), 18, "LeaseTotal");
+    auto& sum =
+        _front.label(page, format_text("待缴 %d  ·  现有现金 %d", weekly.total(), _front.game.state.cash), 18,
+                     "LeaseTotal");
     sum.style->color = ShopMenuStyle::GOLD;
     if (weekly.total() == 0) _front.label(page, "目前没有欠款。");
 }
 
-TouchActionButton& WeeklyBusinessUi::_answer(const std::string& caption, const std::string& name, bool primary,
-                                             std::function<void()> action) {
+TouchActionButton& WeeklyBusinessUi::_answer(const std::string& caption, const std::string& name,
+                                             bool primary, std::function<void()> action) {
     auto& button = _front.button(_front.popup.fixed_footer(), caption, std::move(action), name);
     ShopMenuStyle::action(button, primary);
     return button;
@@ -111,16 +116,17 @@ void WeeklyBusinessUi::_offer_payment() {
     const bool can_act = game.can_act();
     const std::string missing = cash < total ? format_text("还差 %d。", total - cash) : "";
     if (!missing.empty()) _front.label(_front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
-    _answer(format_text("支付全部 %d", total), "PayAll", true,
-            [=, this] { _confirm_payment(total, revision); })
-        .set_enabled(can_act && missing.empty(), missing);
+    _answer(format_text("支付全部 %d", total), "PayAll", true, [=, this] {
+        _confirm_payment(total, revision);
+    }).set_enabled(can_act && missing.empty(), missing);
     if (weekly.overdue() && cash > 0 && cash < total)
         _answer(format_text("先还旧欠 %d", cash), "PayPart", true, [=, this] {
             _confirm_payment(cash, revision);
         }).set_enabled(can_act);
     if (weekly.can_defer())
-        _answer("宽限一次 · 查看期限", "DeferRent", false, [this] { _confirm_deferral(); })
-            .set_enabled(can_act);
+        _answer("宽限一次 · 查看期限", "DeferRent", false, [this] {
+            _confirm_deferral();
+        }).set_enabled(can_act);
 }
 
 // ---- What he wants to hear twice
@@ -129,12 +135,11 @@ void WeeklyBusinessUi::_confirm_payment(Int amount, Int revision) {
     const Int owed = _front.game.cycle.weekly.total();
     Column& page = _open_page("好，我给你对一下。数目看清楚，咱们再结。");
     _front.label(ShopMenuStyle::card(page),
-                 format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount, _front.game.state.cash - amount,
-                             owed - amount),
+                 format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount,
+                             _front.game.state.cash - amount, owed - amount),
                  18);
-    _answer("确认付款", "ConfirmPayment", true, [=, this] {
-        _commit("pay", Dict{{"amount", amount}, {"revision", revision}});
-    });
+    _answer("确认付款", "ConfirmPayment", true,
+            [=, this] { _commit("pay", Dict{{"amount", amount}, {"revision", revision}}); });
     _answer("返回账单", "BackToLease", false, [this] { show_landlord(); });
 }
 
@@ -143,15 +148,18 @@ void WeeklyBusinessUi::_confirm_deferral() {
     if (!weekly.can_defer()) return show_landlord("这笔已经记过了，不能再往后挪。");
     const Value& bill = weekly.record["bills"][0];
     const Int amount = WeeklyBusiness::bill_amount(bill), fee = WeeklyBusiness::deferral_fee(amount),
-              until = bill["due"].whole() + WeeklyBusiness::WEEK, revision = weekly.record["revision"].whole();
+              until = bill["due"].whole() + WeeklyBusiness::WEEK,
+              revision = weekly.record["revision"].whole();
     Column& page = _open_page("手头紧啊……那就下星期一起给。不过得添点利息，数目我给你列清楚。");
-    _front.label(ShopMenuStyle::card(page),
-                 format_text("本期本金 %d\n一次利息 %d（10%%，不计复利）\n延期到第 %d 天\n届时连下期费用合计 %d",
-                             amount, fee, until, amount + fee + weekly.next_amount()),
-                 18);
+    _front.label(
+        ShopMenuStyle::card(page),
+        format_text("本期本金 %d\n一次利息 %d（10%%，不计复利）\n延期到第 %d 天\n届时连下期费用合计 %d",
+                    amount, fee, until, amount + fee + weekly.next_amount()),
+        18);
     if (!weekly.owned())
-        _front.label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
-                                       until))
+        _front
+            .label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
+                                     until))
             .style->color = WARNING;
     _answer("同意延期一周", "ConfirmDeferral", true,
             [=, this] { _commit("defer", Dict{{"revision", revision}}); });

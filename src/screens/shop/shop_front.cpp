@@ -84,8 +84,10 @@ bool ShopFront::handle_back() {
     for (auto it = floating.rbegin(); it != floating.rend(); ++it) {
         auto* frame = dynamic_cast<FloatingFrame*>(it->get());
         if (!frame || !frame->visible()) continue;
-        if (frame == &popup) close_popup();
-        else frame->set_visible(false);
+        if (frame == &popup)
+            close_popup();
+        else
+            frame->set_visible(false);
         return true;
     }
     return false;

@@ -58,8 +58,8 @@ void ShopHelpSheet::open() {
     _front.close_popup(false);
     _board->free_children();
     _board->marks.clear();
-    _explain_controls();
     _show_equipment();
+    _explain_controls();
     _pause.emplace();
     set_visible(true);
     take_focus();
@@ -106,7 +106,7 @@ void ShopHelpSheet::_explain_controls() {
                     {"ShutterLever", "长按开店 / 打烊", {305, 77, 163, 24}},
                     {"ShopSettings", "设置", {390, 53, 77, 24}},
                     {"CustomerBell", "下一位顾客", {349, 234, 125, 24}},
-                    {"OrganizeShop", "整理库存", {307, 313, 84, 24}},
+                    {"OrganizeShop", "整理库存", {388, 344, 84, 24}},
                     {"ShutterRest", "结算当天 · 恢复体力", {157, 114, 167, 24}},
                     {"ShutterExplore", "选择地点，外出探索", {157, 250, 167, 24}}};
     const Point corner = _front.canvas.window_rect().position;
@@ -117,7 +117,7 @@ void ShopHelpSheet::_explain_controls() {
         _board->marks.push_back({{shown.position - corner, shown.size}, place});
         _write(caption, place, 14);
     }
-    const Rect trade{144, 310, 157, 24};
+    const Rect trade{150, 344, 130, 24};
     _board->marks.push_back({{105, 276, 288, 31}, trade});
     _write("拖入商品交易", trade, 14);
     if (_front.game.cycle.phase == "open") _write("打烊后可休息或外出", {166, 178, 178, 26}, 14);
@@ -127,7 +127,7 @@ void ShopHelpSheet::_explain_controls() {
 void ShopHelpSheet::_show_equipment() {
     static const struct {
         std::string kind, use;
-    } EQUIPMENT[] = {{"soil", "种植作物"}, {"coop", "养鸡产蛋"},    {"cage", "饲养繁殖"},
+    } EQUIPMENT[] = {{"soil", "种植作物"},  {"coop", "养鸡产蛋"},    {"cage", "饲养繁殖"},
                      {"stove", "烹饪食物"}, {"brewery", "酿造酒水"}, {"workbench", "制造设备"}};
     static const Rect FLOOR{6, 348, 468, 492};
     static const Cell CELLS{10, 10};

@@ -10,28 +10,37 @@
 #include "screens/shop/shop_front.h"
 
 static constexpr double TOAST_SECONDS = 4;
+static constexpr Color ALARM = 0xce9d8a;
 
-// A finger finds more of it than the eye.
-static Box thin(Box box) {
-    box.spread = {0, -8};
-    return box;
+// A small plate on the shutter. A finger finds more of it than the eye.
+static TouchActionButton& add_plate(Control& canvas, const char* name, Rect place) {
+    constexpr float BEYOND = 8;
+    auto plate = [](Color fill, Color edge) {
+        Box box = Box::flat(fill, edge, 1, 2);
+        box.spread = {0, -BEYOND};
+        return box;
+    };
+    auto& button = canvas.add<TouchActionButton>("", name);
+    button.place({place.left(), place.top() - BEYOND, place.size.x, place.size.y + 2 * BEYOND});
+    const Box plain = plate(0x1d211e, 0x7c7150), lit = plate(0x33382f, 0xb98a54);
+    button.style = {.normal = plain,
+                    .hover = lit,
+                    .pressed = lit,
+                    .disabled = plain,
+                    .focus = Box::empty(),
+                    .least = Size{}};
+    return button;
 }
 
 ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
-    _rent = &front.canvas.add<TouchActionButton>("", "WeeklyRentNotice");
-    _rent->place({149, 82, 182, 44});
+    _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
+    _rent->style->font = Font{13};
     _rent->tooltip = "查看店铺租约";
-    const Box plate = Box::flat(0x1d211e, 0x7c7150, 1, 2), lit = Box::flat(0x33382f, 0xb98a54, 1, 2);
-    _rent->style = {.font = Font{13},
-                    .normal = thin(plate),
-                    .hover = thin(lit),
-                    .pressed = thin(lit),
-                    .focus = Box::empty(),
-                    .least = Size{}};
     on(_rent->pressed, [this] { _front.weekly_ui.show_landlord(); });
 
-    _save_warning = &front.canvas.add<TouchActionButton>("", "RetrySaveNotice");
-    _save_warning->place({112, 54, 264, 28});
+    _save_warning = &add_plate(front.canvas, "RetrySaveNotice", {122, 56, 236, 28});
+    _save_warning->style->font = Font{14};
+    _save_warning->style->color = _save_warning->style->color_disabled = ALARM;
     _save_warning->set_visible(false);
     on(_save_warning->pressed, [this] {
         std::string problem = _front.game.save_now();
@@ -46,13 +55,15 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     DialogueTheme::text(*_hint);
     _hint->style->box = DialogueTheme::frame();
     _hint->set_visible(false);
-    for (Control* words : std::initializer_list<Control*>{_rent, _hint}) words->join(RestTransition::NOT_AT_NIGHT);
+    for (Control* words : std::initializer_list<Control*>{_rent, _hint})
+        words->join(RestTransition::NOT_AT_NIGHT);
 }
 
 void ShopNotices::toast(const std::string& text) {
     const Value& customer = _front.game.trading.customer();
     std::string shown = text == TradeQuote::OVER_BUDGET ? DialogueCopy::line("S066", customer) : text;
-    if (shown.find("保存失败") != std::string::npos) shown = DialogueCopy::line("S324", customer) + "\n" + shown;
+    if (shown.find("保存失败") != std::string::npos)
+        shown = DialogueCopy::line("S324", customer) + "\n" + shown;
     _fading.stop();
     _hint->set_text(shown);
     _hint->set_visible(!shown.empty());
@@ -87,7 +98,7 @@ void ShopNotices::refresh() {
     const DayCycle& cycle = _front.game.cycle;
     _rent->set_caption(cycle.weekly.reminder());
     _rent->set_visible(cycle.phase != "open" && !_front.scene_busy());
-    _rent->style->color = cycle.weekly.overdue()              ? Color(0xce9d8a)
+    _rent->style->color = cycle.weekly.overdue()              ? ALARM
                           : cycle.weekly.landlord_available() ? Color(0xdfc892)
                                                               : Color(0xdedbc3);
     update_save_warning();

@@ -76,7 +76,8 @@ TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const s
     spot.tooltip = help;
     spot.cursor = Cursor::hand;
     Box none = Box::empty(), lit = Box::flat(Color(0xffe6b0).faded(0.09f));
-    spot.style = {.normal = none, .hover = lit, .pressed = none, .disabled = none, .focus = lit, .least = Size{}};
+    spot.style = {
+        .normal = none, .hover = lit, .pressed = none, .disabled = none, .focus = lit, .least = Size{}};
     return spot;
 }
 
@@ -102,7 +103,8 @@ void ShopRoom::_make_hotspots() {
     sleep_button->place({174, 151, 132, 48});
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    for (Node* sign : std::initializer_list<Node*>{&settings, &status, &help, sleep_button, explore_button, date_plate, cash_plate})
+    for (Node* sign : std::initializer_list<Node*>{&settings, &status, &help, sleep_button, explore_button,
+                                                   date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 

@@ -1,6 +1,5 @@
 #include "screens/trade/relationship_orders_ui.h"
 
-
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
@@ -27,8 +26,9 @@ void RelationshipOrdersUi::open(Page which, const std::string& message) {
     const ShopMain& game = _front.game;
     Column& page = _front.open_popup(PopupMode::relations, "熟客与订单");
     _add_tabs();
-    _front.label(page, format_text("店铺信誉 %d / 1000", game.trading.relationships.reputation), 20,
-                 "RelationshipReputation")
+    _front
+        .label(page, format_text("店铺信誉 %d / 1000", game.trading.relationships.reputation), 20,
+               "RelationshipReputation")
         .style->color = GOLD;
     if (game.cycle.survival.injured)
         _front.label(page, "当前受伤：攻击与装填耗时＋15%，可使用绷带包扎。").style->color = GOLD;
@@ -67,7 +67,8 @@ void RelationshipOrdersUi::_add_ways_out() {
         _explains = !_explains;
         open(_page);
     });
-    if (_page != Page::orders) add_way("租约", "RelationshipLease", [this] { _front.weekly_ui.show_landlord(); });
+    if (_page != Page::orders)
+        add_way("租约", "RelationshipLease", [this] { _front.weekly_ui.show_landlord(); });
 }
 
 void RelationshipOrdersUi::_explain(Column& page) {
@@ -142,9 +143,10 @@ void RelationshipOrdersUi::_show_order(Column& page) {
     wanted.name = "RelationshipOrderCard";
     if (order.empty()) {
         _front.label(wanted, "暂时没有熟客订单", 22).style->color = GOLD;
-        _front.label(wanted,
-                     "第 6 天起，店铺信誉达到55，阿禾、老周、林岚或行商陈叔中至少一位关系达到4后，会提出熟客订单。",
-                     18);
+        _front.label(
+            wanted,
+            "第 6 天起，店铺信誉达到55，阿禾、老周、林岚或行商陈叔中至少一位关系达到4后，会提出熟客订单。",
+            18);
         _front.label(wanted, "可以继续经营和供货，订单出现后在这里查看。").style->color = MUTED;
     } else {
         _show_wanted(wanted, order);
@@ -162,7 +164,8 @@ void RelationshipOrdersUi::_show_wanted(Column& wanted, const Value& order) {
     auto& terms = row.add<Column>(6.f);
     terms.across = Fit::expand();
     terms.down = Fit::center();
-    _front.label(terms, format_text("%s × %d", ItemCatalog::get_definition(kind).name, order["quantity"]), 21);
+    _front.label(terms, format_text("%s × %d", ItemCatalog::get_definition(kind).name, order["quantity"]),
+                 21);
     _front.label(terms, format_text("报酬：现金 %d", order["payout"]), 19).style->color = GOLD;
     _front.label(wanted, "关系＋2 · 信誉＋2 · 所属阵营＋5").style->color = MUTED;
 
@@ -172,7 +175,8 @@ void RelationshipOrdersUi::_show_wanted(Column& wanted, const Value& order) {
                                                               : problem;
     _front.label(wanted, status, 18, "RelationshipOrderStatus");
     auto& deliver = _front.button(
-        _front.popup.fixed_footer(), "确认交付", [this, order] { _deliver_order(order); }, "RelationshipDeliver");
+        _front.popup.fixed_footer(), "确认交付", [this, order] { _deliver_order(order); },
+        "RelationshipDeliver");
     action(deliver, true);
     deliver.set_enabled(problem.empty(), status);
 }
@@ -203,6 +207,5 @@ void RelationshipOrdersUi::_deliver_order(const Value& expected) {
     const std::string refusal =
         game.perform([&] { return CounterActions::deliver_order(game.cycle, game.save_store, expected); });
     _front.counter.money_feedback(game.state.cash - cash);
-    open(Page::orders,
-         refusal.empty() ? "订单已交付，现金与熟客奖励已到账。" : "尚未交付：" + refusal);
+    open(Page::orders, refusal.empty() ? "订单已交付，现金与熟客奖励已到账。" : "尚未交付：" + refusal);
 }
