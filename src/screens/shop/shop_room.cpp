@@ -86,9 +86,9 @@ void ShopRoom::_make_hotspots() {
     settings.place({406, 6, 44, 44});
     auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { ToCome::status(_front); });
     status.place({47, 9, 58, 36});
-    auto& help = add<CounterButton>("?", "ShopHelp", [this] { _front.help_sheet.open(); });
-    help.place({8, 314, 44, 26});
-    help.tooltip = "看看店里都有什么";
+    _help = &add<CounterButton>("?", "ShopHelp", [this] { _front.help_sheet.open(); });
+    _help->place({8, 314, 44, 26});
+    _help->tooltip = "看看店里都有什么";
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
@@ -103,7 +103,7 @@ void ShopRoom::_make_hotspots() {
     sleep_button->place({174, 151, 132, 48});
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    for (Node* sign : std::initializer_list<Node*>{&settings, &status, &help, sleep_button, explore_button,
+    for (Node* sign : std::initializer_list<Node*>{&settings, &status, _help, sleep_button, explore_button,
                                                    date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
@@ -122,6 +122,7 @@ void ShopRoom::refresh() {
     sleep_button->set_visible(!open && free);
     const std::string dying = AnimalLifecycle::tonight(game.state);
     sleep_button->tooltip = dying.empty() ? "休息" : dying;
+    _help->set_visible(!_front.counter.quick_sale_mode());  // which is written there
     explore_button->set_visible(game.cycle.phase == "morning" && free);
 }
 
