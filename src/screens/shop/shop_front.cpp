@@ -129,9 +129,12 @@ void ShopFront::notice(Notice notice) {
 }
 
 void ShopFront::draw(Canvas& painter) {
-    static const Picture above = Pictures::get("shop/above"), below = Pictures::get("shop/below");
+    static const Picture above = Pictures::get("shop/above"), below = Pictures::get("shop/below"),
+                         left = Pictures::get("shop/left"), right = Pictures::get("shop/right");
     painter.rectangle({{}, size()}, 0x1b211e);
     Point corner = (size() - CANVAS) / 2;
     painter.picture(above, {{corner.x, corner.y - above.size().y}, above.size()});
     painter.picture(below, {{corner.x, corner.y + CANVAS.y}, below.size()});
+    painter.picture(left, {{corner.x - left.size().x, corner.y}, left.size()});
+    painter.picture(right, {{corner.x + CANVAS.x, corner.y}, right.size()});
 }
