@@ -26,7 +26,7 @@ public:
 
 protected:
     void draw(Canvas& canvas) override {
-        static const Picture nothing(Pixels(1, 1));
+        static const Picture NOTHING(Pixels(1, 1));
         constexpr float GLOW = 14;  // beyond the place
         const Rect all{Point{} - position(), parent_control()->size()};
         std::vector<float> ovals;
@@ -36,7 +36,7 @@ protected:
             ovals.insert(ovals.end(), {center.x / all.size.x, center.y / all.size.y, reach.x / all.size.x,
                                        reach.y / all.size.y});
         }
-        canvas.effect("spotlights", nothing, all, ovals, {});
+        canvas.effect("spotlights", NOTHING, all, ovals, {});
         for (const Mark& mark : marks) {
             const Point end = nearest(mark.place, mark.caption.center()), start = nearest(mark.caption, end);
             if (distance(start, end) > 3) canvas.line(start, end, LINE);
