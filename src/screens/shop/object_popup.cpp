@@ -27,7 +27,7 @@ static const PopupLayout& layout_of(PopupMode mode) {
         {PopupMode::customer, 356, 234, 700},
         {PopupMode::trade, 440, 584, 780, BOTTOM},
         {PopupMode::exchange, 356, 550, 550, 240},
-        {PopupMode::service, 416, 400, 560, 220},
+        {PopupMode::service, 416, 0, 600, 220},
         {PopupMode::relations, 440, 300, 700, 80},
         {PopupMode::weekly, 416, 0, 788, MIDDLE},
     };

@@ -85,16 +85,15 @@ std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> a
 std::string CustomerTradeUi::_add_one(const Value& key) {
     Trading& trading = _front.game.trading;
     if (trading.mode == "buy") return trading.add_to_basket(key, 1, true);
-    const Int uid = SaleGroups::next_to_add(trading, key.whole());
+    const Int uid = SaleGroups::next_to_add(trading.state, trading.basket, key.whole());
     return uid == 0 ? "" : trading.add_to_basket(uid, 1, true);
 }
 
 void CustomerTradeUi::_remove_one(const Value& key) {
     Trading& trading = _front.game.trading;
-    if (trading.mode == "sell")
-        for (Int uid : SaleGroups::sale_group_uids(trading.state, key.whole()))
-            if (trading.basket.has(uid)) return trading.remove_one(uid);
-    trading.remove_one(key);
+    const bool sells = trading.mode == "sell";
+    const Int uid = sells ? SaleGroups::next_to_take_back(trading.state, trading.basket, key.whole()) : 0;
+    trading.remove_one(uid == 0 ? key : Value(uid));
 }
 
 void CustomerTradeUi::change_quantity(const Value& key, Int amount) {

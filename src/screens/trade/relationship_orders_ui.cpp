@@ -12,7 +12,7 @@
 #include "screens/day/shop_main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/shop_front.h"
-#include "screens/trade/counter_trade.h"
+#include "screens/shop/transaction_feedback.h"
 #include "screens/trade/thing_tile.h"
 
 using namespace ShopMenuStyle;
@@ -206,6 +206,6 @@ void RelationshipOrdersUi::_deliver_order(const Value& expected) {
     const Int cash = game.state.cash;
     const std::string refusal =
         game.perform([&] { return CounterActions::deliver_order(game.cycle, game.save_store, expected); });
-    _front.counter.money_feedback(game.state.cash - cash);
+    _front.transaction_feedback.show_amount(game.state.cash - cash);
     open(Page::orders, refusal.empty() ? "订单已交付，现金与熟客奖励已到账。" : "尚未交付：" + refusal);
 }
