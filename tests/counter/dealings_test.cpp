@@ -50,8 +50,13 @@ struct Dealings : OpenShop, testing::WithParamInterface<Deal> {
 };
 
 const Deal DEALS[] = {
-    {"sale", [](Dealings& at) { at.lay_out("meal"); }, [](Dealings& at) { at.front().counter.confirm_trade(); }},
-    {"haggling", [](Dealings& at) { at.lay_out("meal"); at.front().customer_ui.negotiate(); },
+    {"sale", [](Dealings& at) { at.lay_out("meal"); },
+     [](Dealings& at) { at.front().counter.confirm_trade(); }},
+    {"haggling",
+     [](Dealings& at) {
+         at.lay_out("meal");
+         at.front().customer_ui.negotiate();
+     },
      [](Dealings& at) { at.front().customer_ui.send_offer(at.trading().quote().total); }},
     {"gift",
      [](Dealings& at) {
@@ -59,7 +64,11 @@ const Deal DEALS[] = {
          at.lay_out("water");
      },
      [](Dealings& at) { at.front().counter.confirm_trade(true); }},
-    {"purchase", [](Dealings& at) { at.front().customer_ui.offers(); at.front().customer_ui.wholesale(); },
+    {"purchase",
+     [](Dealings& at) {
+         at.front().customer_ui.offers();
+         at.front().customer_ui.wholesale();
+     },
      [](Dealings& at) { at.front().counter.confirm_trade(); }},
     {"swap",
      [](Dealings& at) {
@@ -67,10 +76,12 @@ const Deal DEALS[] = {
          at.front().exchange_ui.start();
      },
      [](Dealings& at) { at.front().exchange_ui.commit(true); }},
-    {"loan", [](Dealings& at) { at.visit("loan"); }, [](Dealings& at) { at.front().visitor_ui.commit(false); },
-     true},
-    {"alms", [](Dealings& at) { at.visit("beg"); }, [](Dealings& at) { at.front().visitor_ui.commit(false); }},
-    {"refusal", [](Dealings& at) { at.visit("beg"); }, [](Dealings& at) { at.front().visitor_ui.commit(true); }},
+    {"loan", [](Dealings& at) { at.visit("loan"); },
+     [](Dealings& at) { at.front().visitor_ui.commit(false); }, true},
+    {"alms", [](Dealings& at) { at.visit("beg"); },
+     [](Dealings& at) { at.front().visitor_ui.commit(false); }},
+    {"refusal", [](Dealings& at) { at.visit("beg"); },
+     [](Dealings& at) { at.front().visitor_ui.commit(true); }},
     {"appointment", [](Dealings& at) { at.trading().relationships.change_score("laozhou", 20); },
      [](Dealings& at) { at.front().service_ui.arrange("regular"); }},
 };

@@ -1,6 +1,7 @@
 // What no story can set up: a shop of old, and somebody who takes only cash.
 #include "counter/open_shop.h"
 #include "rules/trade/customer_exchange.h"
+#include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_exchange_ui.h"
 #include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_trade_ui.h"
@@ -56,4 +57,16 @@ TEST_F(Visitors, AreNotGivenEmptyBottlesForTheWaterTheyAskFor) {
     const Int full = bottle(500);
     front().service_ui.select_custom();
     EXPECT_EQ(trading().basket, (Dict{{full, 1}}));
+}
+
+// Goods can be carried past the dialog to the counter, which then sells again.
+TEST_F(Visitors, HearTheButtonsOfASwapWhateverElseIsLaidOut) {
+    trading().edit_customer()["contact"] = "laozhou";
+    trading().edit_customer()["demand"]["food"] = 9;
+    trading().set_mode("buy");
+    front().exchange_ui.start();
+    front().sale_tray.stage(game->state.first_of("meal"));
+    EXPECT_EQ(trading().mode, "sell");
+    front().popup.find_below<Button>("ExchangeTake")->press();
+    EXPECT_TRUE(front().popup.find_below<Button>("ExchangeTake")->caption().ends_with("✓"));
 }
