@@ -12,7 +12,6 @@
 #include "screens/trade/customer_card.h"
 #include "screens/trade/customer_item_info.h"
 #include "screens/trade/customer_speech.h"
-#include "screens/trade/reputation_page.h"
 #include "screens/trade/shop_visitor_event_ui.h"
 #include "screens/trade/transaction_page.h"
 
@@ -70,10 +69,6 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     TransactionPage(_front, haggles).fill();
     list.set_offset(_scrolled);
     _shown = _on_counter();
-}
-
-void CustomerTradeUi::reputation() {
-    ReputationPage::fill(_front, _front.open_popup(PopupMode::relations, "声望与阵营"));
 }
 
 void CustomerTradeUi::inspect_offer(const std::string& id) {

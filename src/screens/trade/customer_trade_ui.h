@@ -20,7 +20,6 @@ public:
     void offers();       // the invoice, for buying what he brought
     void transaction();  // the invoice as it stands
     void negotiate();    // the invoice with its total to be haggled over
-    void reputation();   // what the town thinks of the shop
     void inspect_offer(const std::string& id);
 
     // What the buttons of the invoice do. The key is that of a line: a stack of the shop, or an offer.
