@@ -23,7 +23,7 @@ TEST_F(OnTheCounter, StacksOfTheSameGoodsAreOneLineWhereverTheyLie) {
     EXPECT_EQ(lines[0].quantity, 4);
     EXPECT_EQ(lines[0].maximum, 5);
     EXPECT_EQ(lines[1].key, towel);
-    EXPECT_EQ(SaleGroups::next_to_add(trading, boxed), loose);  // the first stack is used up
+    EXPECT_EQ(SaleGroups::next_to_add(state, trading.basket, boxed), loose);  // the first stack is used up
     lay_out(loose);
     EXPECT_EQ(SaleGroups::sale_add_error(trading, boxed), "库存数量不足。");
 }

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 #include <cairo.h>
-#include <cstdlib>
 #include <cstring>
+#include <map>
 #include <stdexcept>
 
 static constexpr Colour OUTLINE = 0xff181618;
-static constexpr int PENCIL_STEP = 70;  // difference in brightness, of 255, that a plan shows as a line
 static constexpr int SIDES[4][2] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 static int brightness(Colour c) { return int((c >> 16 & 255) * 3 + (c >> 8 & 255) * 6 + (c & 255)) / 10; }
@@ -33,20 +32,19 @@ void Picture::recolour(const std::function<Colour(Colour)>& change) {
         if (c) c = change(c);
 }
 
-Picture Picture::as_lines(Colour pencil) const {
-    Picture lines(width, height);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const Colour here = at(x, y);
-            if (!here) continue;
-            bool line = !at(x - 1, y) || !at(x, y - 1);
-            for (auto [dx, dy] : {std::pair(1, 0), std::pair(0, 1)}) {
-                const Colour next = at(x + dx, y + dy);
-                line |= !next || std::abs(brightness(here) - brightness(next)) > PENCIL_STEP;
-            }
-            if (line) lines.set(x, y, pencil);
-        }
-    return lines;
+void Picture::print_blue() {
+    static constexpr Colour TONES[] = {0xff2d5470, 0xff4f86a8, 0xff7fb6c9, 0xffcfeaf0};
+    std::map<int, int> amounts;
+    for (Colour c : pixels)
+        if (c) ++amounts[brightness(c)];
+    const auto solid = pixels.size() - size_t(std::count(pixels.begin(), pixels.end(), 0));
+    std::map<int, Colour> tones;
+    size_t darker = 0;
+    for (auto [shade, amount] : amounts) {
+        tones[shade] = TONES[(darker + size_t(amount) / 2) * std::size(TONES) / solid];
+        darker += size_t(amount);
+    }
+    recolour([&](Colour c) { return tones.at(brightness(c)); });
 }
 
 void Picture::outline() {

@@ -25,8 +25,8 @@ public:
     void mirror();
     void recolour(const std::function<Colour(Colour)>& change);
 
-    // What a pencil would draw of it on a plan: its rim, and the edges between light and dark.
-    Picture as_lines(Colour pencil) const;
+    // As on a plan: in few tones of blue, spread so that also a dark thing has light and shade.
+    void print_blue();
     // One dark pixel around the solid shape, so that it stands out on any ground.
     void outline();
 

@@ -87,8 +87,8 @@ Studio::Layer Studio::_parse_layer(const std::string& row) {
             layer.mirrored = true;
         } else if (word == "inside") {
             layer.inside = true;
-        } else if (word.starts_with("line=")) {
-            layer.pencil = Palette::parse(word.substr(5));
+        } else if (word == "blueprint") {
+            layer.printed = true;
         } else if (word.starts_with("at=")) {
             Box box;
             char comma, times;
@@ -285,7 +285,7 @@ Picture Studio::_paint(const std::string& name, int width, int height, Finish fi
         Picture top = _paint(layer.source, std::max(1, scaled(w)), std::max(1, scaled(h)), finish, depth + 1);
         for (const std::string& change : layer.changes) top.recolour(Palette::change(change));
         if (layer.mirrored) top.mirror();
-        if (layer.pencil) top = top.as_lines(layer.pencil);
+        if (layer.printed) top.print_blue();
         picture.lay(top, scaled(place.x + (place.width - w) / 2), scaled(place.y + (place.height - h) / 2),
                     layer.inside);
     }

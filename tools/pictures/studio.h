@@ -48,8 +48,7 @@ private:
     struct Layer {
         std::string source, row;   // the picture laid on, and the table's words about it
         std::optional<Box> place;  // nothing: the whole picture
-        bool mirrored = false, inside = false;
-        Colour pencil = 0;  // solid: laid on as a line drawing
+        bool mirrored = false, inside = false, printed = false;
         std::vector<std::string> changes;
     };
     struct Derived {

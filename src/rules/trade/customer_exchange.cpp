@@ -56,7 +56,7 @@ ExchangeQuote quote(const Trading& trading, const Value& give, const Value& take
                         .take_lines = taking.lines};
     quote.shortfall = owed - quote.receive;
     if (quote.pay > trading.state.cash)
-        quote.error = "你的现金不够补差价。";
+        quote.error = ExchangeQuote::OVER_CASH;
     else if (quote.shortfall > 0 && !waive)
         quote.error = "客人现金不足，可以减少物品或接受让利。";
     return quote;

@@ -9,6 +9,8 @@
 class Trading;
 
 struct ExchangeQuote {
+    static constexpr const char* OVER_CASH = "你的现金不够补差价。";
+
     std::string error;
     Int give_total = 0, take_total = 0;  // what the shop's goods are worth, and the customer's
     Int receive = 0, pay = 0;            // in cash, from the customer or to him

@@ -203,15 +203,13 @@ bool is_drinking_water(const Value& item) {
            LivingResources::volume(item) > 0 && !LivingResources::dirty(item);
 }
 
-std::string lend(DayCycle& cycle) {
+void lend(DayCycle& cycle) {
     GameState& state = cycle.state;
-    if (state.cash < LOAN) return "现金不足，暂时无法借出20。";
     state.cash -= LOAN;
     Edit shop = state.inventories.edit("shop");
     if (!shop.has("visitor_loans")) shop["visitor_loans"] = List();
     shop["visitor_loans"].push(
         Dict{{"due", state.day + LOAN_DAYS}, {"amount", LOAN}, {"contact", cycle.trading.contact_id()}});
-    return "";
 }
 
 std::string receive_goods(DayCycle& cycle) {
@@ -231,10 +229,13 @@ std::string receive_goods(DayCycle& cycle) {
 }
 
 std::string accept(DayCycle& cycle, const std::string& type, Int uid) {
-    if (type == "loan") return lend(cycle);
-    if (!valid_payment(cycle.state, cycle.trading.customer(), uid))
-        return "请选择一份符合客人需求、未留用且可用的物品。";
-    cycle.state.use_up(uid);
+    const std::string refusal = accept_error(cycle.state, cycle.trading.customer(), uid);
+    if (!refusal.empty()) return refusal;
+    if (type == "loan") {
+        lend(cycle);
+    } else {
+        cycle.state.use_up(uid);
+    }
     return type == "barter" ? receive_goods(cycle) : "";
 }
 
@@ -259,6 +260,12 @@ bool valid_payment(const GameState& state, const Value& customer, Int uid) {
     if (customer["visit_event"]["type"] != "barter" || need == "food") return valid_food(state, uid);
     return can_be_given(state, item) &&
            (need == "water" ? is_drinking_water(item) : meets(item["kind"], need));
+}
+
+std::string accept_error(const GameState& state, const Value& customer, Int uid) {
+    if (customer["visit_event"]["type"] == "loan")
+        return state.cash < LOAN ? "现金不足，暂时无法借出20。" : "";
+    return valid_payment(state, customer, uid) ? "" : "请选择一份符合客人需求、未留用且可用的物品。";
 }
 
 std::string resolve(DayCycle& cycle, Int uid, bool decline) {

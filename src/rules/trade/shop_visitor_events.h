@@ -30,6 +30,7 @@ std::string offer_id(const std::string& kind);
 // What of the shop's would settle it.
 bool valid_food(const GameState& state, Int uid);
 bool valid_payment(const GameState& state, const Value& customer, Int uid);
+std::string accept_error(const GameState& state, const Value& customer, Int uid);  // why it can't be accepted
 std::string resolve(DayCycle& cycle, Int uid, bool decline);
 
 void morning(DayCycle& cycle);  // loans come back

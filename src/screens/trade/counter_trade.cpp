@@ -138,24 +138,30 @@ void CounterTrade::sell_item(Int uid) {
 
 void CounterTrade::confirm_trade(bool allow_shortfall) {
     ShopMain& game = _front.game;
-    if (!game.can_act()) return;
     if (!_target.customer.empty() && _target.customer != game.trading.customer_id())
         return _front.toast("客人已改变，请重新选货。");
     // The cell was chosen for one offer. Without it the rest finds its own places.
     const Cell cell = game.trading.basket.has(_target.anchor) ? _target.cell : GameState::NO_CELL;
-    const Int before = game.state.cash;
-    const std::string refusal = game.perform([&] {
+    const bool done = settle([&] {
         return CounterActions::complete_trade(game.cycle, game.save_store, _target.inventory, cell,
                                               _target.anchor, allow_shortfall);
     });
-    if (!refusal.empty()) return _front.toast(refusal);
-    _front.close_popup(false);
-    _front.speech.say_last_line();
-    _front.toast("成交，结果已保存。");
-    money_feedback(game.state.cash - before);
+    if (done) _front.toast("成交，结果已保存。");
 }
 
-void CounterTrade::money_feedback(Int amount) { _front.transaction_feedback.show_amount(amount); }
+bool CounterTrade::settle(const std::function<std::string()>& step) {
+    ShopMain& game = _front.game;
+    if (!game.can_act()) return false;
+    const Int before = game.state.cash;
+    if (std::string refusal = game.perform(step); !refusal.empty()) {
+        _front.toast(refusal);
+        return false;
+    }
+    _front.close_popup(false);
+    _front.speech.say_last_line();
+    _front.transaction_feedback.show_amount(game.state.cash - before);
+    return true;
+}
 
 void CounterTrade::open_sign() {
     GameState& state = _front.game.state;

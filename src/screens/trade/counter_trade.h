@@ -2,6 +2,7 @@
 // sells, and the deal itself.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -29,7 +30,9 @@ public:
     bool can_drop_on_counter(const Value& payload) const;
     void sell_item(Int uid);
     void confirm_trade(bool allow_shortfall = false);
-    void money_feedback(Int amount);
+    // A step that ends what a page of the popup was opened for. The customer answers, and the coins are seen
+    // that it cost or brought. False: it was refused, and the player reads why.
+    bool settle(const std::function<std::string()>& step);
     void open_sign();  // the goods on show
 
     // Tapping instead of carrying: every thing that is tapped goes onto the counter (quick_sale.cpp).

@@ -1,3 +1,236 @@
 #include "screens/trade/customer_exchange_ui.h"
 
-void CustomerExchangeUi::start() { (void)_front; }
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/day/counter_actions.h"
+#include "rules/items/living_resources.h"
+#include "rules/trade/customer_exchange.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "screens/art/shop_art.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_item_info.h"
+#include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/sale_groups.h"
+#include "screens/trade/thing_tile.h"
+#include "screens/trade/trade_colors.h"
+
+static constexpr Size STEP{44, 44}, PICTURE{34, 40};
+static constexpr float UNITS_WIDTH = 26;
+
+using namespace TradeColors;
+
+bool CustomerExchangeUi::has_something_to_swap(const Value& customer) {
+    const auto wants_some = [](const auto& wish) { return wish.value.whole() > 0; };
+    const auto is_left = [](const Value& offer) { return offer["quantity"].whole() > 0; };
+    return CustomerExchange::willing(customer) && CustomerTradeRoles::buys(customer) &&
+           std::ranges::any_of(customer["demand"].dict(), wants_some) &&
+           std::ranges::any_of(customer["offers"].list(), is_left);
+}
+
+void CustomerExchangeUi::start() {
+    Trading& trading = _front.game.trading;
+    if (!_front.can_act() || trading.customer().empty() || !CustomerExchange::willing(trading.customer()))
+        return;
+    _customer = trading.customer_id();
+    _own = _his = {};
+    _gives = true;
+    (trading.mode == "sell" ? _own : _his).chosen = trading.basket;
+    trading.clear_basket();
+    show();
+}
+
+// What is given and taken
+
+ExchangeQuote CustomerExchangeUi::_quote(bool waive) const {
+    return CustomerExchange::quote(_front.game.trading, _own.chosen, _his.chosen, waive);
+}
+
+// Where the next unit of a line comes from, or goes back to.
+Value CustomerExchangeUi::_stack(const Value& key, Int amount) const {
+    if (!_gives) return key;
+    const GameState& state = _front.game.state;
+    return amount > 0 ? SaleGroups::next_to_add(state, _own.chosen, key.whole())
+                      : SaleGroups::next_to_take_back(state, _own.chosen, key.whole());
+}
+
+std::string CustomerExchangeUi::add_error(const Value& key) const {
+    Dict give = _own.chosen, take = _his.chosen;
+    (_gives ? give : take).edit()[_stack(key, 1)] += 1;
+    const std::string error = CustomerExchange::quote(_front.game.trading, give, take, true).error;
+    return error == ExchangeQuote::OVER_CASH ? "" : error;  // he may still give more for it
+}
+
+void CustomerExchangeUi::change(const Value& key, Int amount) {
+    if (!_front.can_act() || _front.game.cycle.is_away()) return;
+    if (amount > 0)
+        if (std::string refusal = add_error(key); !refusal.empty()) return _front.toast(refusal);
+    Dict& chosen = _side().chosen;
+    const Value stack = _stack(key, amount);
+    chosen.edit()[stack] += amount;
+    if (chosen[stack].whole() <= 0) chosen.erase(stack);
+    show();
+}
+
+void CustomerExchangeUi::commit(bool waive) {
+    ShopMain& game = _front.game;
+    _front.counter.settle([&] {
+        return CounterActions::exchange_trade(game.cycle, game.save_store, _customer, _own.chosen,
+                                              _his.chosen, waive);
+    });
+}
+
+// The page
+
+// All that he would take.
+std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_own_lines() const {
+    const Trading& trading = _front.game.trading;
+    std::vector<Line> lines;
+    Dict counted;
+    for (const auto& [uid, item] : trading.state.items().dict()) {
+        if (counted.has(uid)) continue;
+        Line line{uid, item};
+        for (const Int stack : SaleGroups::sale_group_uids(trading.state, uid.whole())) {
+            counted.set(stack, true);
+            line.units += _own.chosen[stack].whole();
+            line.maximum += trading.state.item(stack)["quantity"].whole();
+        }
+        if (line.units > 0 || CustomerExchange::quote(trading, Dict{{uid, 1}}, Dict(), true).error.empty())
+            lines.push_back(line);
+    }
+    return lines;
+}
+
+// All that he has brought.
+std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_his_lines() const {
+    std::vector<Line> lines;
+    for (const Value& offer : _front.game.trading.customer()["offers"].list())
+        if (const Int left = offer["quantity"].whole(); left > 0)
+            lines.push_back({offer["id"], offer, _his.chosen[offer["id"]].whole(), left});
+    return lines;
+}
+
+// What was chosen from the start stands first, and no line moves when its number changes.
+std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_lines() {
+    Side& side = _side();
+    std::vector<Line> lines = _gives ? _own_lines() : _his_lines();
+    if (side.places.empty()) std::ranges::stable_sort(lines, std::greater(), &Line::units);
+    for (const Line& line : lines)
+        if (!side.places.has(line.key)) side.places.set(line.key, side.places.size());
+    std::ranges::sort(lines, {}, [&](const Line& line) { return side.places[line.key].whole(); });
+    return lines;
+}
+
+// The shop's floor can be reached meanwhile, and stacks on it merged.
+void CustomerExchangeUi::_forget_what_is_gone() {
+    for (const Dict chosen = _own.chosen; const auto& [uid, units] : chosen.dict())
+        if (!_front.game.state.has_item(uid.whole())) _own.chosen.erase(uid);
+}
+
+void CustomerExchangeUi::show() {
+    _forget_what_is_gone();
+    CustomerGoodsScroll& list = _front.popup.scroll();
+    const Point scrolled = _front.popup.shows(PopupMode::exchange) ? list.offset() : Point();
+    Column& page = _front.open_popup(PopupMode::exchange, "以物换物");
+    const std::vector<Line> lines = _lines();
+    if (lines.empty()) _front.label(page, "没有对方需要的可交换物品。");
+    for (const Line& line : _side().turner.page_of(lines)) _add_line(page, line);
+
+    Column& footer = _front.popup.fixed_footer();
+    const ExchangeQuote quote = _quote(false);
+    _add_tabs(footer);
+    _add_sum(footer, quote);
+    _add_decisions(footer, quote);
+    list.set_offset(scrolled);
+}
+
+void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
+    auto& row = page.add<Row>(4.f);
+    auto tell = [this, item = line.item, maximum = line.maximum] {
+        CustomerItemInfo::open(_front, item["kind"], item["state"], format_text("数量 %d", maximum));
+    };
+    const Int price = _gives ? _front.game.trading.sell_price(line.item) : line.item["price"].whole();
+    const std::string name = LivingResources::display_name(line.item);
+    auto& thing =
+        _front.customer_ui.button(row, format_text("%s ×%d\n单价 %d", name, line.maximum, price), tell);
+    thing.style->normal = thing.style->hover = thing.style->pressed = Box::empty();
+    ThingTile::set_icon(thing, ShopArt::item_texture(line.item), PICTURE);
+    thing.wrap(2);
+    thing.align = Align::begin;
+    thing.across = Fit::expand();
+
+    auto add_step = [&](const char* caption, Int amount, const char* name) -> TouchActionButton& {
+        auto& button = _front.customer_ui.button(
+            row, caption, [this, key = line.key, amount] { change(key, amount); }, name + to_text(line.key));
+        button.style->least = STEP;
+        button.style->font = Font{20};
+        return button;
+    };
+    add_step("−", -1, "ExchangeMinus_").set_enabled(line.units > 0);
+    auto& count = row.add<Label>(format_text("%d", line.units), Font{18, true});
+    count.set_least_size({UNITS_WIDTH, 0});
+    count.align = count.align_down = Align::center;
+    if (line.units == 0) count.style->color = MUTED;
+    const std::string refusal = line.units < line.maximum ? add_error(line.key) : "";
+    add_step("＋", 1, "ExchangePlus_").set_enabled(line.units < line.maximum && refusal.empty(), refusal);
+}
+
+static Int total_count(const Dict& chosen) {
+    Int total = 0;
+    for (const auto& [key, units] : chosen.dict()) total += units.whole();
+    return total;
+}
+
+void CustomerExchangeUi::_add_tabs(Column& footer) {
+    auto show_from_top = [this] {
+        _front.popup.scroll().set_offset({});
+        show();
+    };
+    auto& tabs = footer.add<Row>(8.f);
+    auto add_tab = [&](const char* whose, const Side& side, bool gives) {
+        const bool shown = gives == _gives;
+        auto open = [=, this] {
+            _gives = gives;
+            show_from_top();
+        };
+        const std::string caption =
+            format_text("%s · %d件%s", whose, total_count(side.chosen), shown ? " ✓" : "");
+        const char* name = gives ? "ExchangeGive" : "ExchangeTake";
+        _front.customer_ui.button(tabs, caption, open, name, shown).across = Fit::expand();
+    };
+    add_tab("我方", _own, true);
+    add_tab("客人", _his, false);
+    _side().turner.add_buttons(_front, footer, show_from_top);
+}
+
+void CustomerExchangeUi::_add_sum(Column& footer, const ExchangeQuote& quote) {
+    auto& values = footer.add<Flow>(Size{14, 2});
+    for (const std::string& value :
+         {format_text("我方价值 %d · 对方价值 %d", quote.give_total, quote.take_total),
+          format_text("客人现金 %d", _front.game.trading.customer()["budget"])})
+        values.add<Label>(value, Font{14}).style->color = MUTED;
+    const std::string cash = quote.pay > 0       ? format_text("你补 %d", quote.pay)
+                             : quote.receive > 0 ? format_text("客人付你 %d", quote.receive)
+                                                 : "双方不用付现金";
+    _front.label(footer, cash, 22, "ExchangeCash").style->color = GOLD;
+    const std::string note = quote.shortfall > 0
+                                 ? format_text("还差 %d；接受则让利，可增加好感与声望。", quote.shortfall)
+                                 : quote.error;
+    if (!note.empty()) _front.label(footer, note, 14, "ExchangeNote").style->color = WARNING;
+}
+
+void CustomerExchangeUi::_add_decisions(Column& footer, const ExchangeQuote& quote) {
+    const bool can_act = _front.game.can_act();
+    auto& row = footer.add<Row>(8.f);
+    auto add_decision = [&](const char* caption, bool waive, const std::string& refusal, const char* name) {
+        auto& button =
+            _front.customer_ui.button(row, caption, [this, waive] { commit(waive); }, name, refusal.empty());
+        button.across = Fit::expand();
+        button.set_enabled(can_act && refusal.empty(), refusal);
+    };
+    add_decision("确认交换", false, quote.error, "ConfirmExchange");
+    if (quote.shortfall > 0) add_decision("接受让利", true, _quote(true).error, "AcceptExchangeShortfall");
+    _front.customer_ui.button(row, "取消", [this] { _front.close_popup(); }).across = Fit::expand();
+}

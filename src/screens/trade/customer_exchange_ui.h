@@ -1,15 +1,55 @@
-// Goods for goods, with the difference in cash.
+// Goods for goods, with the difference in cash. The player lays out what he gives and what he takes; nothing
+// changes hands until he confirms it.
 #pragma once
 
-#include "engine/node.h"
+#include <string>
+#include <vector>
+
+#include "engine/containers.h"
+#include "screens/trade/page_turner.h"
 
 class ShopFront;
+struct ExchangeQuote;
 
 class CustomerExchangeUi : public Node {
 public:
     explicit CustomerExchangeUi(ShopFront& front) : Node("CustomerExchangeUi"), _front(front) {}
-    void start();
+
+    static bool has_something_to_swap(const Value& customer);
+
+    void start();  // with what lies on the counter
+    void show();
+    void commit(bool waive);  // lets him off what he can't pay
+
+    // Of the side on show. The key is that of a line: a stack that stands for all of its like, or an offer.
+    std::string add_error(const Value& key) const;  // why not one more
+    void change(const Value& key, Int amount);
 
 private:
+    struct Side {
+        Dict chosen;  // uid of a stack, or id of an offer, to units
+        Dict places;  // key to its place in the list, where it stays
+        PageTurner turner{24};
+    };
+    struct Line {
+        Value key, item;
+        Int units = 0, maximum = 0;  // chosen, and there
+    };
+    Side& _side() { return _gives ? _own : _his; }
+    ExchangeQuote _quote(bool waive) const;
+    Value _stack(const Value& key, Int amount) const;
+    void _forget_what_is_gone();
+    std::vector<Line> _own_lines() const;
+    std::vector<Line> _his_lines() const;
+    std::vector<Line> _lines();  // of the side on show
+
+    void _add_line(Control& page, const Line& line);
+    void _add_tabs(Column& footer);
+    void _add_sum(Column& footer, const ExchangeQuote& quote);
+    void _add_decisions(Column& footer, const ExchangeQuote& quote);
+
     ShopFront& _front;
+    std::string _customer;  // his id
+    Side _own, _his;
+    bool _gives = true;  // the own side is on show
 };

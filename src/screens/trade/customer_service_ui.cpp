@@ -1,7 +1,108 @@
 #include "screens/trade/customer_service_ui.h"
 
-void CustomerServiceUi::customer_entry(Control&) {}
-void CustomerServiceUi::complaint(const std::string&) {}
-void CustomerServiceUi::return_item(Int) {}
-void CustomerServiceUi::arrange(const std::string&) {}
-void CustomerServiceUi::select_custom() { (void)_front; }
+#include "base/text.h"
+#include "engine/containers.h"
+#include "rules/day/counter_actions.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
+#include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/sold_goods.h"
+#include "screens/day/shop_main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_exchange_ui.h"
+#include "screens/trade/customer_speech.h"
+#include "screens/trade/customer_trade_ui.h"
+
+static bool still_asks(const Value& customer) {
+    return CustomerRequests::custom(customer, customer["request"]["kind"]);
+}
+
+// His buttons
+
+void CustomerServiceUi::customer_entry(Control& page) {
+    const Trading& trading = _front.game.trading;
+    const Relationships& relations = trading.relationships;
+    const Value& customer = trading.customer();
+    const std::string contact = trading.contact_id();
+    if (customer["request"]["type"] == "repair" && customer["request"]["item_uid"].whole() > 0)
+        _front.button(page, "退回旧委托装备 · 不收工钱", [this] { cancel_repair(); }, "ReturnLegacyRepair");
+
+    auto& actions = page.add<Grid>(2, Size{8, 6}, "CustomerActions");
+    auto add_action = [&](const char* caption, std::function<void()> action) -> TouchActionButton& {
+        auto& button = _front.customer_ui.button(actions, caption, std::move(action));
+        button.across = Fit::expand();
+        button.set_enabled(_front.can_act());
+        return button;
+    };
+    auto add_arrangement = [&](const char* caption, const char* action) {
+        add_action(caption, [this, action] {
+            arrange(action);
+        }).set_enabled(_front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
+    };
+
+    if (CustomerExchangeUi::has_something_to_swap(customer))
+        add_action("以物换物", [this] { _front.exchange_ui.start(); });
+
+    const bool will_come = relations.visits.has(contact);
+    if (still_asks(customer)) {
+        add_action("挑出指定商品", [this] { select_custom(); });
+        add_arrangement("改看别的商品", "substitute");
+        if (!will_come || customer["request"]["origin"] == "visit") add_arrangement("约三天后再来", "later");
+    }
+    const bool is_close = relations.score(contact) >= Relationships::HIGH_AFFINITY;
+    if (is_close && !will_come && CustomerTradeRoles::buys(customer))
+        add_arrangement("约定固定采购", "regular");
+    if (will_come) add_arrangement("取消回访约定", "cancel");
+    actions.set_visible(!actions.children().empty());
+}
+
+void CustomerServiceUi::complaint(const std::string& line) { _front.speech.say(List{line}); }
+
+// What he wants
+
+void CustomerServiceUi::arrange(const std::string& action) {
+    ShopMain& game = _front.game;
+    _front.counter.settle([&] {
+        return CounterActions::arrange_customer_visit(game.cycle, game.save_store, game.trading.customer_id(),
+                                                      action);
+    });
+}
+
+void CustomerServiceUi::select_custom() {
+    Trading& trading = _front.game.trading;
+    const GameState& state = _front.game.state;
+    if (!_front.can_act()) return;
+    if (!still_asks(trading.customer())) return _front.toast("这份需求已经变化，请重新查看客人。");
+    const std::string kind = trading.customer()["request"]["kind"];
+    Int remaining = trading.customer()["request"]["remaining"].whole();
+    trading.set_mode("sell");
+    for (const auto& [uid, item] : state.items().dict()) {
+        const Int units = std::min(remaining, item["quantity"].whole());
+        if (units == 0) break;
+        if (item["kind"] == kind && !SoldGoods::is_empty_vessel(item) &&
+            StorageRules::shop_accessible(state, uid.whole()) &&
+            trading.add_to_basket(uid.whole(), units, true).empty())
+            remaining -= units;
+    }
+    if (!trading.basket.empty()) return _front.customer_ui.transaction();
+    _front.toast(
+        format_text("店里暂时没有可出售的%s，可以约他三天后再来。", ItemCatalog::get_definition(kind).name));
+}
+
+// His equipment
+
+void CustomerServiceUi::return_item(Int uid) {
+    const Value& item = _front.game.state.item(uid);
+    if (item.is_nothing() || item["state"]["repair_owner"] != _front.game.trading.customer()["id"])
+        return complaint("没有待交还的客人装备。");
+    cancel_repair();
+}
+
+void CustomerServiceUi::cancel_repair() {
+    ShopMain& game = _front.game;
+    _front.counter.settle([&] {
+        return CounterActions::return_unrepaired(game.cycle, game.save_store, game.trading.customer_id());
+    });
+}

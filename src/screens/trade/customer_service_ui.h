@@ -11,11 +11,15 @@ class CustomerServiceUi : public Node {
 public:
     explicit CustomerServiceUi(ShopFront& front) : Node("CustomerServiceUi"), _front(front) {}
 
-    void customer_entry(Control& page);         // his buttons on the customer's card
-    void complaint(const std::string& line);    // he says it
-    void return_item(Int uid);
-    void arrange(const std::string& action);    // "later", "regular", "substitute" or "cancel"
+    void customer_entry(Control& page);       // his buttons on the customer's card
+    void complaint(const std::string& line);  // he says it
+
+    void arrange(const std::string& action);  // "later", "regular", "substitute" or "cancel"
     void select_custom();
+
+    // Equipment that he left here to be repaired, when the shop still did that.
+    void return_item(Int uid);
+    void cancel_repair();
 
 private:
     ShopFront& _front;

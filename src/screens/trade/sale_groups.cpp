@@ -69,14 +69,20 @@ std::vector<Line> sell_lines(const Trading& trading) {
     return lines;
 }
 
-Int next_to_add(const Trading& trading, Int uid) {
-    for (Int member : sale_group_uids(trading.state, uid))
-        if (trading.basket[member].whole() < trading.state.item(member)["quantity"].whole()) return member;
+Int next_to_add(const GameState& state, const Dict& laid_out, Int uid) {
+    for (Int member : sale_group_uids(state, uid))
+        if (laid_out[member].whole() < state.item(member)["quantity"].whole()) return member;
+    return 0;
+}
+
+Int next_to_take_back(const GameState& state, const Dict& laid_out, Int uid) {
+    for (Int member : sale_group_uids(state, uid))
+        if (laid_out.has(member)) return member;
     return 0;
 }
 
 std::string sale_add_error(const Trading& trading, Int uid) {
-    const Int member = next_to_add(trading, uid);
+    const Int member = next_to_add(trading.state, trading.basket, uid);
     if (member == 0) return "库存数量不足。";
     Dict filled = trading.basket;
     filled.edit()[member] += 1;

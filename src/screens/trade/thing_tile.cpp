@@ -21,3 +21,8 @@ Label& ThingTile::add(Control& parent, const Picture& picture, const std::string
     label.down = Fit::center();
     return label;
 }
+
+void ThingTile::set_icon(Button& button, const Picture& picture, Size room) {
+    const Size size = picture.size();
+    button.set_icon(picture, std::min(room.x, room.y * size.x / size.y));
+}

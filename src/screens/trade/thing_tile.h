@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "engine/button.h"
 #include "engine/containers.h"
 #include "engine/label.h"
 
@@ -10,5 +11,8 @@ namespace ThingTile {
 
 Panel& cell(Control& parent, const Picture& picture, Size room);
 Label& add(Control& parent, const Picture& picture, const std::string& text);  // the two side by side
+
+// Before the caption of a button, within so much room.
+void set_icon(Button& button, const Picture& picture, Size room);
 
 }  // namespace ThingTile

@@ -1,0 +1,48 @@
+# Old Zhou asks for small bottles of water. There are none, so he will be back in three days.
+set day 3
+set phase "open"
+set customers.0.contact "laozhou"
+set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
+set relationships.contacts.laozhou.score 25
+tap TradeCounter
+tap "挑出指定商品"
+see "店里暂时没有可出售的小瓶净水，可以约他三天后再来。"
+shot wish
+tap "约三天后再来"
+state relationships.visits.laozhou.due == 6
+state customers.0.request == {}
+wait 3
+shot will_be_back
+tap 20,40
+tap TradeCounter
+see "取消回访约定"
+no "约定固定采购"
+tap PopupClose
+
+# He comes first that day, and gets them.
+add water_500ml 3
+set day 6
+set phase "open"
+state customers.0.contact == "laozhou"
+wait 3
+tap 20,40
+tap TradeCounter
+shot back_again
+tap "挑出指定商品"
+see "出售商品"
+shot picked
+tap CustomerConfirm
+state relationships.visits == {}
+wait 3
+tap 20,40
+
+# Regular visits are for those who know the shop. They can be called off.
+tap TradeCounter
+tap "约定固定采购"
+state relationships.visits.laozhou.interval == 4
+wait 5
+shot regular
+tap 20,40
+tap TradeCounter
+tap "取消回访约定"
+state relationships.visits == {}
