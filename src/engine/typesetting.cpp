@@ -54,6 +54,9 @@ private:
     bool _may_part_before(std::size_t sign) const {
         return _signs[sign - 1].shaped->may_part_from(*_signs[sign].shaped);
     }
+    bool _pauses_before(std::size_t sign) const {
+        return _signs[sign - 1].shaped->never_first && _may_part_before(sign);
+    }
     float _blank_behind(std::size_t sign) const {
         return _signs[sign].shaped->blank * _spans[_signs[sign].span].font.size;
     }
@@ -73,32 +76,39 @@ private:
         }
     }
 
-    // As many lines as before, ended where the text pauses, and then as short as they can be.
+    // Not more lines than before, but ended where the text pauses, and then as short as they can be.
     void _even_out() {
-        static constexpr float STEP = 2;
+        static constexpr float STEP = 4;
         const std::size_t lines = _lines.size();
-        float best = _shape.width;
         std::ptrdiff_t most_pauses = 0;
-        for (float room = best; room > 0 && _lines.size() <= lines; _break_lines(room -= STEP)) {
-            const std::ptrdiff_t pauses = std::ranges::count_if(
-                _lines, [this](const Line& line) { return line.wrapped && _blank_behind(line.end - 1) > 0; });
-            if (pauses < most_pauses) continue;
-            most_pauses = pauses;
-            best = room;
+        std::vector<Line> best;
+        for (bool at_pauses : {false, true}) {
+            _ends_at_pauses = at_pauses;
+            for (float room = _shape.width; room > 0; room -= STEP) {
+                _break_lines(room);
+                const std::ptrdiff_t pauses = std::ranges::count_if(
+                    _lines, [this](const Line& line) { return line.wrapped && _pauses_before(line.end); });
+                if (_lines.size() > lines || pauses < most_pauses) continue;
+                most_pauses = pauses;
+                best = _lines;
+            }
         }
-        _break_lines(best);
+        _lines = std::move(best);
         _room = _shape.width;
     }
 
     std::size_t _end_of_line(std::size_t begin) const {
-        std::size_t good = begin;
+        std::size_t good = begin, pause = begin;
         float width = 0;
         for (std::size_t i = begin; i < _signs.size(); ++i) {
             const ShapedText::Sign& sign = *_signs[i].shaped;
             if (sign.line_break) return i + 1;
+            const bool well_filled = width >= _room / 2;
             if (i > begin && _may_part_before(i)) good = i;
+            if (i > begin && well_filled && _pauses_before(i)) pause = i;
             width += _signs[i].width;
             if (i == begin || sign.space || _fits(width - _blank_behind(i))) continue;
+            if (_ends_at_pauses && pause > begin) return pause;
             return good > begin ? good : i;  // a word longer than the line breaks anywhere
         }
         return _signs.size();
@@ -215,6 +225,7 @@ private:
     std::vector<Line> _lines;
     Data _out;
     float _room = 0;  // where lines break
+    bool _ends_at_pauses = false;
     float _x = 0;  // where the next sign goes
 };
 

@@ -18,6 +18,7 @@ static constexpr const char* MORE = "  ▾";
 static Label& add_bubble(Control& speech) {
     auto& bubble = speech.add<Label>("", "CustomerDialogue");
     bubble.wrap();
+    bubble.align_down = Align::center;
     DialogueTheme::text(bubble);
     bubble.style->font = Font{16};
     bubble.style->box = DialogueTheme::frame();
