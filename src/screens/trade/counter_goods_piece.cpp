@@ -69,7 +69,7 @@ void CounterGoodsPiece::draw(Canvas& canvas) {
                    lit ? Color(1.12f, 1.1f, 1.04f, 1) : Color::WHITE, {});
     canvas.restore();
     if (lit) canvas.line({6, size().y - 1}, {size().x - 6, size().y - 1}, 0xd9b36e, 1);
-    _draw_tag(canvas, size().x / 2 + shown.x / 2);
+    _draw_tag(canvas, shown);
 }
 
 void CounterGoodsPiece::_draw_shadow(Canvas& canvas, float width) const {
@@ -79,13 +79,16 @@ void CounterGoodsPiece::_draw_shadow(Canvas& canvas, float width) const {
         canvas.ellipse(center, {radius, radius * FLATNESS}, Color(0x181618, 0.3f));
 }
 
-void CounterGoodsPiece::_draw_tag(Canvas& canvas, float edge) const {
+// The customer's own stand behind what the player lays out, which hides their feet.
+void CounterGoodsPiece::_draw_tag(Canvas& canvas, Size shown) const {
     const Int lying = _units - (_one_is_away ? 1 : 0);
     if (lying < 2) return;
     static const Box PAPER = Box::flat(0xeeeede, 0x6f4a2f, 1, 2, {3, 0});
     const TextLayout text(format_text("×%d", lying), Font{11, true});
     const Size tag = text.size() + PAPER.margins.sum();
-    const Point at{std::min(size().x - tag.x, edge - tag.x / 3), size().y - tag.y};
+    const float edge = (size().x + shown.x) / 2;
+    const Point at{std::min(size().x - tag.x, edge - tag.x / 3),
+                   one_by_one ? size().y - STANDS_AT - shown.y : size().y - tag.y};
     canvas.box({at, tag}, PAPER);
     canvas.text(text, at + Point{PAPER.margins.left, 0}, 0x392e25);
 }

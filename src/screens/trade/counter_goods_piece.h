@@ -22,7 +22,7 @@ protected:
 
 private:
     void _draw_shadow(Canvas& canvas, float width) const;
-    void _draw_tag(Canvas& canvas, float edge) const;  // at the picture's right edge
+    void _draw_tag(Canvas& canvas, Size shown) const;  // at the picture's right edge
 
     Int _uid = 0, _units = 0;
     Picture _artwork;
