@@ -60,3 +60,11 @@ TEST_F(Invoice, ShowsWhatIsCarriedToTheCounterMeanwhile) {
     }
     EXPECT_EQ(trading().basket.size(), 2);
 }
+
+TEST_F(Invoice, ItStaysInSightWhenItIsOpenedAnew) {
+    for (int time = 0; time < 2; ++time) {
+        invoice().transaction();
+        wait(0.1);
+        EXPECT_LE(front().popup.position().y + front().popup.size().y, ShopFront::CANVAS.y);
+    }
+}

@@ -77,6 +77,7 @@ void ObjectPopup::open(PopupMode mode, const std::string& caption) {
     set_visible(true);
     raise();
     _place();
+    later([this] { _place(); });  // filled, it may be as large as the last page, which nobody would tell
 }
 
 Column& ObjectPopup::fixed_header() {
