@@ -152,10 +152,11 @@ void Control::set_visible(bool visible) {
 }
 
 bool Control::on_screen() const {
+    if (!in_tree()) return false;
     for (const Node* at = this; at; at = at->parent()) {
         const Control* control = at->as_control();
         if (control && !control->_visible) return false;
-        if (!at->parent()) return Scene::exists() && at == &Scene::get().root();
+        if (!at->parent()) return at == &Scene::get().root();
     }
     return false;
 }

@@ -81,6 +81,7 @@ public:
     void raise();  // to the end of its parent's children
     Node* parent() const { return _parent; }
     const std::vector<std::unique_ptr<Node>>& children() const { return _children; }
+    bool in_tree() const { return _in_tree; }    // of the window
     bool is_inside(const Node& ancestor) const;  // or the ancestor itself
     Int index() const;                           // among its siblings
 

@@ -116,6 +116,22 @@ TEST_F(SceneTest, routines_wait_for_each_other_and_end_with_their_nodes) {
     EXPECT_EQ(log.size(), 2u);
 }
 
+TEST(Scene, can_be_asked_by_who_ends_with_it) {
+    auto scene = std::make_unique<Scene>(Size{480, 860});
+    auto& walker = scene->root().add<Control>();
+    bool seen = true;
+    walker.run([&]() -> Routine {
+        struct Ends {
+            Control& walker;
+            bool& seen;
+            ~Ends() { seen = walker.on_screen(); }
+        } ends{walker, seen};
+        co_await seconds(1);
+    });
+    scene = nullptr;
+    EXPECT_FALSE(seen);
+}
+
 TEST_F(SceneTest, who_waits_for_an_answer_ends_with_the_question) {
     struct Question : Node {
         Signal<bool> answered;

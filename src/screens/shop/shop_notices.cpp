@@ -9,7 +9,7 @@
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
 
-static constexpr double TOAST_SECONDS = 4;
+static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer counts
 static constexpr Color ALARM = 0xce9d8a;
 
 // A small plate on the shutter. A finger finds more of it than the eye.
@@ -69,7 +69,8 @@ void ShopNotices::toast(const std::string& text) {
     _hint->set_visible(!shown.empty());
     _hint->raise();
     if (shown.empty()) return;
-    _fading = later(TOAST_SECONDS, [this] {
+    const double seconds = std::max(TOAST_SECONDS, LETTER_READ * static_cast<double>(length_of(shown)));
+    _fading = later(seconds, [this] {
         _hint->set_visible(false);
         _warn_about_lives();
     });
