@@ -1,5 +1,6 @@
 # The shutter goes up for a lever that is held long enough. People come, say what they want, and go.
 hold ShutterLever 0.5
+see "长按拉杆"
 swipe ShutterLever 0 60 1
 wait 1
 see ShutterRest

@@ -25,9 +25,15 @@ see "接受总价"
 shot counter_offer
 tap AcceptCustomerCounter
 see "讲价调整"
+see CustomerAnswer
 shot agreed
-tap CustomerConfirm
-no CustomerConfirm
+
+# He has said it; at the counter he doesn't say it again.
+tap "返回"
+no CustomerDialogue
+tap CounterNegotiate
+tap QuickSaleAtInvoicePrice
+see CustomerDialogue
 state cash > 200
 state basket == {}
 shot sold

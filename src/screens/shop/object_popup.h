@@ -5,7 +5,8 @@
 //     front.label(page, "选择这次怎样整理。", 18);
 //     front.button(page, "多选转移物资", [&] { … });
 //
-// Buttons that have to stay in sight go to its `fixed_footer`. It is as large as its mode and its content say.
+// Buttons that have to stay in sight go to its `fixed_footer`. It is as large as its mode and its content
+// say.
 #pragma once
 
 #include <string>
@@ -41,7 +42,7 @@ public:
     void hide();
 
     bool shows(PopupMode mode) const { return visible() && _mode == mode; }
-    PopupMode mode() const { return _mode; }  // none while it is closed
+    PopupMode mode() const { return _mode; }        // none while it is closed
     Int generation() const { return _generation; }  // counts what was opened: another number, another page
 
     // Where the page is built. What is in the header or the footer stays in sight while the rest is scrolled.

@@ -18,7 +18,7 @@ public:
 
     void hold_lever();
     void drop_lever();
-    void let_lever_go();  // by the player
+    void let_lever_go();       // by the player
     void toggle_shop();        // the lever, held long enough
     void ring_counter_bell();  // the next one, please
     void sleep_now();

@@ -22,9 +22,9 @@ public:
     void say(const Value& lines);  // a list of texts
     void say_last_line();          // what the last action has left him to say
     Routine react(std::string line);
-    void advance();  // as a tap does
+    void advance();        // as a tap does
     void take_as_heard();  // his words stand elsewhere
-    void sync();     // shows what is to be said now, or nothing
+    void sync();           // shows what is to be said now, or nothing
 
     bool covers(Point) const override { return true; }  // what lies beside the shop, too
     void pointer(PointerEvent& event) override;
