@@ -63,7 +63,8 @@ CounterTrade::CounterTrade(ShopFront& front)
 }
 
 void CounterTrade::refresh() {
-    const ShopMain& game = _front.game;
+    ShopMain& game = _front.game;
+    if (game.can_act()) game.trading.forget_missing_goods();
     const Value& customer = game.trading.customer();
     const bool open = game.cycle.phase == "open";
     const bool serves = open && !_front.scene_busy();
