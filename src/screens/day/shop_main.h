@@ -61,10 +61,8 @@ public:
     // is carried, and not while nobody sees it.
     void refresh();
 
-    // The end of the day: the question, the night and the morning after, or the end of the lease.
+    // The end of the day: the question, then the night and the morning after, or the end of the lease.
     void preview_day();
-    void finish_day();
-    void show_rent_ending(bool animate = false);  // once it has ended
 
     // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
     std::string leave();
@@ -78,14 +76,18 @@ public:
 private:
     void _load();
     void _begin();
+    std::string _write();
     void _refresh_now();
+    void _finish_day();
     Routine _pass_night();
+    void _show_rent_ending(bool animate = false);
 
     ShopFront* _front = nullptr;
     RestConfirmation* _rest_confirmation = nullptr;
     RentEnding* _rent_ending = nullptr;
+    Running _night;
     bool _night_seen = false;  // the first one since the start can't be skipped
     bool _save_queued = false, _save_blocked = false;
     std::string _last_save_error;
-    bool _refresh_wanted = false, _close_when_free = false;
+    bool _refresh_wanted = false;
 };
