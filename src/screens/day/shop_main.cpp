@@ -90,6 +90,7 @@ void ShopMain::refresh() {
 }
 
 void ShopMain::_refresh_now() {
+    if (_rent_ending) return;  // it has closed for good
     if (!_refresh_wanted || busy() || Scene::get().dragging() || !_front->on_screen()) return;
     _refresh_wanted = false;
     _front->refresh();
