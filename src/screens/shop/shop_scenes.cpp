@@ -22,6 +22,7 @@ void ShopScenes::hold_lever() {
     if (_front.scene_busy() || (phase != "morning" && phase != "open")) return;
     _front.room.lever->tooltip.clear();  // who holds it knows
     ShopStage& stage = _front.room.stage;
+    _holding.stop();  // the mouse may hold it, too
     _holding = run([this, &stage]() -> Routine {
         for (double held = 0; held < hold_seconds; held += co_await next_frame())
             stage.hold_progress = static_cast<float>(held / hold_seconds);
