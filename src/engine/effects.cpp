@@ -31,6 +31,22 @@ vec4 effect(vec2 place) {
     return water + vec4(vec3(.18 * floor(ripple * 3. + .5) / 3.) * water.a, 0);
 }
 )"},
+    // A shade over everything, thinner where something is pointed out, with a breath of gold around that.
+    // Numbers: for each of up to 16 things the centre and half the size of its oval, as shares of the
+    // rectangle.
+    {"spotlights", R"(
+vec4 effect(vec2 place) {
+    float shade = .26, gold = 0.;
+    for (int thing = 0; thing < 64 && numbers[thing + 2] > 0.; thing += 4) {
+        vec2 center = vec2(numbers[thing], numbers[thing + 1]), reach = vec2(numbers[thing + 2], numbers[thing + 3]);
+        float away = length((place - center) / reach), from_ring = 2. * (away - .9);
+        shade = min(shade, .14 + .12 * smoothstep(.65, 1.5, away));
+        gold = max(gold, .1 * exp(-from_ring * from_ring));
+    }
+    vec3 color = vec3(.02, .04, .025) * shade * (1. - gold) + vec3(.9, .72, .32) * gold;
+    return vec4(color, shade + gold * (1. - shade));
+}
+)"},
 };
 
 }  // namespace

@@ -419,7 +419,7 @@ void Painter::effect(std::string_view name, const Picture& picture, Rect into, s
     _sheet = picture.texture();
     _add(_picture(picture, into, Color::WHITE));
     glUseProgram(program.name);
-    std::array<float, 16> all{};
+    std::array<float, 64> all{};
     std::ranges::copy(numbers.first(std::min(numbers.size(), all.size())), all.begin());
     glUniform1fv(program.numbers, static_cast<int>(all.size()), all.data());
     auto part = second.empty() ? std::array<float, 4>{} : numbers_of(second.texture_region());

@@ -183,7 +183,7 @@ void main() {
 
 // An effect is a function `vec4 effect(vec2 place)`, where the place goes from 0 to 1 in both directions.
 constexpr const char* EFFECT = R"(
-uniform float numbers[16];
+uniform float numbers[64];
 uniform vec4 second_region;
 
 vec4 picture_at(vec2 place) {

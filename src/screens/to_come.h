@@ -3,6 +3,7 @@
 
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
+#include "screens/trade/relationship_orders_ui.h"
 
 namespace ToCome {
 
@@ -11,7 +12,11 @@ inline void phone(ShopFront& front) {
     if (front.game.save_blocked()) return front.game.ask_to_leave();
     front.toast("电话还没接通。");
 }
-inline void book(ShopFront& front) { front.toast("记事本上还没写什么。"); }
+
+// The notebook has only the regulars in it so far.
+inline void book(ShopFront& front) { front.relations_ui.open(RelationshipOrdersUi::Page::contacts); }
+inline constexpr const char* IN_THE_BOOK = "熟客 / 订单 / 声望";
+
 inline void door(ShopFront& front) { front.toast("街上还不太平，过些日子再出门吧。"); }
 inline void status(ShopFront& front) { front.toast("身体还好，没什么要留意的。"); }
 

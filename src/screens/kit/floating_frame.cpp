@@ -19,8 +19,8 @@ FloatingFrame::FloatingFrame(std::string name) : Panel(std::move(name)) {
 
 static float kept(float at, float least, float most) { return std::clamp(at, least, std::max(least, most)); }
 
-Point FloatingFrame::_kept_inside(Point at) const {
-    Size room = bounds - size();
+Point FloatingFrame::kept_inside(Point at, Size own) const {
+    Size room = bounds - own;
     return {kept(at.x, 0, room.x), kept(at.y, TOP_MARGIN, room.y - BOTTOM_MARGIN)};
 }
 
@@ -38,11 +38,11 @@ void FloatingFrame::clamp_position() {
     if (cargo_fullscreen) return;
     if (factory_fullscreen) return _go_to({});
     bool may_leave = allow_outside && !book_locked;
-    _go_to(may_leave ? _kept_in_reach(position()) : _kept_inside(position()));
+    _go_to(may_leave ? _kept_in_reach(position()) : kept_inside(position(), size()));
 }
 
 void FloatingFrame::center_in_bounds() {
-    if (visible() && !_dragging) _go_to(_kept_inside((bounds - size()) / 2));
+    if (visible() && !_dragging) _go_to(kept_inside((bounds - size()) / 2, size()));
 }
 
 void FloatingFrame::recall_to_center() {

@@ -38,10 +38,12 @@ public:
     void first_look(PointerEvent& event) override;
     void notice(Notice notice) override;
 
+protected:
+    Point kept_inside(Point place, Size own) const;  // where it may lie when it is so large
+
 private:
     bool _pinned() const { return book_locked || factory_fullscreen || cargo_fullscreen; }
     Point _in_parent(Point window_place) const;
-    Point _kept_inside(Point place) const;
     Point _kept_in_reach(Point place) const;
     void _go_to(Point place);
     void _press(const PointerEvent& event);

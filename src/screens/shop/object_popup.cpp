@@ -28,8 +28,8 @@ static const PopupLayout& layout_of(PopupMode mode) {
         {PopupMode::trade, 440, 584, 780, BOTTOM},
         {PopupMode::exchange, 356, 550, 550, 240},
         {PopupMode::service, 416, 0, 600, 220},
-        {PopupMode::relations, 440, 300, 700, MIDDLE},
-        {PopupMode::weekly, 416, 400, 700, MIDDLE},
+        {PopupMode::relations, 440, 300, 700, 80},
+        {PopupMode::weekly, 416, 0, 788, MIDDLE},
     };
     for (const PopupLayout& layout : LAYOUTS)
         if (layout.mode == mode) return layout;
@@ -48,6 +48,7 @@ ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
     _close->on(_close->pressed, [this] { close_pressed(); });
     use_handle(bar);
 
+    _header = &column.add<Column>(8.f, "PopupFixedHeader");
     _scroll = &column.add<CustomerGoodsScroll>("PopupScroll");
     _scroll->set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
     _scroll->book_touch = true;
@@ -66,6 +67,8 @@ void ObjectPopup::open(PopupMode mode, const std::string& caption) {
     stop_move();
     _scroll->stop_motion();
     _scroll->set_offset({});
+    _header->free_children();
+    _header->set_visible(false);
     _custom->free_children();
     _footer->free_children();
     _title->set_text(caption);
@@ -73,6 +76,11 @@ void ObjectPopup::open(PopupMode mode, const std::string& caption) {
     set_visible(true);
     raise();
     _place();
+}
+
+Column& ObjectPopup::fixed_header() {
+    _header->set_visible(true);
+    return *_header;
 }
 
 void ObjectPopup::hide() {
@@ -111,8 +119,8 @@ void ObjectPopup::_place() {
     if (layout.top == BOTTOM) at.y = bounds.y - height;
     if (layout.top != ANYWHERE || generation() == 1) at.x = (bounds.x - layout.width) / 2;
     if (generation() == 1 && layout.top == ANYWHERE) at.y = 120;
+    if (!allow_outside) at = kept_inside(at, {layout.width, height});  // its own size may be still to change
     place({at, {layout.width, 0}});
-    clamp_position();
     _placing = false;
 }
 

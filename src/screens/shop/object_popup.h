@@ -44,7 +44,8 @@ public:
     PopupMode mode() const { return _mode; }  // none while it is closed
     Int generation() const { return _generation; }  // counts what was opened: another number, another page
 
-    // Where the page is built.
+    // Where the page is built. What is in the header or the footer stays in sight while the rest is scrolled.
+    Column& fixed_header();
     Column& custom() { return *_custom; }
     Column& fixed_footer() { return *_footer; }
     CustomerGoodsScroll& scroll() { return *_scroll; }
@@ -63,6 +64,6 @@ private:
     Label* _title;
     TouchActionButton* _close;
     CustomerGoodsScroll* _scroll;
-    Column *_custom, *_footer;
+    Column *_header, *_custom, *_footer;
     bool _placing = false;
 };

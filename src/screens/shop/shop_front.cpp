@@ -6,6 +6,7 @@
 #include "screens/facilities/facility_panels.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
+#include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_notices.h"
 #include "screens/shop/shop_organizing.h"
 #include "screens/shop/shop_room.h"
@@ -52,7 +53,8 @@ ShopFront::ShopFront(ShopMain& main)
       service_ui(add<CustomerServiceUi>(*this)),
       relations_ui(add<RelationshipOrdersUi>(*this)),
       weekly_ui(add<WeeklyBusinessUi>(*this)),
-      facilities(add<FacilityPanels>(*this)) {
+      facilities(add<FacilityPanels>(*this)),
+      help_sheet(add<ShopHelpSheet>(*this)) {
     fill();
     on(popup.close_pressed, [this] { close_popup(); });
     on(playing.released(), [this] { game.refresh(); });
@@ -82,8 +84,10 @@ bool ShopFront::handle_back() {
     for (auto it = floating.rbegin(); it != floating.rend(); ++it) {
         auto* frame = dynamic_cast<FloatingFrame*>(it->get());
         if (!frame || !frame->visible()) continue;
-        if (frame == &popup) close_popup();
-        else frame->set_visible(false);
+        if (frame == &popup)
+            close_popup();
+        else
+            frame->set_visible(false);
         return true;
     }
     return false;

@@ -24,6 +24,7 @@ class CustomerTradeUi;
 class FacilityPanels;
 class RelationshipOrdersUi;
 class ShopFloor;
+class ShopHelpSheet;
 class ShopMain;
 class ShopNotices;
 class ShopOrganizing;
@@ -62,6 +63,8 @@ public:
     RelationshipOrdersUi& relations_ui;
     WeeklyBusinessUi& weekly_ui;
     FacilityPanels& facilities;
+
+    ShopHelpSheet& help_sheet;  // over all of it
 
     // While a scene plays, the player watches: whoever plays one holds it.
     Holds playing;

@@ -1,22 +1,46 @@
 #include "screens/shop/shop_notices.h"
 
+#include "base/text.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
+#include "screens/business/weekly_business_ui.h"
 #include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr double TOAST_SECONDS = 4;
+static constexpr Color ALARM = 0xce9d8a;
+
+// A small plate on the shutter. A finger finds more of it than the eye.
+static TouchActionButton& add_plate(Control& canvas, const char* name, Rect place) {
+    constexpr float BEYOND = 8;
+    auto plate = [](Color fill, Color edge) {
+        Box box = Box::flat(fill, edge, 1, 2);
+        box.spread = {0, -BEYOND};
+        return box;
+    };
+    auto& button = canvas.add<TouchActionButton>("", name);
+    button.place({place.left(), place.top() - BEYOND, place.size.x, place.size.y + 2 * BEYOND});
+    const Box plain = plate(0x1d211e, 0x7c7150), lit = plate(0x33382f, 0xb98a54);
+    button.style = {.normal = plain,
+                    .hover = lit,
+                    .pressed = lit,
+                    .disabled = plain,
+                    .focus = Box::empty(),
+                    .least = Size{}};
+    return button;
+}
 
 ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
-    _rent = &front.canvas.add<Label>("", "WeeklyRentNotice");
-    _rent->place({119, 84, 248, 32});
-    _rent->wrap(2);
-    _rent->align = _rent->align_down = Align::center;
+    _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
     _rent->style->font = Font{13};
+    _rent->tooltip = "查看店铺租约";
+    on(_rent->pressed, [this] { _front.weekly_ui.show_landlord(); });
 
-    _save_warning = &front.canvas.add<TouchActionButton>("", "RetrySaveNotice");
-    _save_warning->place({112, 54, 264, 44});
+    _save_warning = &add_plate(front.canvas, "RetrySaveNotice", {122, 56, 236, 28});
+    _save_warning->style->font = Font{14};
+    _save_warning->style->color = _save_warning->style->color_disabled = ALARM;
     _save_warning->set_visible(false);
     on(_save_warning->pressed, [this] {
         std::string problem = _front.game.save_now();
@@ -31,24 +55,40 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     DialogueTheme::text(*_hint);
     _hint->style->box = DialogueTheme::frame();
     _hint->set_visible(false);
-    for (Label* words : {_rent, _hint}) words->join(RestTransition::NOT_AT_NIGHT);
+    for (Control* words : std::initializer_list<Control*>{_rent, _hint})
+        words->join(RestTransition::NOT_AT_NIGHT);
 }
 
 void ShopNotices::toast(const std::string& text) {
     const Value& customer = _front.game.trading.customer();
     std::string shown = text == TradeQuote::OVER_BUDGET ? DialogueCopy::line("S066", customer) : text;
-    if (shown.find("保存失败") != std::string::npos) shown = DialogueCopy::line("S324", customer) + "\n" + shown;
+    if (shown.find("保存失败") != std::string::npos)
+        shown = DialogueCopy::line("S324", customer) + "\n" + shown;
     _fading.stop();
     _hint->set_text(shown);
     _hint->set_visible(!shown.empty());
     _hint->raise();
-    if (!shown.empty()) _fading = later(TOAST_SECONDS, [this] { _hint->set_visible(false); });
+    if (shown.empty()) return;
+    _fading = later(TOAST_SECONDS, [this] {
+        _hint->set_visible(false);
+        _warn_about_lives();
+    });
+}
+
+// Once for each news, and not in place of what is still being read.
+void ShopNotices::_warn_about_lives() {
+    const GameState& state = _front.game.state;
+    const std::string warning = AnimalLifecycle::tonight(state);
+    const std::string news = format_text("%d:%s", state.day, warning);
+    if (warning.empty() || news == _last_life_warning || _front.scene_busy() || _hint->visible()) return;
+    _last_life_warning = news;
+    toast(warning);
 }
 
 void ShopNotices::update_save_warning() {
     const ShopMain& game = _front.game;
     _save_warning->set_visible(!game.last_save_error().empty());
-    _save_warning->set_caption(game.save_blocked() ? "存档无法读取" : "上次保存失败 · 点此重试");
+    _save_warning->set_caption(game.save_blocked() ? "存档无法读取 · 请查看电话" : "上次保存失败 · 点此重试");
     _save_warning->set_enabled(game.can_act(), game.last_save_error());
     _save_warning->tooltip = game.last_save_error();
     if (_save_warning->visible()) _save_warning->raise();
@@ -56,10 +96,11 @@ void ShopNotices::update_save_warning() {
 
 void ShopNotices::refresh() {
     const DayCycle& cycle = _front.game.cycle;
-    _rent->set_text(cycle.weekly.reminder());
+    _rent->set_caption(cycle.weekly.reminder());
     _rent->set_visible(cycle.phase != "open" && !_front.scene_busy());
-    _rent->style->color = cycle.weekly.overdue()              ? Color(0xce9d8a)
+    _rent->style->color = cycle.weekly.overdue()              ? ALARM
                           : cycle.weekly.landlord_available() ? Color(0xdfc892)
                                                               : Color(0xdedbc3);
     update_save_warning();
+    _warn_about_lives();
 }

@@ -1,5 +1,5 @@
 // What is written over the shop: for four seconds the outcome of what the player did, as long as it holds
-// that the rent is due or that the last save failed.
+// when the rent is due, which leads to the lease, and that the last save failed.
 #pragma once
 
 #include <string>
@@ -18,9 +18,11 @@ public:
     void refresh();
 
 private:
+    void _warn_about_lives();
+
     ShopFront& _front;
-    Label *_hint, *_rent;
-    TouchActionButton* _save_warning;
+    Label* _hint;
+    TouchActionButton *_rent, *_save_warning;
     Running _fading;
     std::string _last_life_warning;
 };

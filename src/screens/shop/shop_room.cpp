@@ -2,13 +2,16 @@
 
 #include "base/text.h"
 #include "engine/picture_view.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/counter_bell.h"
+#include "screens/shop/counter_button.h"
 #include "screens/shop/shop_counter.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/shop/shop_settings_button.h"
 #include "screens/shop/shop_stage.h"
@@ -73,13 +76,19 @@ TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const s
     spot.tooltip = help;
     spot.cursor = Cursor::hand;
     Box none = Box::empty(), lit = Box::flat(Color(0xffe6b0).faded(0.09f));
-    spot.style = {.normal = none, .hover = lit, .pressed = none, .disabled = none, .focus = lit, .least = Size{}};
+    spot.style = {
+        .normal = none, .hover = lit, .pressed = none, .disabled = none, .focus = lit, .least = Size{}};
     return spot;
 }
 
 void ShopRoom::_make_hotspots() {
     auto& settings = add<ShopSettingsButton>([this] { ToCome::settings(_front); });
     settings.place({406, 6, 44, 44});
+    auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { ToCome::status(_front); });
+    status.place({47, 9, 58, 36});
+    _help = &add<CounterButton>("?", "ShopHelp", [this] { _front.help_sheet.open(); });
+    _help->place({8, 314, 44, 26});
+    _help->tooltip = "看看店里都有什么";
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
@@ -94,7 +103,8 @@ void ShopRoom::_make_hotspots() {
     sleep_button->place({174, 151, 132, 48});
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
-    for (Node* sign : std::initializer_list<Node*>{&settings, sleep_button, explore_button, date_plate, cash_plate})
+    for (Node* sign : std::initializer_list<Node*>{&settings, &status, _help, sleep_button, explore_button,
+                                                   date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
@@ -117,6 +127,9 @@ void ShopRoom::refresh() {
     _clock->set_text(game.state.time_text());
     _show_cash();
     sleep_button->set_visible(!open && free);
+    const std::string dying = AnimalLifecycle::tonight(game.state);
+    sleep_button->tooltip = dying.empty() ? "休息" : dying;
+    _help->set_visible(!_front.counter.quick_sale_mode());  // which is written there
     explore_button->set_visible(game.cycle.phase == "morning" && free);
 }
 

@@ -41,4 +41,5 @@ private:
 
     ShopFront& _front;
     Label *_header, *_clock, *_wallet;
+    TouchActionButton* _help;
 };

@@ -194,7 +194,7 @@ void ShopScenes::sleep_now() {
     const WeeklyBusiness& weekly = _front.game.cycle.weekly;
     if (rest_blocked()) return;
     if (weekly.can_defer() && weekly.landlord_available()) {
-        _front.weekly_ui.open();
+        _front.weekly_ui.show_landlord();
     } else {
         _front.game.preview_day();
     }

@@ -7,6 +7,7 @@
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_scenes.h"
 
 static constexpr double REACTION_READ = 1.0, LINE_READ = 1.2;  // seconds
@@ -83,7 +84,7 @@ static bool shows_words(PopupMode mode, const Value& client) {
 
 CustomerSpeech::Line CustomerSpeech::_line_to_show() {
     const PopupMode mode = _front.popup.mode();
-    if (is_elsewhere(mode)) return {};
+    if (is_elsewhere(mode) || _front.help_sheet.visible()) return {};
     if (!_reaction.empty()) return {_reaction, format_text("reaction:%d", _reacted)};
     const Value& customer = _front.game.trading.customer();
     if (customer.empty() || shows_words(mode, customer)) return {};

@@ -3,16 +3,33 @@
 
 #include <string>
 
+#include "base/value.h"
 #include "engine/node.h"
 
+class Column;
 class ShopFront;
 
 class RelationshipOrdersUi : public Node {
 public:
+    enum class Page { contacts, orders, reputation };
+
     explicit RelationshipOrdersUi(ShopFront& front) : Node("RelationshipOrdersUi"), _front(front) {}
-    // "contacts", "orders" or "reputation"; opened from the "phone" or the "book", to which it leads back.
-    void open(const std::string& page = "orders", const std::string& source = "", const std::string& message = "");
+    void open(Page page = Page::orders, const std::string& message = "");
 
 private:
+    void _add_tabs();
+    void _add_ways_out();
+    void _explain(Column& page);
+    void _show_contacts(Column& page);
+    void _show_contact(Column& page, const std::string& contact);
+    void _show_reputation(Column& page);
+    void _show_order(Column& page);
+    void _show_wanted(Column& card, const Value& order);
+    void _show_visits(Column& page);
+    std::string _delivery_error() const;
+    void _deliver_order(const Value& expected);
+
     ShopFront& _front;
+    Page _page = Page::orders;
+    bool _explains = false;  // how it all works, until the player has read enough
 };

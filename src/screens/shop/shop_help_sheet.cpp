@@ -1,0 +1,163 @@
+#include "screens/shop/shop_help_sheet.h"
+
+#include "engine/containers.h"
+#include "engine/label.h"
+#include "rules/items/item_catalog.h"
+#include "screens/day/shop_main.h"
+#include "screens/kit/illustrated_grid.h"
+#include "screens/shop/shop_front.h"
+#include "screens/to_come.h"
+
+static constexpr Color GOLD = 0xf6dfa4, LINE{0.9f, 0.76f, 0.44f, 0.6f};
+
+static Point nearest(Rect area, Point to) {
+    return {std::clamp(to.x, area.left(), area.right()), std::clamp(to.y, area.top(), area.bottom())};
+}
+
+// Its parent in the shade, but for some places, and a line from each to its caption.
+class Highlights : public Control {
+public:
+    explicit Highlights(std::string name) : Control(std::move(name)) { touch = Touch::ignore; }
+
+    struct Mark {
+        Rect place, caption;
+    };
+    std::vector<Mark> marks;
+
+protected:
+    void draw(Canvas& canvas) override {
+        static const Picture NOTHING(Pixels(1, 1));
+        constexpr float GLOW = 14;  // beyond the place
+        const Rect all{Point{} - position(), parent_control()->size()};
+        std::vector<float> ovals;
+        for (const Mark& mark : marks) {
+            const Point center = mark.place.center() - all.position;
+            const Size reach = mark.place.size / 2 + Size{GLOW, GLOW};
+            ovals.insert(ovals.end(), {center.x / all.size.x, center.y / all.size.y, reach.x / all.size.x,
+                                       reach.y / all.size.y});
+        }
+        canvas.effect("spotlights", NOTHING, all, ovals, {});
+        for (const Mark& mark : marks) {
+            const Point end = nearest(mark.place, mark.caption.center()), start = nearest(mark.caption, end);
+            if (distance(start, end) > 3) canvas.line(start, end, LINE);
+        }
+    }
+};
+
+ShopHelpSheet::ShopHelpSheet(ShopFront& front) : Layer(30, "ShopHelpSheet"), _front(front) {
+    touch = Touch::stop;
+    runs_while_paused = true;
+    _board = &add<Highlights>("ShopHighlights");
+    const Size half = ShopFront::CANVAS / 2;
+    _board->stretch({0.5, 0.5, 0.5, 0.5}, {-half.x, -half.y, half.x, half.y});
+    set_visible(false);
+}
+
+void ShopHelpSheet::open() {
+    if (_front.game.busy() || _front.scene_busy() || Scene::get().dragging()) return;
+    _front.close_popup(false);
+    _board->free_children();
+    _board->marks.clear();
+    _show_equipment();
+    _explain_controls();
+    _pause.emplace();
+    set_visible(true);
+    take_focus();
+}
+
+void ShopHelpSheet::close() {
+    set_visible(false);
+    _pause.reset();
+    _front.game.refresh();
+}
+
+void ShopHelpSheet::pointer(PointerEvent& event) {
+    event.handled = true;
+    if (event.is_release()) close();
+}
+
+bool ShopHelpSheet::key(const KeyEvent& event) {
+    const bool agrees = event.key == KeyEvent::Key::enter || event.letter == " ";
+    if (agrees && event.pressed && !event.repeated) close();
+    return true;
+}
+
+bool ShopHelpSheet::back() {
+    close();
+    return true;
+}
+
+void ShopHelpSheet::_write(const std::string& caption, Rect place, float font_size, const std::string& name) {
+    auto& label = _board->add<Label>(caption, Font{font_size, true}, name);
+    label.place(place);
+    label.align = label.align_down = Align::center;
+    label.style->color = GOLD;
+    label.style->outline = 0x181610;
+    label.style->outline_width = 2;
+}
+
+void ShopHelpSheet::_explain_controls() {
+    static const struct {
+        const char *control, *caption;
+        Rect place;
+    } CONTROLS[] = {{"ShopSign", "展示商品 · 招揽顾客", {110, 70, 174, 24}},
+                    {"DeskBook", ToCome::IN_THE_BOOK, {6, 154, 150, 24}},
+                    {"Telephone", "订货 / 保存", {56, 316, 84, 24}},
+                    {"ShutterLever", "长按开店 / 打烊", {305, 77, 163, 24}},
+                    {"ShopSettings", "设置", {390, 53, 77, 24}},
+                    {"CustomerBell", "下一位顾客", {349, 234, 125, 24}},
+                    {"OrganizeShop", "整理库存", {388, 344, 84, 24}},
+                    {"ShutterRest", "结算当天 · 恢复体力", {157, 114, 167, 24}},
+                    {"ShutterExplore", "选择地点，外出探索", {157, 250, 167, 24}}};
+    const Point corner = _front.canvas.window_rect().position;
+    for (const auto& [name, caption, place] : CONTROLS) {
+        const auto* control = _front.canvas.find_below<Control>(name);
+        if (!control || !control->on_screen()) continue;
+        const Rect shown = control->window_rect();
+        _board->marks.push_back({{shown.position - corner, shown.size}, place});
+        _write(caption, place, 14);
+    }
+    const Rect trade{150, 344, 130, 24};
+    _board->marks.push_back({{105, 276, 288, 31}, trade});
+    _write("拖入商品交易", trade, 14);
+    if (_front.game.cycle.phase == "open") _write("打烊后可休息或外出", {166, 178, 178, 26}, 14);
+    _write("点击任意位置关闭", {153, 834, 174, 25}, 14);
+}
+
+void ShopHelpSheet::_show_equipment() {
+    static const struct {
+        std::string kind, use;
+    } EQUIPMENT[] = {{"soil", "种植作物"},  {"coop", "养鸡产蛋"},    {"cage", "饲养繁殖"},
+                     {"stove", "烹饪食物"}, {"brewery", "酿造酒水"}, {"workbench", "制造设备"}};
+    static const Rect FLOOR{6, 348, 468, 492};
+    static const Cell CELLS{10, 10};
+    auto& panel = _board->add<Panel>(Box::flat(0x1d2927), "EquipmentExamples");
+    panel.place(FLOOR);
+    panel.touch = Touch::ignore;
+    auto& grid = panel.add<IllustratedGrid>("ShopEquipmentGrid");
+    grid.place({{}, {FLOOR.size.x, FLOOR.size.x}});
+    grid.touch = Touch::ignore;
+    auto& lights = panel.add<Highlights>("DeviceHighlights");
+    lights.fill();
+
+    std::vector<Value> examples;
+    for (const auto& [kind, use] : EQUIPMENT) {
+        const Int number = std::ssize(examples);
+        const Cell cell{1 + number % 2 * 5, number / 2 * 3};
+        examples.emplace_back(Dict{{"uid", -number - 1},
+                                   {"kind", kind},
+                                   {"inventory", "shop"},
+                                   {"x", cell.x},
+                                   {"y", cell.y},
+                                   {"quantity", 1},
+                                   {"rotated", false},
+                                   {"state", Dict()}});
+        const float edge = FLOOR.size.x / static_cast<float>(CELLS.x);
+        const Rect place = Rect{cell * edge, ItemCatalog::footprint(kind) * edge}.shrunk(3);
+        const Rect caption{place.center().x - 71, place.bottom() + 8, 142, 25};
+        lights.marks.push_back({place, caption});
+        _write(ItemCatalog::get_definition(kind).name + "：" + use,
+               {caption.position + FLOOR.position, caption.size}, 13, "Purpose_" + kind);
+    }
+    grid.show_inventory(CELLS, examples, 0, _front.game.state.day);
+}

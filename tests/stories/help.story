@@ -1,0 +1,26 @@
+# A question mark on the counter explains the shop. A tap anywhere closes that, and does nothing else.
+tap ShopHelp
+see "长按开店 / 打烊"
+see "结算当天 · 恢复体力"
+see "点击任意位置关闭"
+shot help
+tap 428,28
+no "点击任意位置关闭"
+no "设置还没有准备好。"
+tap ShopHelp
+back
+no "点击任意位置关闭"
+
+# The game stands still meanwhile: who has come in waits with what he wants to say.
+set day 7
+hold ShutterLever 0.9
+until "陆掌柜 · 店铺租约"
+tap 18,326
+no "陆掌柜 · 店铺租约"
+see "打烊后可休息或外出"
+no "结算当天 · 恢复体力"
+wait 5
+no CustomerDialogue
+shot help_while_open
+enter
+see CustomerDialogue

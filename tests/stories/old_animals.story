@@ -1,0 +1,16 @@
+# Who keeps animals hears once a day how many won't live to see the next one.
+add cage
+add rat 1 cage
+set items.27.state {"life_age":29}
+wait 0.1
+see "有1只动物今晚到寿命了。"
+shot an_old_rat
+wait 4.5
+no "有1只动物今晚到寿命了。"
+
+# After a night it doesn't take the place of the morning's news.
+tap ShutterRest
+tap "关灯休息"
+until "第2天，天亮了。"
+until "休息完毕，精神恢复。"
+until "有1只动物今晚到寿命了。" 5

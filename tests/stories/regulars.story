@@ -1,0 +1,49 @@
+# The notebook on the wall tells who likes the shop, what they have ordered and what the town thinks of it.
+tap DeskBook
+see "已结识 4 位"
+see "行商 · 陈叔"
+shot strangers
+tap RelationshipTab_orders
+see "暂时没有熟客订单"
+shot no_orders
+tap "‹ 返回"
+no "熟客与订单"
+
+set day 6
+set relationships.reputation 60
+set relationships.contacts {"linlan":{"score":24,"supply_day":0,"gift_day":0},"doctor_shen":{"score":7,"supply_day":0,"gift_day":0}}
+tap DeskBook
+see "已结识 5 位"
+see "额外供货已解锁"
+shot friends
+tap "关系说明"
+see "来往与供货"
+shot how_it_works
+tap "收起说明"
+tap RelationshipTab_reputation
+see "营地护卫队"
+shot factions
+tap "租约"
+wait 1.5
+see "没到日子，不急。"
+shot lease
+back
+
+# Who likes the shop orders something. It is handed over out of the store, and paid.
+set day 8
+tap DeskBook
+tap RelationshipTab_orders
+see "老周的订单"
+see "订单还缺 3 份"
+shot order_without_goods
+tap RelationshipDeliver
+state cash == 1600
+tap "‹ 返回"
+add grain 4
+tap DeskBook
+tap RelationshipTab_orders
+see "货物齐全"
+tap RelationshipDeliver
+state cash == 1612
+see "已交付并领取报酬。"
+shot order_delivered
