@@ -1,6 +1,4 @@
 // When the shop is written to the disk, and what the player can do when that fails.
-#include <filesystem>
-
 #include "counter/open_shop.h"
 #include "engine/label.h"
 #include "screens/kit/touch_action_button.h"
@@ -10,12 +8,6 @@
 namespace {
 
 struct Saving : OpenShop {
-    void let_saves_fail(bool fail) {
-        for (int slot : {0, 1}) {
-            const std::string in_the_way = game->save_store.slot_path(slot) + ".new";
-            fail ? std::filesystem::create_directory(in_the_way) : std::filesystem::remove(in_the_way);
-        }
-    }
     Value saved() { return game->save_store.candidates().at(0).snapshot; }
     Int saves() { return game->save_store.candidates().at(0).generation; }
 };
@@ -38,7 +30,7 @@ TEST_F(Saving, HappensOnceForAllThatChangedAtOnce) {
 TEST_F(Saving, ThatFailedCanBeTriedAgain) {
     front().speech.say(List());
     wait(0.1);
-    let_saves_fail(true);
+    fill_disk(true);
     game->state.cash += 1;
     game->state.changed();
     wait(0.1);
@@ -46,7 +38,7 @@ TEST_F(Saving, ThatFailedCanBeTriedAgain) {
     EXPECT_TRUE(warning->on_screen());
     EXPECT_FALSE(scene.may_close());
 
-    let_saves_fail(false);
+    fill_disk(false);
     tap(*warning);
     EXPECT_EQ(front().find_below<Label>("ShopHint")->text(), "进度已保存。");
     EXPECT_FALSE(warning->on_screen());

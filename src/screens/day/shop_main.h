@@ -3,8 +3,7 @@
 // What the player decides goes through `perform`, which is the one lock over the world and the disk:
 //
 //     if (!game.can_act()) return;
-//     std::string refusal = game.perform([&] { return StorageActions::organize_shop(game.cycle,
-//     game.save_store); });
+//     std::string refusal = game.perform([&] { return game.cycle.finish_day(game.save_store); });
 //
 // Baskets, hand moves and what was said change the living world at once. Whoever does that asks `can_act`
 // first, for a step that runs elsewhere would undo it; the change is written when the event is over.

@@ -11,8 +11,6 @@
 #include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_speech.h"
 
-static constexpr Int LAST_OPENING = 1320;  // 22:00
-
 ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
 
 // ---- The lever
@@ -46,8 +44,8 @@ std::string ShopScenes::_refusal_to_toggle() const {
     if (game.save_blocked()) return "存档出了点问题，打开电话看看提示吧。";
     if (game.busy()) return ShopMain::BUSY;
     if (!game.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
-    if (game.cycle.phase == "morning" && game.state.minute >= LAST_OPENING)
-        return "天色不早了，歇一晚，明天再开张吧。";
+    if (game.cycle.phase == "morning" && game.state.minute >= DayCycle::LAST_OPENING)
+        return DayCycle::TOO_LATE;
     return "";
 }
 

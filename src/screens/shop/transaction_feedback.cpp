@@ -32,11 +32,6 @@ Routine TransactionFeedback::_rise() {
 
 // Drawing
 
-static float smooth(float from, float to, float at) {
-    float share = std::clamp((at - from) / (to - from), 0.f, 1.f);
-    return share * share * (3 - 2 * share);
-}
-
 // It pops up a little too large.
 static float scale_at(float age) {
     constexpr float SMALL = 0.88f, LARGE = 1.06f, GROWN = 0.12f, SETTLED = 0.26f;
@@ -79,8 +74,8 @@ void TransactionFeedback::draw(Canvas& canvas) {
     const auto [amount, age] = *_float;
     const Point middle = size() / 2;
     canvas.save();
-    canvas.fade(1 - smooth(DURATION / 2, DURATION, age));
-    canvas.transform(Transform::moved(middle - Point{0, RISE * smooth(0, DURATION, age)}) *
+    canvas.fade(1 - smooth_step(DURATION / 2, DURATION, age));
+    canvas.transform(Transform::moved(middle - Point{0, RISE * smooth_step(0, DURATION, age)}) *
                      Transform::scaled(Point{1, 1} * scale_at(age)) * Transform::moved(middle * -1));
 
     const CoinColors& colors = amount > 0 ? GAIN : LOSS;
