@@ -1,4 +1,7 @@
+#include "base/text.h"
 #include "counter/open_shop.h"
+#include "engine/label.h"
+#include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_trade_ui.h"
 
 namespace {
@@ -44,4 +47,16 @@ TEST_F(Invoice, ItsListStaysWhereThePlayerHadIt) {
     trading().next_customer();
     bring_much();
     EXPECT_EQ(list().offset().y, 0);
+}
+
+// Its own window doesn't cover the whole counter.
+TEST_F(Invoice, ShowsWhatIsCarriedToTheCounterMeanwhile) {
+    for (std::string_view category : {"food", "water"}) trading().edit_customer()["demand"][category] = 9;
+    const auto total = [&] { return front().popup.find_below<Label>("TradeFinalTotal")->text(); };
+    for (const char* kind : {"meal", "water"}) {
+        front().sale_tray.stage(game->state.first_of(kind));
+        wait(0.1);
+        EXPECT_EQ(total(), format_text("整单收入\n%d", trading().quote().total));
+    }
+    EXPECT_EQ(trading().basket.size(), 2);
 }

@@ -1,6 +1,7 @@
 // What no story can set up: a shop of old, and somebody who takes only cash.
 #include "counter/open_shop.h"
 #include "rules/trade/customer_exchange.h"
+#include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_exchange_ui.h"
 #include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_trade_ui.h"
@@ -40,4 +41,32 @@ TEST_F(Visitors, WhoTakesOnlyCashLeavesTheCounterAsItIs) {
     front().exchange_ui.start();
     EXPECT_FALSE(front().popup.visible());
     EXPECT_EQ(trading().basket.size(), 1);
+}
+
+TEST_F(Visitors, AreNotGivenEmptyBottlesForTheWaterTheyAskFor) {
+    Edit customer = trading().edit_customer();
+    customer["request"] =
+        Dict{{"type", "custom"}, {"kind", "water_500ml"}, {"remaining", 2}, {"premium", 30}};
+    customer["demand"] = Dict{{"water", 2}, {"household", 2}};
+    GameState& state = game->state;
+    const auto bottle = [&](Int volume) {
+        return state.add_item("water_500ml", "shop", state.first_space("water_500ml", "shop"), 1,
+                              Dict{{"liquid_ml", volume}});
+    };
+    bottle(0);
+    const Int full = bottle(500);
+    front().service_ui.select_custom();
+    EXPECT_EQ(trading().basket, (Dict{{full, 1}}));
+}
+
+// Goods can be carried past the dialog to the counter, which then sells again.
+TEST_F(Visitors, HearTheButtonsOfASwapWhateverElseIsLaidOut) {
+    trading().edit_customer()["contact"] = "laozhou";
+    trading().edit_customer()["demand"]["food"] = 9;
+    trading().set_mode("buy");
+    front().exchange_ui.start();
+    front().sale_tray.stage(game->state.first_of("meal"));
+    EXPECT_EQ(trading().mode, "sell");
+    front().popup.find_below<Button>("ExchangeTake")->press();
+    EXPECT_TRUE(front().popup.find_below<Button>("ExchangeTake")->caption().ends_with("✓"));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/guide/item_metadata.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
@@ -13,23 +14,22 @@
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
+#include "screens/trade/thing_tile.h"
 
 using FacilityButtonStyle::Role;
 
-static const std::string ALL = "all";
-static constexpr float ICON = 32;
+static constexpr const char* ALL = "all";
+static constexpr Size ICON{32, 32};
 
+// Shorter than elsewhere.
 static std::string category_name(const std::string& category) {
     static constexpr std::pair<std::string_view, const char*> NAMES[] = {
-        {"all", "全部类别"},   {"food", "食物"},        {"water", "水"},           {"material", "材料"},
-        {"medical", "药品"},   {"tool", "工具"},        {"seed", "种子"},          {"ammo", "弹药"},
-        {"weapon", "武器"},    {"household", "日用品"}, {"facility", "设施"},      {"equipment", "装备"},
-        {"blueprint", "图纸"}, {"armor", "护甲"},       {"luxury", "贵重品"},      {"tobacco", "烟草"},
-        {"alcohol", "酒类"},   {"betel", "槟榔"},       {"combat_item", "投掷物"},
+        {ALL, "全部类别"}, {"medical", "药品"}, {"seed", "种子"},    {"household", "日用品"},
+        {"armor", "护甲"}, {"tobacco", "烟草"}, {"alcohol", "酒类"}, {"combat_item", "投掷物"},
     };
     for (const auto& [key, name] : NAMES)
         if (key == category) return name;
-    return category;
+    return ItemMetadata::category_label(category);
 }
 
 static const std::string& category_of(const Value& item) {
@@ -141,8 +141,7 @@ void ShopBulkUi::_add_stacks(Control& page) {
     auto& list = page.add<Grid>(2, Size{8, 8});
     for (Int uid : stacks) {
         auto& button = _front.button(list, _caption(uid), nullptr, format_text("BulkTransferSelect%d", uid));
-        const Picture picture = ShopArt::item_texture(state.item(uid), state.day);
-        button.set_icon(picture, ICON * std::min(1.f, picture.size().x / picture.size().y));
+        ThingTile::set_icon(button, ShopArt::item_texture(state.item(uid), state.day), ICON);
         button.align = Align::begin;
         button.across = Fit::expand();
         button.wrap();

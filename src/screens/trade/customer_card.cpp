@@ -13,11 +13,13 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/customer_service_ui.h"
 #include "screens/trade/thing_tile.h"
+#include "screens/trade/trade_colors.h"
+
+using namespace TradeColors;
 
 namespace {
 
 constexpr Size PORTRAIT{86, 110};
-constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c;
 
 // One thing stands for a whole category.
 Picture example_of(const std::string& category) {

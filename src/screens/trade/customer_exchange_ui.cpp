@@ -15,10 +15,12 @@
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/sale_groups.h"
 #include "screens/trade/thing_tile.h"
+#include "screens/trade/trade_colors.h"
 
 static constexpr Size STEP{44, 44}, PICTURE{34, 40};
 static constexpr float UNITS_WIDTH = 26;
-static constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c, WARNING = 0xe8b08c;
+
+using namespace TradeColors;
 
 bool CustomerExchangeUi::has_something_to_swap(const Value& customer) {
     const auto wants_some = [](const auto& wish) { return wish.value.whole() > 0; };
@@ -144,15 +146,6 @@ void CustomerExchangeUi::show() {
     list.set_offset(scrolled);
 }
 
-TouchActionButton& CustomerExchangeUi::_action(Control& parent, const std::string& caption,
-                                               std::function<void()> action, const std::string& name,
-                                               bool primary) {
-    auto& button =
-        _front.button(parent, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
-    CustomerTradeUi::action_style(button, primary);
-    return button;
-}
-
 void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
     auto& row = page.add<Row>(4.f);
     auto tell = [this, item = line.item, maximum = line.maximum] {
@@ -160,7 +153,8 @@ void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
     };
     const Int price = _gives ? _front.game.trading.sell_price(line.item) : line.item["price"].whole();
     const std::string name = LivingResources::display_name(line.item);
-    auto& thing = _action(row, format_text("%s ×%d\n单价 %d", name, line.maximum, price), tell);
+    auto& thing =
+        _front.customer_ui.button(row, format_text("%s ×%d\n单价 %d", name, line.maximum, price), tell);
     thing.style->normal = thing.style->hover = thing.style->pressed = Box::empty();
     ThingTile::set_icon(thing, ShopArt::item_texture(line.item), PICTURE);
     thing.wrap(2);
@@ -168,7 +162,7 @@ void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
     thing.across = Fit::expand();
 
     auto add_step = [&](const char* caption, Int amount, const char* name) -> TouchActionButton& {
-        auto& button = _action(
+        auto& button = _front.customer_ui.button(
             row, caption, [this, key = line.key, amount] { change(key, amount); }, name + to_text(line.key));
         button.style->least = STEP;
         button.style->font = Font{20};
@@ -190,24 +184,25 @@ static Int total_count(const Dict& chosen) {
 }
 
 void CustomerExchangeUi::_add_tabs(Column& footer) {
+    auto show_from_top = [this] {
+        _front.popup.scroll().set_offset({});
+        show();
+    };
     auto& tabs = footer.add<Row>(8.f);
     auto add_tab = [&](const char* whose, const Side& side, bool gives) {
         const bool shown = gives == _gives;
-        auto open = [this, gives] {
+        auto open = [=, this] {
             _gives = gives;
-            _front.popup.scroll().set_offset({});
-            show();
+            show_from_top();
         };
-        _action(tabs, format_text("%s · %d件%s", whose, total_count(side.chosen), shown ? " ✓" : ""), open,
-                gives ? "ExchangeGive" : "ExchangeTake", shown)
-            .across = Fit::expand();
+        const std::string caption =
+            format_text("%s · %d件%s", whose, total_count(side.chosen), shown ? " ✓" : "");
+        const char* name = gives ? "ExchangeGive" : "ExchangeTake";
+        _front.customer_ui.button(tabs, caption, open, name, shown).across = Fit::expand();
     };
     add_tab("我方", _own, true);
     add_tab("客人", _his, false);
-    _side().turner.add_buttons(_front, footer, [this] {
-        _front.popup.scroll().set_offset({});
-        show();
-    });
+    _side().turner.add_buttons(_front, footer, show_from_top);
 }
 
 void CustomerExchangeUi::_add_sum(Column& footer, const ExchangeQuote& quote) {
@@ -230,11 +225,12 @@ void CustomerExchangeUi::_add_decisions(Column& footer, const ExchangeQuote& quo
     const bool can_act = _front.game.can_act();
     auto& row = footer.add<Row>(8.f);
     auto add_decision = [&](const char* caption, bool waive, const std::string& refusal, const char* name) {
-        auto& button = _action(row, caption, [this, waive] { commit(waive); }, name, refusal.empty());
+        auto& button =
+            _front.customer_ui.button(row, caption, [this, waive] { commit(waive); }, name, refusal.empty());
         button.across = Fit::expand();
         button.set_enabled(can_act && refusal.empty(), refusal);
     };
     add_decision("确认交换", false, quote.error, "ConfirmExchange");
     if (quote.shortfall > 0) add_decision("接受让利", true, _quote(true).error, "AcceptExchangeShortfall");
-    _action(row, "取消", [this] { _front.close_popup(); }).across = Fit::expand();
+    _front.customer_ui.button(row, "取消", [this] { _front.close_popup(); }).across = Fit::expand();
 }

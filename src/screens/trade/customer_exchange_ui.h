@@ -9,7 +9,6 @@
 #include "screens/trade/page_turner.h"
 
 class ShopFront;
-class TouchActionButton;
 struct ExchangeQuote;
 
 class CustomerExchangeUi : public Node {
@@ -48,8 +47,6 @@ private:
     void _add_tabs(Column& footer);
     void _add_sum(Column& footer, const ExchangeQuote& quote);
     void _add_decisions(Column& footer, const ExchangeQuote& quote);
-    TouchActionButton& _action(Control& parent, const std::string& caption, std::function<void()> action,
-                               const std::string& name = "", bool primary = false);
 
     ShopFront& _front;
     std::string _customer;  // his id

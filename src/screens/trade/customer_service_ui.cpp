@@ -7,6 +7,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/sold_goods.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
@@ -30,9 +31,7 @@ void CustomerServiceUi::customer_entry(Control& page) {
 
     auto& actions = page.add<Grid>(2, Size{8, 6}, "CustomerActions");
     auto add_action = [&](const char* caption, std::function<void()> action) -> TouchActionButton& {
-        auto& button =
-            _front.button(actions, caption, _front.customer_ui.for_this_customer(std::move(action)));
-        CustomerTradeUi::action_style(button);
+        auto& button = _front.customer_ui.button(actions, caption, std::move(action));
         button.across = Fit::expand();
         button.set_enabled(_front.can_act());
         return button;
@@ -82,7 +81,8 @@ void CustomerServiceUi::select_custom() {
     for (const auto& [uid, item] : state.items().dict()) {
         const Int units = std::min(remaining, item["quantity"].whole());
         if (units == 0) break;
-        if (item["kind"] == kind && StorageRules::shop_accessible(state, uid.whole()) &&
+        if (item["kind"] == kind && !SoldGoods::is_empty_vessel(item) &&
+            StorageRules::shop_accessible(state, uid.whole()) &&
             trading.add_to_basket(uid.whole(), units, true).empty())
             remaining -= units;
     }

@@ -7,13 +7,17 @@
 #include "rules/trade/shop_visitor_events.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
+#include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_card.h"
 #include "screens/trade/customer_item_info.h"
 #include "screens/trade/customer_speech.h"
-#include "screens/trade/reputation_page.h"
 #include "screens/trade/shop_visitor_event_ui.h"
 #include "screens/trade/transaction_page.h"
+
+CustomerTradeUi::CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _front(front) {
+    on_later(front.game.trading.changed, [this] { _follow_counter(); });
+}
 
 // Pages
 
@@ -39,9 +43,14 @@ void CustomerTradeUi::offers() {
 void CustomerTradeUi::transaction() { _open_invoice(false); }
 void CustomerTradeUi::negotiate() { _open_invoice(true); }
 
-Value CustomerTradeUi::_who_deals() const {
-    const ShopMain& game = _front.game;
-    return List{game.state.day, game.trading.customer_id(), game.trading.mode};
+Value CustomerTradeUi::_on_counter() const {
+    const Trading& trading = _front.game.trading;
+    return List{trading.mode, trading.basket};
+}
+
+// It can be reached beside the invoice.
+void CustomerTradeUi::_follow_counter() {
+    if (_front.popup.shows(PopupMode::trade) && _shown != _on_counter()) transaction();
 }
 
 // Built anew after every change. Its list stays where the player had it.
@@ -49,9 +58,9 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     _front.counter.end_quick_sale();
     if (_is_heard_first()) return;
     CustomerGoodsScroll& list = _front.popup.scroll();
-    if (!(_scrolled_for == _who_deals())) {
+    if (std::string now = _front.sale_tray.identity(); _scrolled_for != now) {
         _scrolled = {};
-        _scrolled_for = _who_deals();
+        _scrolled_for = now;
     } else if (_front.popup.shows(PopupMode::trade)) {
         _scrolled = list.offset();
     }
@@ -59,10 +68,7 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     _front.open_popup(PopupMode::trade, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
     TransactionPage(_front, haggles).fill();
     list.set_offset(_scrolled);
-}
-
-void CustomerTradeUi::reputation() {
-    ReputationPage::fill(_front, _front.open_popup(PopupMode::relations, "声望与阵营"));
+    _shown = _on_counter();
 }
 
 void CustomerTradeUi::inspect_offer(const std::string& id) {
@@ -72,12 +78,6 @@ void CustomerTradeUi::inspect_offer(const std::string& id) {
     CustomerItemInfo::open(_front, offer["kind"], offer["state"],
                            format_text("客人报价 %d · 剩余 %d\n\n购买：把这件货物拖到下方库存，确认后付款。",
                                        offer["price"], offer["quantity"]));
-}
-
-std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> action) {
-    return [this, who = _who_deals(), action = std::move(action)] {
-        if (who == _who_deals()) action();
-    };
 }
 
 // The basket
@@ -149,7 +149,21 @@ std::vector<CustomerTradeUi::SaleLine> CustomerTradeUi::sell_lines() const {
     return SaleGroups::sell_lines(_front.game.trading);
 }
 
-// Looks
+// Buttons
+
+std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> action) {
+    return [&tray = _front.sale_tray, who = _front.sale_tray.identity(), action = std::move(action)] {
+        if (who == tray.identity()) action();
+    };
+}
+
+TouchActionButton& CustomerTradeUi::button(Control& parent, const std::string& caption,
+                                           std::function<void()> action, const std::string& name,
+                                           bool primary) {
+    auto& button = _front.button(parent, caption, for_this_customer(std::move(action)), name);
+    action_style(button, primary);
+    return button;
+}
 
 void CustomerTradeUi::action_style(Button& button, bool primary) {
     const Color fill = primary ? 0x4b6235 : 0x3d3327, edge = primary ? 0xd5b77d : 0x967a4d;

@@ -10,16 +10,16 @@
 #include "screens/trade/sale_groups.h"
 
 class ShopFront;
+class TouchActionButton;
 
 class CustomerTradeUi : public Node {
 public:
-    explicit CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _front(front) {}
+    explicit CustomerTradeUi(ShopFront& front);
 
     void customer();     // his card
     void offers();       // the invoice, for buying what he brought
     void transaction();  // the invoice as it stands
     void negotiate();    // the invoice with its total to be haggled over
-    void reputation();   // what the town thinks of the shop
     void inspect_offer(const std::string& id);
 
     // What the buttons of the invoice do. The key is that of a line: a stack of the shop, or an offer.
@@ -32,19 +32,23 @@ public:
     bool same_sale_group(Int left, Int right) const;
     std::vector<SaleLine> sell_lines() const;  // of the basket, in the order of laying out
 
-    // For a button of a page: it works as long as the customer stands there for whom the page was made.
+    // What the counter's pages are made of. A button works as long as the customer stands there for whom the
+    // page was made.
+    TouchActionButton& button(Control& parent, const std::string& caption, std::function<void()> action,
+                              const std::string& name = "", bool primary = false);
     std::function<void()> for_this_customer(std::function<void()> action);
-
     static void action_style(Button& button, bool primary = false);
 
 private:
     bool _is_heard_first();  // he wants something else before he trades, and says it
     void _open_invoice(bool haggles);
+    void _follow_counter();
     std::string _add_one(const Value& key);
     void _remove_one(const Value& key);
-    Value _who_deals() const;
+    Value _on_counter() const;
 
     ShopFront& _front;
-    Value _scrolled_for;  // whose invoice was last scrolled, and how far
+    Value _shown;               // of the counter, on the invoice
+    std::string _scrolled_for;  // whose invoice was last scrolled, and how far
     Point _scrolled;
 };

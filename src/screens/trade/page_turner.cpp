@@ -13,8 +13,7 @@ void PageTurner::add_buttons(ShopFront& front, Control& parent, const std::funct
             _page += step;
             turned();
         };
-        auto& button = front.button(row, caption, turn);
-        CustomerTradeUi::action_style(button);
+        auto& button = front.customer_ui.button(row, caption, turn);
         button.across = Fit::expand();
         button.set_enabled(_page + step >= 0 && _page + step < _pages);
     };

@@ -17,7 +17,10 @@ PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
       _front(front),
       _customer(front.game.trading.customer()),
       _asked(front.game.trading.quote("normal", true)),
-      _rounds_left(CustomerSocial::MOST_ROUNDS - _customer["social"]["rounds"].whole()) {
+      _rounds_left(CustomerSocial::MOST_ROUNDS - _customer["social"]["rounds"].whole()),
+      _counter(CustomerSocial::matches(_customer, front.game.trading.mode, _asked.lines)
+                   ? _customer["social"]["counter"].whole()
+                   : 0) {
     _show_mood();
     if (_rounds_left > 0 && _customer["social"]["accepted_total"].whole() == 0) _add_proposal();
     _add_decisions(quote);
@@ -25,9 +28,7 @@ PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
 
 TouchActionButton& PriceEditor::_action(Control& parent, const std::string& caption,
                                         std::function<void()> action, const std::string& name, bool primary) {
-    auto& button =
-        _front.button(parent, caption, _front.customer_ui.for_this_customer(std::move(action)), name);
-    CustomerTradeUi::action_style(button, primary);
+    auto& button = _front.customer_ui.button(parent, caption, std::move(action), name, primary);
     button.across = Fit::expand();
     button.set_enabled(_front.game.can_act());
     return button;
@@ -55,7 +56,7 @@ void PriceEditor::_add_proposal() {
         _action(row, "−5%", [this, step] { _amount->set_value(_amount->value() - step); }, "OfferLess");
     _amount = &row.add<NumberField>(1, std::max<Int>(1, purse), "NegotiationAmount");
     _amount->show_steps(false);
-    _amount->set_value(_asked.total);
+    _amount->set_value(_counter > 0 ? _counter : _asked.total);  // never worse than what he offers himself
     _amount->across = Fit::expand();
     auto& more =
         _action(row, "＋5%", [this, step] { _amount->set_value(_amount->value() + step); }, "OfferMore");
@@ -65,19 +66,16 @@ void PriceEditor::_add_proposal() {
 void PriceEditor::_add_decisions(const TradeQuote& quote) {
     ShopMain& game = _front.game;
     CustomerTradeUi* ui = &_front.customer_ui;
-    const Int counter = _customer["social"]["counter"].whole();
-    const bool has_answered =
-        counter > 0 && CustomerSocial::matches(_customer, game.trading.mode, _asked.lines);
-    if (has_answered)
+    if (_counter > 0)
         _action(
-            *this, format_text("接受总价 %d", counter), [ui, counter] { ui->send_offer(counter, true); },
-            "AcceptCustomerCounter", true);
+            *this, format_text("接受总价 %d", _counter),
+            [ui, counter = _counter] { ui->send_offer(counter, true); }, "AcceptCustomerCounter", true);
 
     auto& row = add<Row>(8.f, "TradeDecisionRow");
     if (_amount)
         _action(
             row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer",
-            !has_answered)
+            _counter == 0)
             .tooltip = "按输入的整单总价向顾客报价";
     if (game.trading.mode == "sell") {
         auto sell = [this, basket = game.trading.basket, total = quote.total] {

@@ -24,5 +24,6 @@ private:
     const Value _customer;
     const TradeQuote _asked;  // before anything was agreed
     const Int _rounds_left;
+    const Int _counter;  // the total that he has named himself; 0: none for this order
     NumberField* _amount = nullptr;
 };

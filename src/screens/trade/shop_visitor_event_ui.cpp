@@ -88,9 +88,8 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
             _chosen = uid;
             show();
         };
-        auto& button =
-            _front.button(grid, (chosen ? "✓ " : "") + LivingResources::display_name(item), choose);
-        CustomerTradeUi::action_style(button, chosen);
+        const std::string caption = (chosen ? "✓ " : "") + LivingResources::display_name(item);
+        auto& button = _front.customer_ui.button(grid, caption, choose, "", chosen);
         button.wrap(2);
         ThingTile::set_icon(button, ShopArt::item_texture(item), CHOICE_PICTURE);
         button.style->least = CHOICE;
@@ -105,20 +104,19 @@ void ShopVisitorEventUi::_add_answers(Column& footer) {
     const std::string& type = type_of(customer);
     _front.label(footer, "确认前不会扣物品或现金。", 14);
     auto& row = footer.add<Row>(8.f);
-    auto add_answer = [&](const char* caption, std::function<void()> action,
-                          const char* name) -> TouchActionButton& {
-        auto& button = _front.button(row, caption, std::move(action), name);
-        CustomerTradeUi::action_style(button, name == std::string_view("ConfirmVisitorEvent"));
+    auto add_answer = [&](const char* caption, std::function<void()> action, const char* name = "",
+                          bool primary = false) -> TouchActionButton& {
+        auto& button = _front.customer_ui.button(row, caption, std::move(action), name, primary);
         button.across = Fit::expand();
         return button;
     };
     const char* accepts = type == "barter" ? "确认交换" : type == "beg" ? "送给他" : "借出20";
     const std::string refusal = ShopVisitorEvents::accept_error(game.state, customer, _chosen);
     add_answer(
-        accepts, [this] { commit(false); }, "ConfirmVisitorEvent")
+        accepts, [this] { commit(false); }, "ConfirmVisitorEvent", true)
         .set_enabled(game.can_act() && refusal.empty(), refusal);
     add_answer("婉拒", [this] { commit(true); }, "DeclineVisitorEvent");
-    add_answer("再想想", [this] { _front.close_popup(false); }, "");
+    add_answer("再想想", [this] { _front.close_popup(false); });
 }
 
 void ShopVisitorEventUi::commit(bool decline) {

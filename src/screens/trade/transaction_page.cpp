@@ -16,10 +16,12 @@
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/price_editor.h"
 #include "screens/trade/thing_tile.h"
+#include "screens/trade/trade_colors.h"
 
 static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 166;
 static constexpr Size PICTURE{50, 44}, STEP{48, 48};
-static constexpr Color GOLD = 0xe2c58b, MUTED = 0xbfae8c, WARNING = 0xe8b08c;
+
+using namespace TradeColors;
 
 TransactionPage::TransactionPage(ShopFront& front, bool haggles)
     : _front(front),
@@ -140,7 +142,7 @@ void TransactionPage::_add_steps(Row& row, const Line& line) {
     column.down = Fit::center();
     auto& steps = column.add<Row>(6.f);
     auto step = [&](const char* caption, Int amount) -> TouchActionButton& {
-        auto& button = _action(
+        auto& button = _ui.button(
             steps, caption, [ui = &_ui, key = line.key, amount] { ui->change_quantity(key, amount); },
             amount < 0 ? "Less" : "More");
         button.style->least = STEP;
@@ -189,14 +191,6 @@ void TransactionPage::_explain_refusal() {
     if (!reason.empty()) _front.label(_footer, reason, 15, "TradeBlockedReason").style->color = WARNING;
 }
 
-TouchActionButton& TransactionPage::_action(Control& parent, const std::string& caption,
-                                            std::function<void()> action, const std::string& name,
-                                            bool primary) {
-    auto& button = _front.button(parent, caption, _ui.for_this_customer(std::move(action)), name);
-    CustomerTradeUi::action_style(button, primary);
-    return button;
-}
-
 void TransactionPage::_settle() {
     _footer.add<Rule>();
     auto& settlement = _footer.add<Row>(10.f, "TradeSettlement");
@@ -212,7 +206,7 @@ void TransactionPage::_settle() {
         return;
     }
     CounterTrade* counter = &_front.counter;
-    auto& confirm = _action(
+    auto& confirm = _ui.button(
         settlement, _sells ? "确认出售" : "确认购买", [counter] { counter->confirm_trade(); },
         "CustomerConfirm", true);
     confirm.across = Fit::expand();
@@ -234,29 +228,27 @@ void TransactionPage::_add_secondary_actions() {
     const Value& social = _customer["social"];
     const bool is_patient =
         social["rounds"].whole() < CustomerSocial::MOST_ROUNDS || social["counter"].whole() > 0;
-    _action(
-        row, "讲价", [ui = &_ui] { ui->negotiate(); }, "CustomerNegotiate")
-        .set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
-                     is_patient);
+    auto& haggle = _ui.button(row, "讲价", [ui = &_ui] { ui->negotiate(); }, "CustomerNegotiate");
+    haggle.set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
+                       is_patient);
     if (_sells) {
-        _action(row, "返回", [front = &_front] { front->close_popup(false); });
+        _ui.button(row, "返回", [front = &_front] { front->close_popup(false); });
         return _add_quick_sale(row);
     }
-    auto& wholesale = _action(row, "批发", [ui = &_ui] { ui->wholesale(); }, "Wholesale");
+    auto& wholesale = _ui.button(row, "批发", [ui = &_ui] { ui->wholesale(); }, "Wholesale");
     wholesale.tooltip = "选满客人全部货物，整批收购享优惠，确认成交才付款。";
     wholesale.set_enabled(_can_act && !_lines().empty());
 }
 
 void TransactionPage::_add_shortfall_button() {
     if (!_sells || _quote.error != TradeQuote::OVER_BUDGET) return;
-    _action(
-        _footer, _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交",
-        [counter = &_front.counter] { counter->confirm_trade(true); }, "AcceptShortfall")
-        .set_enabled(_can_act);
+    const char* caption = _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交";
+    auto settle = [counter = &_front.counter] { counter->confirm_trade(true); };
+    _ui.button(_footer, caption, settle, "AcceptShortfall").set_enabled(_can_act);
 }
 
 void TransactionPage::_add_quick_sale(Row& row) {
-    auto& button = _action(
+    auto& button = _ui.button(
         row, "快速出售", [counter = &_front.counter] { counter->toggle_quick_sale(); }, "QuickSaleMode");
     button.tooltip = "返回库存点选商品，选好后再点议价";
     button.style->least = Size{100, 44};

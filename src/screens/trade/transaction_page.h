@@ -40,9 +40,6 @@ private:
     void _add_shortfall_button();
     void _add_quick_sale(Row& row);
 
-    TouchActionButton& _action(Control& parent, const std::string& caption, std::function<void()> action,
-                               const std::string& name = "", bool primary = false);
-
     ShopFront& _front;
     CustomerTradeUi& _ui;
     const Trading& _trading;
