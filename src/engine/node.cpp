@@ -165,10 +165,10 @@ void Node::_leave() {
 
 // From here on nobody reaches it any more, and it hears nothing.
 void Node::_end() {
-    for (const auto& child : _children) child->_end();
     _going = true;
     _listening.clear();
     _once.clear();
+    for (const auto& child : _children) child->_end();
     _end_routines();
     *_life = false;
 }

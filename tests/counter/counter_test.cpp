@@ -160,3 +160,14 @@ TEST_F(Counter, TappingSellsAsLongAsTheCustomerStandsThere) {
     wait(0.1);
     EXPECT_FALSE(counter().quick_sale_cell("shop", {7, 0}));
 }
+
+TEST_F(Counter, ForgetsWhatWasPutWithOthers) {
+    want_everything();
+    const Int pack = first("cigarette");
+    const Int other = game->state.add_item("cigarette", "shop", {2, 8}, 1, game->state.item(pack)["state"]);
+    tray().stage(pack);
+    EXPECT_EQ(piles(), "cigarette 1 at 25");
+    EXPECT_EQ(game->state.merge_items(pack, other), "");
+    EXPECT_EQ(piles(), "");
+    EXPECT_TRUE(trading().basket.empty());
+}

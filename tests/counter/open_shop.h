@@ -1,6 +1,8 @@
 // A shop that has just opened, with 老周 at the counter, who buys and sells.
 #pragma once
 
+#include <filesystem>
+
 #include "base/files.h"
 #include "engine/player.h"
 #include "rules/menu/new_shop.h"
@@ -20,6 +22,14 @@ struct OpenShop : Player {
 
     ShopFront& front() { return game->front(); }
     Trading& trading() { return game->trading; }
+
+    // What lies in the way of the next files is as good as a full disk.
+    void fill_disk(bool full) {
+        for (int slot : {0, 1}) {
+            const std::string in_the_way = game->save_store.slot_path(slot) + ".new";
+            full ? std::filesystem::create_directory(in_the_way) : std::filesystem::remove(in_the_way);
+        }
+    }
 
     ShopMain* game;
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/holds.h"
 #include "engine/containers.h"
 #include "engine/scroll_area.h"
 #include "story/reading_canvas.h"
@@ -158,6 +159,21 @@ TEST_F(SceneTest, who_waits_for_an_answer_ends_with_the_question) {
     second.free();
     pass(0.25);
     EXPECT_EQ(log, Log{"busy released"});
+}
+
+// By then he may be half gone himself.
+TEST_F(SceneTest, who_goes_no_longer_hears_what_his_children_let_go) {
+    Holds busy;
+    auto& parent = scene.root().add<Node>();
+    parent.on(busy.released(), [this] { log.push_back("heard"); });
+    parent.add<Node>().run([&busy]() -> Routine {
+        auto hold = busy.hold();
+        co_await seconds(1);
+    });
+    EXPECT_TRUE(busy.any());
+    parent.free();
+    EXPECT_FALSE(busy.any());
+    EXPECT_EQ(log, Log{});
 }
 
 TEST_F(SceneTest, work_can_wait) {

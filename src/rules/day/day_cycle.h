@@ -29,6 +29,8 @@ public:
     static constexpr const char* LEASE_ENDED = WeeklyBusiness::LEASE_OVER;
     static constexpr const char* AWAY = "人还在外面呢，回到店里再处理吧。";
     static constexpr const char* HOME_FIRST = "回到店里，就能处理这件事了。";
+    static constexpr Int LAST_OPENING = 1320;  // 22:00
+    static constexpr const char* TOO_LATE = "天色不早了，歇一晚，明天再开张吧。";
 
     DayCycle(GameState& state, Trading& trading, Husbandry& husbandry, Farming& farming);
     DayCycle(const DayCycle&) = delete;

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr Int LAST_OPENING = 1320;  // 22:00
-
 void finish_loading(DayCycle& cycle) {
     FacilityUpgrade::expand_legacy_spaces(cycle.state);
     cycle.state.changed();
@@ -63,7 +61,7 @@ std::string DayCycle::open_shop() {
     if (phone_orders.blocks_opening()) return "订来的东西还在柜台上，拖回库存后就能迎客了。";
     if (is_away()) return AWAY;
     if (phase != "morning") return "今天已经开过店了。";
-    if (state.minute >= LAST_OPENING) return "天色不早了，歇一晚，明天再开张吧。";
+    if (state.minute >= LAST_OPENING) return TOO_LATE;
 
     phase = "open";
     RemoteFactory::staff_today(state);

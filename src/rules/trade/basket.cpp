@@ -46,6 +46,15 @@ void Trading::remove_one(const Value& key) {
     changed();
 }
 
+void Trading::forget_missing_goods() {
+    if (mode != "sell") return;
+    const Dict laid_out = basket;
+    for (const auto& [uid, units] : laid_out.dict()) {
+        const Int left = state.item(uid.whole())["quantity"].whole();
+        for (Int missing = units.whole() - left; missing > 0; --missing) remove_one(uid.whole());
+    }
+}
+
 // What was agreed on was agreed for the basket as it was.
 void Trading::_forget_agreement() {
     if (!customer().empty()) CustomerSocial::invalidate(edit_customer());

@@ -98,6 +98,7 @@ public:
     void clear_basket();
     std::string add_to_basket(const Value& key, Int amount = 1, bool allow_unaffordable = false);
     void remove_one(const Value& key);
+    void forget_missing_goods();  // laid out, but since then put with others, or used up
     TradeQuote quote(const std::string& tier = "", bool ignore_social = false) const;
     TradeQuote quote_for(const std::string& direction, const Value& goods, const std::string& tier,
                          bool ignore_social = false) const;  // for another basket, in that mode

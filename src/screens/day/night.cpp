@@ -17,12 +17,12 @@ void ShopMain::preview_day() {
     if (!reason.empty()) return _front->toast("未能休息：" + reason);
     if (!_rest_confirmation) {
         _rest_confirmation = &add<RestConfirmation>(*this);
-        on(_rest_confirmation->confirmed, [this] { finish_day(); });
+        on(_rest_confirmation->confirmed, [this] { _finish_day(); });
     }
     _rest_confirmation->open({"休息后进入明天，今天剩余的时间不会保留。"});
 }
 
-void ShopMain::finish_day() {
+void ShopMain::_finish_day() {
     if (busy() || _front->scene_busy()) return;
     if (save_blocked()) return _front->toast(SEE_SAVE);
     const std::string refusal = perform([this] { return cycle.finish_day(save_store); });
@@ -32,8 +32,8 @@ void ShopMain::finish_day() {
     }
     _rest_confirmation->set_visible(false);
     _front->close_popup(false);
-    if (cycle.weekly.ended()) return show_rent_ending(true);
-    run(_pass_night());
+    if (cycle.weekly.ended()) return _show_rent_ending(true);
+    _night = run(_pass_night());
 }
 
 static std::string morning_news(const List& report) {
@@ -44,6 +44,7 @@ static std::string morning_news(const List& report) {
 Routine ShopMain::_pass_night() {
     Holds::Hold night = actions.hold(), scene = _front->playing.hold();
     auto& transition = add<RestTransition>(*_front, state.day, _night_seen);
+    on(transition.dawning, [this] { _front->refresh(); });
     co_await heard(transition.finished);
     _night_seen = true;
     scene.reset();
@@ -51,6 +52,6 @@ Routine ShopMain::_pass_night() {
     _front->toast(morning_news(cycle.morning_report));
 }
 
-void ShopMain::show_rent_ending(bool animate) {
+void ShopMain::_show_rent_ending(bool animate) {
     if (cycle.weekly.ended() && !_rent_ending) _rent_ending = &add<RentEnding>(*this, animate);
 }

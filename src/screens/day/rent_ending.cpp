@@ -28,6 +28,7 @@ RentEnding::RentEnding(ShopMain& game, bool animate)
     front.toast("");
     front.scenes.drop_lever();
     front.room.stage.actor_visible = false;
+    front.refresh();  // for the last time
     disable_buttons(game);
     _write_page();
 }

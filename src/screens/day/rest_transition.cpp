@@ -52,6 +52,7 @@ static float darkness(double at) { return smooth_step(0.6, 3.1, at) * (1 - smoot
 
 void RestTransition::_show() {
     const double at = _elapsed;
+    if (at >= DAWN && !std::exchange(_dawned, true)) dawning();
     _front.set_tint(Color::WHITE.toward(MOONLIT, 0.65f * darkness(at)));
     const float nearer = 0.035f * smooth_step(0, 2, at) * (1 - smooth_step(DAWN, DURATION, at));
     _front.set_transform(1 + nearer, 0, _front.size() / 2);

@@ -17,6 +17,7 @@ public:
 
     RestTransition(ShopFront& front, Int next_day, bool may_skip);
 
+    Signal<> dawning;   // it is still dark: the shop can be shown as it is in the morning
     Signal<> finished;  // then it goes
     void skip_to_morning();
 
@@ -34,6 +35,7 @@ private:
     ShopFront& _front;
     bool _may_skip;
     double _elapsed = 0;
+    bool _dawned = false;
     Label* _caption;
     Button* _skip;
     Voice _wind;

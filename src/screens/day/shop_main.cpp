@@ -30,10 +30,6 @@ void ShopMain::_begin() {
     on(actions.released(), [this] {
         if (_refresh_wanted) refresh();
         if (_save_queued) queue_save();
-        if (_close_when_free)
-            later([this] {
-                if (may_close()) Scene::get().close();
-            });
     });
     refresh();
     if (!_save_blocked) save_now();
@@ -71,15 +67,19 @@ void ShopMain::queue_save() {
     });
 }
 
+std::string ShopMain::_write() {
+    auto hold = actions.hold();
+    const LayoutCheck checked = prepare_layout_snapshot(cycle.snapshot());
+    if (!checked.error.empty()) return checked.error;
+    std::string problem = save_store.write(checked.snapshot.world());
+    return problem.empty() && checked.moved > 0 ? cycle.restore(checked.snapshot) : problem;
+}
+
 std::string ShopMain::save_now() {
     if (busy()) return BUSY;
     if (_save_blocked) return UNREADABLE;
+    _last_save_error = _write();
     _save_queued = false;
-    auto hold = actions.hold();
-    LayoutCheck checked = prepare_layout_snapshot(cycle.snapshot());
-    _last_save_error = checked.error;
-    if (_last_save_error.empty()) _last_save_error = save_store.write(checked.snapshot.world());
-    if (_last_save_error.empty() && checked.moved > 0) _last_save_error = cycle.restore(checked.snapshot);
     _front->update_save_warning();
     return _last_save_error;
 }
@@ -90,10 +90,11 @@ void ShopMain::refresh() {
 }
 
 void ShopMain::_refresh_now() {
+    if (_rent_ending) return;  // it has closed for good
     if (!_refresh_wanted || busy() || Scene::get().dragging() || !_front->on_screen()) return;
     _refresh_wanted = false;
     _front->refresh();
-    if (cycle.weekly.ended()) show_rent_ending();
+    if (cycle.weekly.ended()) _show_rent_ending();
 }
 
 void ShopMain::notice(Notice notice) {
@@ -111,7 +112,7 @@ std::string ShopMain::leave() {
 void ShopMain::ask_to_leave() {
     auto& question = add<ExplorationConfirmation>("LeaveUnreadableShop");
     question.title = "存档无法读取";
-    question.dialog_text = _last_save_error + "\n\n原存档会保留。要先开一家新店吗？";
+    question.dialog_text = "这家店的存档会原样保留，不会被覆盖。\n\n要先开一家新店吗？";
     question.ok_button_text = "开一家新店";
     question.cancel_button_text = "留在这里";
     on_later(question.confirmed, [this] { leave(); });
@@ -121,8 +122,5 @@ void ShopMain::ask_to_leave() {
 
 bool ShopMain::back() { return busy() || _front->handle_back(); }
 
-// A shop that can't be read is left as it is.
-bool ShopMain::may_close() {
-    _close_when_free = busy();
-    return !busy() && (_save_blocked || save_now().empty());
-}
+// A shop that can't be read is left as it is, and a night is on the disk before the player sees it.
+bool ShopMain::may_close() { return _save_blocked || _night.active() || save_now().empty(); }

@@ -3,8 +3,7 @@
 // What the player decides goes through `perform`, which is the one lock over the world and the disk:
 //
 //     if (!game.can_act()) return;
-//     std::string refusal = game.perform([&] { return StorageActions::organize_shop(game.cycle,
-//     game.save_store); });
+//     std::string refusal = game.perform([&] { return game.cycle.finish_day(game.save_store); });
 //
 // Baskets, hand moves and what was said change the living world at once. Whoever does that asks `can_act`
 // first, for a step that runs elsewhere would undo it; the change is written when the event is over.
@@ -61,10 +60,8 @@ public:
     // is carried, and not while nobody sees it.
     void refresh();
 
-    // The end of the day: the question, the night and the morning after, or the end of the lease.
+    // The end of the day: the question, then the night and the morning after, or the end of the lease.
     void preview_day();
-    void finish_day();
-    void show_rent_ending(bool animate = false);  // once it has ended
 
     // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
     std::string leave();
@@ -78,14 +75,18 @@ public:
 private:
     void _load();
     void _begin();
+    std::string _write();
     void _refresh_now();
+    void _finish_day();
     Routine _pass_night();
+    void _show_rent_ending(bool animate = false);
 
     ShopFront* _front = nullptr;
     RestConfirmation* _rest_confirmation = nullptr;
     RentEnding* _rent_ending = nullptr;
+    Running _night;
     bool _night_seen = false;  // the first one since the start can't be skipped
     bool _save_queued = false, _save_blocked = false;
     std::string _last_save_error;
-    bool _refresh_wanted = false, _close_when_free = false;
+    bool _refresh_wanted = false;
 };

@@ -103,6 +103,7 @@ void ShopRoom::_make_hotspots() {
     sleep_button->place({174, 151, 132, 48});
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
+    explore_button->tooltip = "门口 · 选择地图目的地";
     for (Node* sign : std::initializer_list<Node*>{&settings, &status, _help, sleep_button, explore_button,
                                                    date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);

@@ -11,8 +11,6 @@
 #include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_speech.h"
 
-static constexpr Int LAST_OPENING = 1320;  // 22:00
-
 ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
 
 // ---- The lever
@@ -22,6 +20,7 @@ void ShopScenes::hold_lever() {
     if (_front.scene_busy() || (phase != "morning" && phase != "open")) return;
     _front.room.lever->tooltip.clear();  // who holds it knows
     ShopStage& stage = _front.room.stage;
+    _holding.stop();  // the mouse may hold it, too
     _holding = run([this, &stage]() -> Routine {
         for (double held = 0; held < hold_seconds; held += co_await next_frame())
             stage.hold_progress = static_cast<float>(held / hold_seconds);
@@ -51,8 +50,8 @@ std::string ShopScenes::_refusal_to_toggle() const {
     if (game.save_blocked()) return "存档出了点问题，打开电话看看提示吧。";
     if (game.busy()) return ShopMain::BUSY;
     if (!game.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
-    if (game.cycle.phase == "morning" && game.state.minute >= LAST_OPENING)
-        return "天色不早了，歇一晚，明天再开张吧。";
+    if (game.cycle.phase == "morning" && game.state.minute >= DayCycle::LAST_OPENING)
+        return DayCycle::TOO_LATE;
     return "";
 }
 

@@ -63,7 +63,8 @@ CounterTrade::CounterTrade(ShopFront& front)
 }
 
 void CounterTrade::refresh() {
-    const ShopMain& game = _front.game;
+    ShopMain& game = _front.game;
+    if (game.can_act()) game.trading.forget_missing_goods();
     const Value& customer = game.trading.customer();
     const bool open = game.cycle.phase == "open";
     const bool serves = open && !_front.scene_busy();
@@ -121,7 +122,7 @@ bool CounterTrade::can_drop_on_counter(const Value& payload) const {
     const ShopMain& game = _front.game;
     const Int uid = payload["uid"].whole();
     return payload["type"] == "shop_item" && _front.can_act() && game.cycle.phase == "open" &&
-           !game.trading.customer().empty() && game.state.has_item(uid) &&
+           !game.cycle.is_away() && !game.trading.customer().empty() && game.state.has_item(uid) &&
            game.state.item(uid)["inventory"] == payload["source"] &&
            StorageRules::sale_source_error(game.state, uid).empty();
 }
