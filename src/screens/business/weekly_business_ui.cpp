@@ -81,7 +81,7 @@ void WeeklyBusinessUi::show_landlord(const std::string& dialogue) {
     else if (weekly.overdue())
         _front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
     if (weekly.total() > 0) _offer_payment();
-    _answer("先回店里", "LeaveLandlord", false, [this] { _front.close_popup(false); });
+    _answer("先回店里", "LeaveLandlord", [this] { _front.close_popup(false); });
 }
 
 void WeeklyBusinessUi::_list_bills(Column& page) {
@@ -103,8 +103,8 @@ void WeeklyBusinessUi::_list_bills(Column& page) {
 }
 
 TouchActionButton& WeeklyBusinessUi::_answer(const std::string& caption, const std::string& name,
-                                             bool primary, std::function<void()> action) {
-    auto& button = _front.button(_front.popup.fixed_footer(), caption, std::move(action), name);
+                                             std::function<void()> action, bool primary) {
+    auto& button = _front.button(_front.popup.fixed_footer(), caption, name, std::move(action));
     ShopMenuStyle::action(button, primary);
     return button;
 }
@@ -116,17 +116,16 @@ void WeeklyBusinessUi::_offer_payment() {
     const bool can_act = game.can_act();
     const std::string missing = cash < total ? format_text("还差 %d。", total - cash) : "";
     if (!missing.empty()) _front.label(_front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
-    _answer(format_text("支付全部 %d", total), "PayAll", true, [=, this] {
-        _confirm_payment(total, revision);
-    }).set_enabled(can_act && missing.empty(), missing);
+    _answer(
+        format_text("支付全部 %d", total), "PayAll", [=, this] { _confirm_payment(total, revision); }, true)
+        .set_enabled(can_act && missing.empty(), missing);
     if (weekly.overdue() && cash > 0 && cash < total)
-        _answer(format_text("先还旧欠 %d", cash), "PayPart", true, [=, this] {
-            _confirm_payment(cash, revision);
-        }).set_enabled(can_act);
+        _answer(
+            format_text("先还旧欠 %d", cash), "PayPart", [=, this] { _confirm_payment(cash, revision); },
+            true)
+            .set_enabled(can_act);
     if (weekly.can_defer())
-        _answer("宽限一次 · 查看期限", "DeferRent", false, [this] {
-            _confirm_deferral();
-        }).set_enabled(can_act);
+        _answer("宽限一次 · 查看期限", "DeferRent", [this] { _confirm_deferral(); }).set_enabled(can_act);
 }
 
 // ---- What he wants to hear twice
@@ -138,9 +137,10 @@ void WeeklyBusinessUi::_confirm_payment(Int amount, Int revision) {
                  format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount,
                              _front.game.state.cash - amount, owed - amount),
                  18);
-    _answer("确认付款", "ConfirmPayment", true,
-            [=, this] { _commit("pay", Dict{{"amount", amount}, {"revision", revision}}); });
-    _answer("返回账单", "BackToLease", false, [this] { show_landlord(); });
+    _answer(
+        "确认付款", "ConfirmPayment",
+        [=, this] { _commit("pay", Dict{{"amount", amount}, {"revision", revision}}); }, true);
+    _answer("返回账单", "BackToLease", [this] { show_landlord(); });
 }
 
 void WeeklyBusinessUi::_confirm_deferral() {
@@ -161,9 +161,10 @@ void WeeklyBusinessUi::_confirm_deferral() {
             .label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
                                      until))
             .style->color = WARNING;
-    _answer("同意延期一周", "ConfirmDeferral", true,
-            [=, this] { _commit("defer", Dict{{"revision", revision}}); });
-    _answer("再想想", "BackToLease", false, [this] { show_landlord(); });
+    _answer(
+        "同意延期一周", "ConfirmDeferral", [=, this] { _commit("defer", Dict{{"revision", revision}}); },
+        true);
+    _answer("再想想", "BackToLease", [this] { show_landlord(); });
 }
 
 void WeeklyBusinessUi::_commit(const std::string& action, const Value& args) {

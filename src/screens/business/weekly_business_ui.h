@@ -25,8 +25,8 @@ private:
     void _confirm_payment(Int amount, Int revision);
     void _confirm_deferral();
     void _commit(const std::string& action, const Value& args);
-    TouchActionButton& _answer(const std::string& caption, const std::string& name, bool primary,
-                               std::function<void()> action);
+    TouchActionButton& _answer(const std::string& caption, const std::string& name,
+                               std::function<void()> action, bool primary = false);
 
     ShopFront& _front;
     Int _came_on = 0;  // the last day on which he tried to; a full disk doesn't bring him again and again

@@ -112,7 +112,7 @@ static void add_rows(ShopFront& front, Control& page, const std::vector<Action>&
     for (std::size_t at = 0; at < actions.size(); ++at) {
         const Action& action = actions[at];
         if (at % in_a_row == 0) row = &page.add<Row>(8.f);
-        auto& button = front.button(*row, action.caption, action.work, action.name);
+        auto& button = front.button(*row, action.caption, action.name, action.work);
         button.across = Fit::expand();
         button.set_enabled(action.possible);
     }
@@ -125,7 +125,7 @@ void FacilityPanels::_add_actions(Control& page, const Value& item) {
     const Dict as_carried{{"type", "shop_item"}, {"uid", uid}, {"source", item["inventory"]}};
     if (CustomerTradeRoles::buys(game.trading.customer()) && _front.counter.can_drop_on_counter(as_carried)) {
         auto& sell =
-            _front.button(page, "放上柜台", [this, uid] { _front.counter.sell_item(uid); }, "SellItem");
+            _front.button(page, "放上柜台", "SellItem", [this, uid] { _front.counter.sell_item(uid); });
         FacilityButtonStyle::apply(sell, FacilityButtonStyle::Role::primary);
     }
 
@@ -173,7 +173,7 @@ void FacilityPanels::_open_split(Int uid, Int amount) {
     Column& page = _front.open_popup(PopupMode::split, "拆分 · " + name_of(item));
     auto& stepper = page.add<Row>(10.f);
     auto step = [&](const std::string& caption, const std::string& name, Int next) {
-        auto& button = _front.button(stepper, caption, [this, uid, next] { _open_split(uid, next); }, name);
+        auto& button = _front.button(stepper, caption, name, [this, uid, next] { _open_split(uid, next); });
         button.set_least_size({56, 44});
         button.set_enabled(next >= 1 && next <= most);
     };
@@ -184,7 +184,7 @@ void FacilityPanels::_open_split(Int uid, Int amount) {
     step("＋", "SplitPlus", amount + 1);
     _front.label(page, "拆出的物品放在当前容器的空位。");
     auto& confirm =
-        _front.button(page, "确认拆分", [this, uid, amount] { _split(uid, amount); }, "ConfirmSplit");
+        _front.button(page, "确认拆分", "ConfirmSplit", [this, uid, amount] { _split(uid, amount); });
     FacilityButtonStyle::apply(confirm, FacilityButtonStyle::Role::primary);
     _front.button(page, "取消", [this, uid] { open_item(uid); });
 }

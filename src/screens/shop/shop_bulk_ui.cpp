@@ -140,7 +140,7 @@ void ShopBulkUi::_add_stacks(Control& page) {
     if (stacks.empty()) _front.label(page, "当前库存没有可转移的这类物品。请切换来源或类别。");
     auto& list = page.add<Grid>(2, Size{8, 8});
     for (Int uid : stacks) {
-        auto& button = _front.button(list, _caption(uid), nullptr, format_text("BulkTransferSelect%d", uid));
+        auto& button = _front.button(list, _caption(uid), format_text("BulkTransferSelect%d", uid), nullptr);
         ThingTile::set_icon(button, ShopArt::item_texture(state.item(uid), state.day), ICON);
         button.align = Align::begin;
         button.across = Fit::expand();
@@ -167,25 +167,19 @@ void ShopBulkUi::_toggle(Int uid, TouchActionButton& button) {
 
 void ShopBulkUi::_add_answers(Control& footer) {
     auto& row = footer.add<Row>(10.f, "BulkTransferSelectionActions");
-    auto& all = _front.button(
-        row, "全选",
-        [this] {
-            for (Int uid : _stacks())
-                if (!_selected.contains(uid)) _selected.push(uid);
-            _build();
-        },
-        "BulkTransferSelectVisible");
+    auto& all = _front.button(row, "全选", "BulkTransferSelectVisible", [this] {
+        for (Int uid : _stacks())
+            if (!_selected.contains(uid)) _selected.push(uid);
+        _build();
+    });
     all.tooltip = "选择当前类别中可转移的物品";
-    auto& none = _front.button(
-        row, "清空",
-        [this] {
-            _selected.clear();
-            _build();
-        },
-        "BulkTransferClear");
+    auto& none = _front.button(row, "清空", "BulkTransferClear", [this] {
+        _selected.clear();
+        _build();
+    });
     all.across = none.across = Fit::expand();
     _summary = &_front.label(footer, "", 14, "BulkTransferSummary");
-    _confirm = &_front.button(footer, "确认转移", [this] { _commit(); }, "BulkTransferConfirm");
+    _confirm = &_front.button(footer, "确认转移", "BulkTransferConfirm", [this] { _commit(); });
     FacilityButtonStyle::apply(*_confirm, Role::primary);
 }
 

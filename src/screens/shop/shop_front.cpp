@@ -116,11 +116,16 @@ Label& ShopFront::label(Control& parent, const std::string& text, float font_siz
     return label;
 }
 
-TouchActionButton& ShopFront::button(Control& parent, const std::string& text, std::function<void()> action,
-                                     const std::string& name) {
-    auto& button = parent.add<TouchActionButton>(text, name, std::move(action));
+TouchActionButton& ShopFront::button(Control& parent, const std::string& caption, const std::string& name,
+                                     std::function<void()> action) {
+    auto& button = parent.add<TouchActionButton>(caption, name, std::move(action));
     button.style->least = Size{0, 44};
     return button;
+}
+
+TouchActionButton& ShopFront::button(Control& parent, const std::string& caption,
+                                     std::function<void()> action) {
+    return button(parent, caption, "", std::move(action));
 }
 
 void ShopFront::notice(Notice notice) {

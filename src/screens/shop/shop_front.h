@@ -43,14 +43,14 @@ public:
     Control& canvas;
 
     // Its parts, from the room at the back to what people say.
-    ShopRoom& room;               // walls, counter, plates, and all that can be pressed there
-    ShopScenes& scenes;           // the shutter, the bell, and who walks in and out
-    ShopFloor& floor;             // what the shop owns and has standing about
-    CounterTrade& counter;        // goods that change sides, and the confirmed deal
-    CounterSaleTray& sale_tray;   // goods laid out for the customer
-    ShopOrganizing& organizing;   // the shop tidied, and things handed over
-    ShopNotices& notices;         // the toast, and what else is written over the shop
-    ContainerWindows& windows;    // of boxes, bags, cages
+    ShopRoom& room;              // walls, counter, plates, and all that can be pressed there
+    ShopScenes& scenes;          // the shutter, the bell, and who walks in and out
+    ShopFloor& floor;            // what the shop owns and has standing about
+    CounterTrade& counter;       // goods that change sides, and the confirmed deal
+    CounterSaleTray& sale_tray;  // goods laid out for the customer
+    ShopOrganizing& organizing;  // the shop tidied, and things handed over
+    ShopNotices& notices;        // the toast, and what else is written over the shop
+    ContainerWindows& windows;   // of boxes, bags, cages
     ObjectPopup& popup;
     CustomerSpeech& speech;
     TransactionFeedback& transaction_feedback;
@@ -84,9 +84,11 @@ public:
     void close_popup(bool cancel = true);
 
     // What its pages are made of. The name is for stories.
-    Label& label(Control& parent, const std::string& text, float font_size = 16, const std::string& name = "");
-    TouchActionButton& button(Control& parent, const std::string& text, std::function<void()> action,
-                              const std::string& name = "");
+    Label& label(Control& parent, const std::string& text, float font_size = 16,
+                 const std::string& name = "");
+    TouchActionButton& button(Control& parent, const std::string& caption, const std::string& name,
+                              std::function<void()> action);
+    TouchActionButton& button(Control& parent, const std::string& caption, std::function<void()> action);
 
     void notice(Notice notice) override;
 

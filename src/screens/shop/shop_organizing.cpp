@@ -26,13 +26,11 @@ void ShopOrganizing::organize_shop() {
     if (!_front.can_act() || Scene::get().dragging()) return;
     Column& page = _front.open_popup(PopupMode::organize, "整理店铺");
     _front.label(page, "选择这次怎样整理。", 18);
-    _front.button(
-        page, "仅整理地面 · 不往箱里放", [this] { _organize("shop", "地面已整理，箱内物品保持原位。"); },
-        "OrganizeFloorOnly");
-    _front.button(
-        page, "自动收纳 · 分类入箱后整理", [this] { _organize("", "物资已收纳，同类物品已合并。"); },
-        "OrganizeAndStore");
-    _front.button(page, "多选转移物资", [this] { open_bulk_transfer(); }, "OpenBulkTransfer");
+    _front.button(page, "仅整理地面 · 不往箱里放", "OrganizeFloorOnly",
+                  [this] { _organize("shop", "地面已整理，箱内物品保持原位。"); });
+    _front.button(page, "自动收纳 · 分类入箱后整理", "OrganizeAndStore",
+                  [this] { _organize("", "物资已收纳，同类物品已合并。"); });
+    _front.button(page, "多选转移物资", "OpenBulkTransfer", [this] { open_bulk_transfer(); });
 }
 
 void ShopOrganizing::_organize(const std::string& inventory, const std::string& done) {

@@ -27,7 +27,7 @@ bool run(ShopFront& front, const std::string& action, const Value& argument) {
 
 TouchActionButton& button(ShopFront& front, Control& parent, const std::string& caption,
                           const std::string& name, std::function<void()> action, Role role) {
-    auto& added = front.button(parent, caption, std::move(action), name);
+    auto& added = front.button(parent, caption, name, std::move(action));
     FacilityButtonStyle::apply(added, role);
     added.across = Fit::expand();
     added.set_enabled(front.game.can_act() && !front.game.cycle.is_away());

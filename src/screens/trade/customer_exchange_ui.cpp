@@ -162,8 +162,8 @@ void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
     thing.across = Fit::expand();
 
     auto add_step = [&](const char* caption, Int amount, const char* name) -> TouchActionButton& {
-        auto& button = _front.customer_ui.button(
-            row, caption, [this, key = line.key, amount] { change(key, amount); }, name + to_text(line.key));
+        auto& button = _front.customer_ui.button(row, caption, name + to_text(line.key),
+                                                 [this, key = line.key, amount] { change(key, amount); });
         button.style->least = STEP;
         button.style->font = Font{20};
         return button;
@@ -198,7 +198,7 @@ void CustomerExchangeUi::_add_tabs(Column& footer) {
         const std::string caption =
             format_text("%s · %d件%s", whose, total_count(side.chosen), shown ? " ✓" : "");
         const char* name = gives ? "ExchangeGive" : "ExchangeTake";
-        _front.customer_ui.button(tabs, caption, open, name, shown).across = Fit::expand();
+        _front.customer_ui.button(tabs, caption, name, open, shown).across = Fit::expand();
     };
     add_tab("我方", _own, true);
     add_tab("客人", _his, false);
@@ -226,7 +226,7 @@ void CustomerExchangeUi::_add_decisions(Column& footer, const ExchangeQuote& quo
     auto& row = footer.add<Row>(8.f);
     auto add_decision = [&](const char* caption, bool waive, const std::string& refusal, const char* name) {
         auto& button =
-            _front.customer_ui.button(row, caption, [this, waive] { commit(waive); }, name, refusal.empty());
+            _front.customer_ui.button(row, caption, name, [this, waive] { commit(waive); }, refusal.empty());
         button.across = Fit::expand();
         button.set_enabled(can_act && refusal.empty(), refusal);
     };

@@ -159,11 +159,16 @@ std::function<void()> CustomerTradeUi::for_this_customer(std::function<void()> a
 }
 
 TouchActionButton& CustomerTradeUi::button(Control& parent, const std::string& caption,
-                                           std::function<void()> action, const std::string& name,
+                                           const std::string& name, std::function<void()> action,
                                            bool primary) {
-    auto& button = _front.button(parent, caption, for_this_customer(std::move(action)), name);
+    auto& button = _front.button(parent, caption, name, for_this_customer(std::move(action)));
     action_style(button, primary);
     return button;
+}
+
+TouchActionButton& CustomerTradeUi::button(Control& parent, const std::string& caption,
+                                           std::function<void()> action) {
+    return button(parent, caption, "", std::move(action));
 }
 
 void CustomerTradeUi::action_style(Button& button, bool primary) {

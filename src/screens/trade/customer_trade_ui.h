@@ -34,8 +34,9 @@ public:
 
     // What the counter's pages are made of. A button works as long as the customer stands there for whom the
     // page was made.
-    TouchActionButton& button(Control& parent, const std::string& caption, std::function<void()> action,
-                              const std::string& name = "", bool primary = false);
+    TouchActionButton& button(Control& parent, const std::string& caption, const std::string& name,
+                              std::function<void()> action, bool primary = false);
+    TouchActionButton& button(Control& parent, const std::string& caption, std::function<void()> action);
     std::function<void()> for_this_customer(std::function<void()> action);
     static void action_style(Button& button, bool primary = false);
 

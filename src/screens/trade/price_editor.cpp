@@ -27,7 +27,7 @@ PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
 
 TouchActionButton& PriceEditor::_action(Control& parent, const std::string& caption,
                                         std::function<void()> action, const std::string& name, bool primary) {
-    auto& button = _front.customer_ui.button(parent, caption, std::move(action), name, primary);
+    auto& button = _front.customer_ui.button(parent, caption, name, std::move(action), primary);
     button.across = Fit::expand();
     button.set_enabled(_front.game.can_act());
     return button;

@@ -49,7 +49,7 @@ void RelationshipOrdersUi::_add_tabs() {
                 {Page::reputation, "声望", "RelationshipTab_reputation"}};
     auto& row = _front.popup.fixed_header().add<Row>(10.f, "RelationshipTabs");
     for (const auto& tab : TABS) {
-        auto& button = _front.button(row, tab.caption, [this, page = tab.page] { open(page); }, tab.name);
+        auto& button = _front.button(row, tab.caption, tab.name, [this, page = tab.page] { open(page); });
         action(button, tab.page == _page);
         button.across = Fit::expand();
     }
@@ -58,7 +58,7 @@ void RelationshipOrdersUi::_add_tabs() {
 void RelationshipOrdersUi::_add_ways_out() {
     auto& row = _front.popup.fixed_footer().add<Row>(10.f);
     auto add_way = [&](const char* caption, const char* name, std::function<void()> go) {
-        auto& button = _front.button(row, caption, std::move(go), name);
+        auto& button = _front.button(row, caption, name, std::move(go));
         action(button);
         button.across = Fit::expand();
     };
@@ -174,9 +174,8 @@ void RelationshipOrdersUi::_show_wanted(Column& wanted, const Value& order) {
                                : problem.empty()              ? "货物齐全，确认后交付；留用物品保留。"
                                                               : problem;
     _front.label(wanted, status, 18, "RelationshipOrderStatus");
-    auto& deliver = _front.button(
-        _front.popup.fixed_footer(), "确认交付", [this, order] { _deliver_order(order); },
-        "RelationshipDeliver");
+    auto& deliver = _front.button(_front.popup.fixed_footer(), "确认交付", "RelationshipDeliver",
+                                  [this, order] { _deliver_order(order); });
     action(deliver, true);
     deliver.set_enabled(problem.empty(), status);
 }

@@ -89,7 +89,7 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
             show();
         };
         const std::string caption = (chosen ? "✓ " : "") + LivingResources::display_name(item);
-        auto& button = _front.customer_ui.button(grid, caption, choose, "", chosen);
+        auto& button = _front.customer_ui.button(grid, caption, "", choose, chosen);
         button.wrap(2);
         ThingTile::set_icon(button, ShopArt::item_texture(item), CHOICE_PICTURE);
         button.style->least = CHOICE;
@@ -106,7 +106,7 @@ void ShopVisitorEventUi::_add_answers(Column& footer) {
     auto& row = footer.add<Row>(8.f);
     auto add_answer = [&](const char* caption, std::function<void()> action, const char* name = "",
                           bool primary = false) -> TouchActionButton& {
-        auto& button = _front.customer_ui.button(row, caption, std::move(action), name, primary);
+        auto& button = _front.customer_ui.button(row, caption, name, std::move(action), primary);
         button.across = Fit::expand();
         return button;
     };

@@ -144,9 +144,8 @@ void TransactionPage::_add_steps(Row& row, const Line& line) {
     column.down = Fit::center();
     auto& steps = column.add<Row>(6.f);
     auto step = [&](const char* caption, Int amount) -> TouchActionButton& {
-        auto& button = _ui.button(
-            steps, caption, [ui = &_ui, key = line.key, amount] { ui->change_quantity(key, amount); },
-            amount < 0 ? "Less" : "More");
+        auto& button = _ui.button(steps, caption, amount < 0 ? "Less" : "More",
+                                  [ui = &_ui, key = line.key, amount] { ui->change_quantity(key, amount); });
         button.style->least = STEP;
         button.style->font = Font{20};
         return button;
@@ -220,8 +219,8 @@ void TransactionPage::_settle() {
     }
     CounterTrade* counter = &_front.counter;
     auto& confirm = _ui.button(
-        settlement, _sells ? "确认出售" : "确认购买", [counter] { counter->confirm_trade(); },
-        "CustomerConfirm", true);
+        settlement, _sells ? "确认出售" : "确认购买", "CustomerConfirm",
+        [counter] { counter->confirm_trade(); }, true);
     confirm.across = Fit::expand();
     confirm.style->least = Size{0, 54};
     confirm.style->font = Font{20};
@@ -241,14 +240,14 @@ void TransactionPage::_add_secondary_actions() {
     const Value& social = _customer["social"];
     const bool is_patient =
         social["rounds"].whole() < CustomerSocial::MOST_ROUNDS || social["counter"].whole() > 0;
-    auto& haggle = _ui.button(row, "讲价", [ui = &_ui] { ui->negotiate(); }, "CustomerNegotiate");
+    auto& haggle = _ui.button(row, "讲价", "CustomerNegotiate", [ui = &_ui] { ui->negotiate(); });
     haggle.set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
                        is_patient);
     if (_sells) {
         _ui.button(row, "返回", [front = &_front] { front->close_popup(false); });
         return _add_quick_sale(row);
     }
-    auto& wholesale = _ui.button(row, "批发", [ui = &_ui] { ui->wholesale(); }, "Wholesale");
+    auto& wholesale = _ui.button(row, "批发", "Wholesale", [ui = &_ui] { ui->wholesale(); });
     wholesale.tooltip = "选满客人全部货物，整批收购享优惠，确认成交才付款。";
     wholesale.set_enabled(_can_act && !_lines().empty());
 }
@@ -257,12 +256,12 @@ void TransactionPage::_add_shortfall_button() {
     if (!_sells || _quote.error != TradeQuote::OVER_BUDGET) return;
     const char* caption = _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交";
     auto settle = [counter = &_front.counter] { counter->confirm_trade(true); };
-    _ui.button(_footer, caption, settle, "AcceptShortfall").set_enabled(_can_act);
+    _ui.button(_footer, caption, "AcceptShortfall", settle).set_enabled(_can_act);
 }
 
 void TransactionPage::_add_quick_sale(Row& row) {
-    auto& button = _ui.button(
-        row, "快速出售", [counter = &_front.counter] { counter->toggle_quick_sale(); }, "QuickSaleMode");
+    auto& button = _ui.button(row, "快速出售", "QuickSaleMode",
+                              [counter = &_front.counter] { counter->toggle_quick_sale(); });
     button.tooltip = "返回库存点选商品，选好后再点议价";
     button.style->least = Size{100, 44};
     button.set_enabled(_can_act);
