@@ -46,9 +46,13 @@ void ShopMain::_load() {
     _save_blocked = !_last_save_error.empty();
 }
 
-std::string ShopMain::perform(const std::function<std::string()>& step) {
+std::string ShopMain::obstacle() const {
     if (busy()) return BUSY;
-    if (_save_blocked) return UNREADABLE;
+    return _save_blocked ? UNREADABLE : "";
+}
+
+std::string ShopMain::perform(const std::function<std::string()>& step) {
+    if (!can_act()) return obstacle();
     auto hold = actions.hold();
     std::string refusal = step();
     if (refusal.empty()) {
@@ -76,8 +80,7 @@ std::string ShopMain::_write() {
 }
 
 std::string ShopMain::save_now() {
-    if (busy()) return BUSY;
-    if (_save_blocked) return UNREADABLE;
+    if (!can_act()) return obstacle();
     _last_save_error = _write();
     _save_queued = false;
     _front->update_save_warning();

@@ -45,6 +45,7 @@ public:
     // Somebody works on the world: a step of the day, a night, or a thread.
     Holds actions;
     bool busy() const { return actions.any(); }
+    std::string obstacle() const;  // why nothing can be changed now, or ""
     bool can_act() const { return !busy() && !_save_blocked; }
 
     // A step that saves itself. Returns its refusal, or "".

@@ -159,11 +159,10 @@ void FacilityPanels::_toggle_kept(Int uid) {
 
 void FacilityPanels::_rotate(Int uid) {
     ShopMain& game = _front.game;
-    if (!_front.can_act()) return;
-    const std::string refusal =
-        game.perform([&] { return StorageActions::rotate_item(game.cycle, game.save_store, uid); });
+    if (!_front.perform([&] { return StorageActions::rotate_item(game.cycle, game.save_store, uid); }))
+        return;
     open_item(uid);
-    _front.toast(refusal.empty() ? "已旋转。" : refusal);
+    _front.toast("已旋转。");
 }
 
 void FacilityPanels::_open_split(Int uid, Int amount) {
@@ -191,11 +190,10 @@ void FacilityPanels::_open_split(Int uid, Int amount) {
 
 void FacilityPanels::_split(Int uid, Int amount) {
     ShopMain& game = _front.game;
-    if (!_front.can_act()) return;
-    const std::string refusal =
-        game.perform([&] { return StorageActions::split_item(game.cycle, game.save_store, uid, amount); });
-    if (refusal.empty()) open_item(uid);
-    _front.toast(refusal.empty() ? format_text("已拆分 %d 个，放入当前容器。", amount) : refusal);
+    if (!_front.perform([&] { return StorageActions::split_item(game.cycle, game.save_store, uid, amount); }))
+        return;
+    open_item(uid);
+    _front.toast(format_text("已拆分 %d 个，放入当前容器。", amount));
 }
 
 void FacilityPanels::request_item_discard(Int uid) {

@@ -21,21 +21,18 @@ bool ContainerManagement::is_managed(const std::string& inventory_kind) {
 
 static void organize_storage(ShopFront& front, const std::string& inventory) {
     ShopMain& game = front.game;
-    if (!front.can_act()) return;
-    const std::string refusal =
-        game.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); });
-    front.toast(refusal.empty() ? "箱内已整理，外部物品保持原位。" : refusal);
+    if (front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
+        front.toast("箱内已整理，外部物品保持原位。");
 }
 
 static void collect_storage(ShopFront& front, const std::string& inventory) {
     ShopMain& game = front.game;
-    if (!front.can_act()) return;
     StorageReport report;
-    const std::string refusal = game.perform([&] {
+    const bool done = front.perform([&] {
         report = StorageActions::collect_storage(game.cycle, game.save_store, inventory);
         return report.error;
     });
-    front.toast(refusal.empty() ? report.message : refusal);
+    if (done) front.toast(report.message);
 }
 
 // Pages

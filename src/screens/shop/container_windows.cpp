@@ -100,10 +100,7 @@ void ContainerWindows::drag_finished(const std::string& error) {
     _front.toast(error.empty() ? work : error);
 }
 
-std::string ContainerWindows::move_error() const {
-    if (_front.game.busy()) return ShopMain::BUSY;
-    return _front.game.save_blocked() ? ShopMain::UNREADABLE : "";
-}
+std::string ContainerWindows::move_error() const { return _front.game.obstacle(); }
 
 Value ContainerWindows::drag_preview_context() const {
     const ShopMain& game = _front.game;

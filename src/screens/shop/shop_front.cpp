@@ -62,6 +62,13 @@ ShopFront::ShopFront(ShopMain& main)
 
 bool ShopFront::can_act() const { return game.can_act() && !scene_busy(); }
 
+bool ShopFront::perform(const std::function<std::string()>& step) {
+    if (!can_act()) return false;
+    const std::string refusal = game.perform(step);
+    if (!refusal.empty()) toast(refusal);
+    return refusal.empty();
+}
+
 void ShopFront::refresh() {
     if (!game.state.has_item(selected_uid)) selected_uid = 0;
     room.refresh();

@@ -71,6 +71,9 @@ public:
     bool scene_busy() const { return playing.any(); }
     // Nothing else happens, and what the player does can be saved.
     bool can_act() const;
+    // ShopMain's `perform` for the parts and pages: what refuses the step is written over the shop. False:
+    // nothing happened.
+    bool perform(const std::function<std::string()>& step);
 
     Int selected_uid = 0;  // the thing whose page is open
 

@@ -35,11 +35,11 @@ void ShopOrganizing::organize_shop() {
 
 void ShopOrganizing::_organize(const std::string& inventory, const std::string& done) {
     ShopMain& game = _front.game;
-    if (!_front.can_act()) return;
-    const std::string refusal =
-        game.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); });
-    if (refusal.empty()) _front.close_popup(false);
-    _front.toast(refusal.empty() ? done : refusal);
+    if (!_front.perform(
+            [&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
+        return;
+    _front.close_popup(false);
+    _front.toast(done);
 }
 
 void ShopOrganizing::open_bulk_transfer(const std::string& inventory) {

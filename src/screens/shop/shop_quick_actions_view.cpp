@@ -18,11 +18,10 @@ namespace ShopQuickActionsView {
 
 bool run(ShopFront& front, const std::string& action, const Value& argument) {
     ShopMain& game = front.game;
-    if (!front.can_act()) return false;
-    const std::string refusal =
-        game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
-    front.toast(refusal.empty() ? game.state.side_values["quick_action_message"].text() : refusal);
-    return refusal.empty();
+    const bool done =
+        front.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
+    if (done) front.toast(game.state.side_values["quick_action_message"]);
+    return done;
 }
 
 TouchActionButton& button(ShopFront& front, Control& parent, const std::string& caption,

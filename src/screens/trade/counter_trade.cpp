@@ -151,16 +151,12 @@ void CounterTrade::confirm_trade(bool allow_shortfall) {
 }
 
 bool CounterTrade::settle(const std::function<std::string()>& step) {
-    ShopMain& game = _front.game;
-    if (!game.can_act()) return false;
-    const Int before = game.state.cash;
-    if (std::string refusal = game.perform(step); !refusal.empty()) {
-        _front.toast(refusal);
-        return false;
-    }
+    const Int& cash = _front.game.state.cash;
+    const Int before = cash;
+    if (!_front.perform(step)) return false;
     _front.close_popup(false);
     _front.speech.say_last_line();
-    _front.transaction_feedback.show_amount(game.state.cash - before);
+    _front.transaction_feedback.show_amount(cash - before);
     return true;
 }
 
