@@ -17,8 +17,9 @@ public:
         if (!_own) _own = std::make_unique<Look>();
         return _own.get();
     }
+    Look& operator*() { return *operator->(); }
     Style& operator=(Look own) {
-        *operator->() = std::move(own);
+        **this = std::move(own);
         return *this;
     }
 

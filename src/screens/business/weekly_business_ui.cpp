@@ -3,14 +3,13 @@
 #include "base/text.h"
 #include "rules/day/business_actions.h"
 #include "screens/day/shop_main.h"
+#include "screens/kit/customer_portrait.h"
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/shop_menu_style.h"
-#include "screens/shop/customer_portrait.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 
-static constexpr Size PORTRAIT{86, 110};
 static constexpr Color WARNING = 0xe89a78;
 
 // ---- Visits
@@ -25,12 +24,7 @@ void WeeklyBusinessUi::maybe_visit() {
     if (!quiet || was_here || _came_on == day || !weekly.landlord_available()) return;
     _came_on = day;
     const Dict visit{{"kind", "landlord"}, {"revision", weekly.record["revision"]}};
-    const std::string refusal = game.perform(
-        [&] { return BusinessActions::weekly_action(game.cycle, game.save_store, "seen", visit); });
-    if (refusal.empty())
-        show_landlord();
-    else
-        _front.toast(refusal);
+    if (_perform("seen", visit)) show_landlord();
 }
 
 // ---- The lease
@@ -49,15 +43,11 @@ std::string WeeklyBusinessUi::_greeting() const {
 Column& WeeklyBusinessUi::_open_page(const std::string& dialogue) {
     Column& page = _front.open_popup(PopupMode::weekly, "陆掌柜 · 店铺租约");
     auto& row = page.add<Row>(10.f);
-    auto& frame = row.add<Panel>(Box::flat(0x3b4a40, 0x967a4d, 1, 3, 3));
-    frame.down = Fit::begin();
-    auto& portrait = frame.add<CustomerPortrait>("LandlordPortrait");
-    portrait.set_least_size(PORTRAIT);
-    portrait.set_person("weekly_landlord", std::to_string(_front.game.state.day));
+    const std::string today = std::to_string(_front.game.state.day);
+    CustomerPortrait::add_framed(row, "LandlordPortrait", "weekly_landlord", today).down = Fit::begin();
 
     auto& speech = _front.label(row, "", 16, "LandlordSpeech");
-    DialogueTheme::text(speech);
-    speech.style->box = DialogueTheme::frame();
+    DialogueTheme::speech(speech);
     speech.across = Fit::expand();
     speech.down = Fit::center();
     DialogueReveal::attach(speech).present(dialogue);
@@ -167,11 +157,14 @@ void WeeklyBusinessUi::_confirm_deferral() {
     _answer("再想想", "BackToLease", [this] { show_landlord(); });
 }
 
-void WeeklyBusinessUi::_commit(const std::string& action, const Value& args) {
+bool WeeklyBusinessUi::_perform(const std::string& action, const Value& args) {
     ShopMain& game = _front.game;
-    if (!game.can_act()) return;
-    const std::string refusal = game.perform(
+    return _front.perform(
         [&] { return BusinessActions::weekly_action(game.cycle, game.save_store, action, args); });
-    _front.toast(refusal);
-    if (refusal.empty()) show_landlord(game.cycle.weekly.record["last_line"]);
+}
+
+void WeeklyBusinessUi::_commit(const std::string& action, const Value& args) {
+    if (!_perform(action, args)) return;
+    _front.toast("");  // what was said of the rent before
+    show_landlord(_front.game.cycle.weekly.record["last_line"]);
 }

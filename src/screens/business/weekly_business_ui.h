@@ -24,7 +24,8 @@ private:
     void _offer_payment();
     void _confirm_payment(Int amount, Int revision);
     void _confirm_deferral();
-    void _commit(const std::string& action, const Value& args);
+    bool _perform(const std::string& action, const Value& args);
+    void _commit(const std::string& action, const Value& args);  // and shows what he says to it
     TouchActionButton& _answer(const std::string& caption, const std::string& name,
                                std::function<void()> action, bool primary = false);
 

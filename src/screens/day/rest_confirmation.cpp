@@ -43,7 +43,7 @@ void RestConfirmation::open(const Lines& preview) {
     _notice->set_text("确认后结算生产并保存；缺少供给的生产会暂停。");
     _confirm->set_caption("关灯休息");
     const bool last_day = _game.cycle.weekly.failure_due();
-    ButtonLook& look = *_confirm->style.operator->();
+    ButtonLook& look = *_confirm->style;
     look.color = look.color_hover = look.color_pressed = last_day ? WARNING : CAPTION;
     if (last_day) _ask_about_rent();
     set_visible(true);

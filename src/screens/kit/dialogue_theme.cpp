@@ -10,3 +10,8 @@ void DialogueTheme::text(Label& label) {
     label.style->line_spacing = 3;
     label.even_lines = true;
 }
+
+void DialogueTheme::speech(Label& label) {
+    text(label);
+    label.style->box = frame();
+}

@@ -28,7 +28,7 @@ Box Skins::floating(Box box) {
 void Skins::dress(Button& button, const std::string& key, Sides margins, const Tints& tints) {
     margins.top -= LIP / 2;
     margins.bottom += LIP / 2;
-    ButtonLook& look = *button.style.operator->();
+    ButtonLook& look = *button.style;
     look.normal = box(key, margins, tints.normal);
     look.hover = box(key, margins, tints.hover);
     look.pressed = box(key, margins, tints.pressed);

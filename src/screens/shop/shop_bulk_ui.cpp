@@ -11,10 +11,10 @@
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
-#include "screens/trade/thing_tile.h"
 
 using FacilityButtonStyle::Role;
 

@@ -52,8 +52,7 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     _hint->wrap();
     _hint->align = _hint->align_down = Align::center;
     _hint->style->font = Font{16};
-    DialogueTheme::text(*_hint);
-    _hint->style->box = DialogueTheme::frame();
+    DialogueTheme::speech(*_hint);
     _hint->set_visible(false);
     for (Control* words : std::initializer_list<Control*>{_rent, _hint})
         words->join(RestTransition::NOT_AT_NIGHT);

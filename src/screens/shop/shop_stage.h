@@ -5,7 +5,7 @@
 //     co_await stage.walk(ShopStage::OUTSIDE, ShopStage::AT_COUNTER, 1.45);
 #pragma once
 
-#include "screens/shop/customer_portrait.h"
+#include "screens/kit/customer_portrait.h"
 #include "screens/shop/shop_scenery.h"
 
 class ShopStage : public Control {

@@ -9,17 +9,15 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
-#include "screens/shop/customer_portrait.h"
+#include "screens/kit/customer_portrait.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/customer_service_ui.h"
-#include "screens/trade/thing_tile.h"
 #include "screens/trade/trade_colors.h"
 
 using namespace TradeColors;
 
 namespace {
-
-constexpr Size PORTRAIT{86, 110};
 
 // One thing stands for a whole category.
 Picture example_of(const std::string& category) {
@@ -73,10 +71,7 @@ private:
 void Card::_introduce() {
     const Trading& trading = _front.game.trading;
     auto& row = _page.add<Row>(12.f);
-    auto& frame = row.add<Panel>(Box::flat(0x3b4a40, 0x967a4d, 1, 3, 3));
-    auto& portrait = frame.add<CustomerPortrait>("CustomerCardPortrait");
-    portrait.set_least_size(PORTRAIT);
-    portrait.set_person(trading.contact_id(), trading.customer_id());
+    CustomerPortrait::add_framed(row, "CustomerCardPortrait", trading.contact_id(), trading.customer_id());
 
     auto& facts = row.add<Column>(5.f);
     facts.across = Fit::expand();

@@ -9,12 +9,12 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_item_info.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/sale_groups.h"
-#include "screens/trade/thing_tile.h"
 #include "screens/trade/trade_colors.h"
 
 static constexpr Size STEP{44, 44}, PICTURE{34, 40};

@@ -9,8 +9,8 @@
 #include "screens/art/shop_art.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
-#include "screens/trade/thing_tile.h"
 
 static constexpr float WIDTH = 340, GREATEST_HEIGHT = 700;
 static constexpr Size PICTURE{64, 64};

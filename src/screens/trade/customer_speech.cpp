@@ -19,9 +19,8 @@ static Label& add_bubble(Control& speech) {
     auto& bubble = speech.add<Label>("", "CustomerDialogue");
     bubble.wrap();
     bubble.align_down = Align::center;
-    DialogueTheme::text(bubble);
+    DialogueTheme::speech(bubble);
     bubble.style->font = Font{16};
-    bubble.style->box = DialogueTheme::frame();
     return bubble;
 }
 

@@ -124,13 +124,10 @@ void CustomerTradeUi::wholesale() {
 
 void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
     ShopMain& game = _front.game;
-    if (!game.can_act()) return;
-    const std::string refusal = game.perform(
+    if (!_front.can_act()) return;
+    const bool was_heard = _front.perform(
         [&] { return CounterActions::negotiate_price(game.cycle, game.save_store, amount, accept_counter); });
-    if (!refusal.empty()) {
-        transaction();
-        return _front.toast(refusal);
-    }
+    if (!was_heard) return transaction();
     const Value social = game.trading.customer()["social"];
     if (social["departed"].flag()) {
         _front.close_popup(false);
@@ -175,7 +172,7 @@ void CustomerTradeUi::action_style(Button& button, bool primary) {
     const Color fill = primary ? 0x4b6235 : 0x3d3327, edge = primary ? 0xd5b77d : 0x967a4d;
     const Sides margins{14, 7};
     auto plate = [&](Color color, Color border) { return Box::flat(color, border, 1, 3, margins); };
-    ButtonLook& look = *button.style.operator->();
+    ButtonLook& look = *button.style;
     look.normal = plate(fill, edge);
     look.hover = plate(fill.lightened(0.12f), edge);
     look.pressed = plate(fill.darkened(0.16f), edge);

@@ -11,9 +11,9 @@
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/transaction_feedback.h"
-#include "screens/trade/thing_tile.h"
 
 using namespace ShopMenuStyle;
 

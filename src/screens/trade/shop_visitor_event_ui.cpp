@@ -9,11 +9,11 @@
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/sale_groups.h"
-#include "screens/trade/thing_tile.h"
 
 static constexpr Size REWARD{54, 54}, CHOICE{176, 58}, CHOICE_PICTURE{32, 44};
 
@@ -47,8 +47,7 @@ void ShopVisitorEventUi::show() {
 
 void ShopVisitorEventUi::_show_request(Column& page) {
     auto& line = _front.label(page, "", 16, "VisitorRequest");
-    DialogueTheme::text(line);
-    line.style->box = DialogueTheme::frame();
+    DialogueTheme::speech(line);
     _words = DialogueReveal::attach(line);
     _words->present(CustomerSocial::dialogue(_front.game.trading.customer()), _customer);
 }

@@ -12,11 +12,11 @@
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/item_drop_button.h"
 #include "screens/kit/mobile_readability.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/price_editor.h"
-#include "screens/trade/thing_tile.h"
 #include "screens/trade/trade_colors.h"
 
 static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 166;
@@ -199,8 +199,7 @@ void TransactionPage::_show_answer() {
     for (const Value& line : _customer["social"]["speech"].list())
         said += (said.empty() ? "" : "\n") + line.text();
     auto& answer = _front.label(_footer, said, 16, "CustomerAnswer");
-    DialogueTheme::text(answer);
-    answer.style->box = DialogueTheme::frame();
+    DialogueTheme::speech(answer);
 }
 
 void TransactionPage::_settle() {

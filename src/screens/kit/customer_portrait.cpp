@@ -1,10 +1,19 @@
-#include "screens/shop/customer_portrait.h"
+#include "screens/kit/customer_portrait.h"
 
 #include "base/chance.h"
 #include "engine/scene.h"
 
 CustomerPortrait::CustomerPortrait(std::string name) : PictureView({}, std::move(name)) {
     set_scaling(Scaling::fitted);
+}
+
+Panel& CustomerPortrait::add_framed(Control& parent, const std::string& name, const std::string& contact,
+                                    const std::string& identity) {
+    auto& frame = parent.add<Panel>(Box::flat(0x3b4a40, 0x967a4d, 1, 3, 3));
+    auto& portrait = frame.add<CustomerPortrait>(name);
+    portrait.set_least_size({86, 110});
+    portrait.set_person(contact, identity);
+    return frame;
 }
 
 void CustomerPortrait::set_person(const std::string& contact, const std::string& identity) {

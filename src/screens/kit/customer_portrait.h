@@ -1,12 +1,17 @@
 // A person's picture, as a whole and as large as fits. Now and then it blinks.
 #pragma once
 
+#include "engine/containers.h"
 #include "engine/picture_view.h"
-#include "screens/shop/customer_face_rig.h"
+#include "screens/kit/customer_face_rig.h"
 
 class CustomerPortrait : public PictureView {
 public:
     explicit CustomerPortrait(std::string name = "");
+
+    // On a page, in a brass frame, which is returned.
+    static Panel& add_framed(Control& parent, const std::string& name, const std::string& contact,
+                             const std::string& identity);
 
     // Whom it shows: "ahe", "weekly_merchant". The same person blinks in another rhythm on every visit, which
     // `identity` names. The same again changes nothing.

@@ -1,4 +1,4 @@
-#include "screens/shop/customer_face_rig.h"
+#include "screens/kit/customer_face_rig.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "screens/trade/thing_tile.h"
+#include "screens/kit/thing_tile.h"
 
 #include "engine/picture_view.h"
 

@@ -1,4 +1,4 @@
-// A thing in a list of the counter: its picture on a dark cell, and beside it what there is to say.
+// A thing in a list: its picture on a dark cell, and beside it what there is to say.
 #pragma once
 
 #include <string>
