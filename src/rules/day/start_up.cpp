@@ -70,8 +70,7 @@ bool give_chickens(GameState& state) {
 void weigh_animals(GameState& state) {
     const Dict items = state.items();
     for (const auto& [uid, item] : items.dict()) {
-        const bool is_animal = item["kind"] == "rat" || item["kind"] == "chicken";
-        if (is_animal && !item["state"].has("weight_g"))
+        if (Livestock::is_animal(item["kind"]) && !item["state"].has("weight_g"))
             state.edit_item(uid.whole())["state"]["weight_g"] = Livestock::weight(item);
     }
 }

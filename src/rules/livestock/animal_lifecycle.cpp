@@ -4,12 +4,11 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/livestock/livestock.h"
 
 namespace AnimalLifecycle {
 
 static constexpr Int LAST_CALL = 3;  // nights left when the player is reminded of the next generation
-
-static bool ages(const Value& item) { return is_one_of(item["kind"], {"rat", "chicken"}); }
 
 LifeSpan life_span(const std::string& kind) {
     return kind == "chicken" ? LifeSpan{.old = 35, .limit = 45} : LifeSpan{.old = 21, .limit = 30};
@@ -35,7 +34,8 @@ std::string phase(const Value& animal) {
 std::string tonight(const GameState& state) {
     Int dying = 0;
     for (const auto& [uid, item] : state.items().dict()) {
-        if (ages(item) && !item["state"]["dead"].flag() && remaining(item) <= 1) ++dying;
+        if (Livestock::is_animal(item["kind"]) && !item["state"]["dead"].flag() && remaining(item) <= 1)
+            ++dying;
     }
     return dying == 0 ? "" : format_text("有%d只动物今晚到寿命了。", dying);
 }
@@ -66,7 +66,7 @@ void migrate(Edit items) {
     const Value all = items;  // a copy: items change on the way
     for (const auto& [uid, item] : all.dict()) {
         const Value& state = item["state"];
-        if (!ages(item) || state.has("life_age")) continue;
+        if (!Livestock::is_animal(item["kind"]) || state.has("life_age")) continue;
         Int lived = state["age"].whole();
         if (!state["dead"].flag()) lived = std::min(lived, life_span(item["kind"]).old);
         items[uid]["state"]["life_age"] = lived;

@@ -18,6 +18,7 @@ static const MeatSize* size_of(const std::string& kind) {
     return found == std::end(MEAT) ? nullptr : found;
 }
 
+bool is_animal(const std::string& kind) { return is_one_of(kind, {"rat", "chicken"}); }
 bool is_meat(const std::string& kind) { return size_of(kind) != nullptr; }
 
 std::string meat_kind(Int grams) {
@@ -70,7 +71,7 @@ static std::string lay_down(GameState& state, const std::string& kind, const std
 std::string butcher(GameState& state, Int knife, Int animal) {
     if (std::string refusal = knife_refusal(state.item(knife)); !refusal.empty()) return refusal;
     const Value body = state.item(animal);
-    if (!is_one_of(body["kind"], {"rat", "chicken"})) return "请把刀拖到动物身上。";
+    if (!is_animal(body["kind"])) return "请把刀拖到动物身上。";
     if (body["state"]["dead"].flag()) return "死亡动物不能作为食材。";
     if (StorageRules::is_protected(body)) return "动物已留用，请先取消留用后再宰杀。";
 

@@ -18,6 +18,7 @@ struct MeatSize {
 };
 inline constexpr MeatSize MEAT[] = {{"rat_meat", 100}, {"meat_medium", 200}, {"meat_large", 400}};
 
+bool is_animal(const std::string& kind);
 bool is_meat(const std::string& kind);
 std::string meat_kind(Int grams);
 Int mass(const Value& item);    // of one piece, in grams; 0 for anything but meat

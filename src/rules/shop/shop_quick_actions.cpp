@@ -168,8 +168,7 @@ ActionReport harvest_mature(GameState& state, Int soil) {
 
 ActionReport butcher(GameState& state, Int animal) {
     const Value& body = state.item(animal);
-    if (!is_one_of(body["kind"], {"rat", "chicken"}) || !accessible(state, animal, false))
-        return {"找不到店内动物。"};
+    if (!Livestock::is_animal(body["kind"]) || !accessible(state, animal, false)) return {"找不到店内动物。"};
     if (is_protected(body)) return {"动物已留用，请先取消留用后再宰杀。"};
     const Int knife = tool(state, "boning_knife");
     if (knife == 0) return {tool_error("boning_knife")};

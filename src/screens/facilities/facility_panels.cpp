@@ -32,13 +32,11 @@ static std::string name_of(const Value& item) {
     return crop ? crop->name : LivingResources::display_name(item);
 }
 
-static bool is_animal(const std::string& kind) { return is_one_of(kind, {"rat", "chicken"}); }
-
 // Full or empty, whole or worn, young or old.
 static std::string condition(const Value& item) {
     const std::string& kind = item["kind"];
     const Value& state = item["state"];
-    if (is_animal(kind))
+    if (Livestock::is_animal(kind))
         return format_text("%s · %d g", AnimalLifecycle::phase(item), Livestock::weight(item));
     if (LivingResources::vessel(item)) {
         const Int ml = LivingResources::volume(item);
@@ -69,7 +67,7 @@ void FacilityPanels::open_item(Int uid) {
     _front.game.refresh();
     _describe(page, item);
     if (kind == "crop") return ShopQuickActionsView::crop(_front, uid);
-    if (is_animal(kind)) return ShopQuickActionsView::animal(_front, uid);
+    if (Livestock::is_animal(kind)) return ShopQuickActionsView::animal(_front, uid);
     _add_actions(page, item);
 }
 

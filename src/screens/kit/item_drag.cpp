@@ -82,7 +82,7 @@ private:
         using Action = DragPlan::Action;
         const std::string &tool = _item["kind"], &met = _met["kind"];
         if (met == "water_pit") return _works(Action::pit_take, WaterPit::error(_state, _met_uid, _uid));
-        if (tool == "boning_knife" && is_one_of(met, {"rat", "chicken"}))
+        if (tool == "boning_knife" && Livestock::is_animal(met))
             return _works(Action::butcher, _cutting_error("动物已留用，请先取消留用后再宰杀。"));
         if (tool == "boning_knife" && Livestock::is_meat(met))
             return _works(Action::cut_meat, _source_error());

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/livestock/livestock.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/mobile_readability.h"
@@ -93,9 +94,8 @@ void ContainerWindow::_show_heading() {
 
 std::string ContainerWindow::_population() const {
     const GameState& state = _front.game.state;
-    const Int residents = std::ranges::count_if(state.contents(inventory), [](const Value& item) {
-        return is_one_of(item["kind"], {"rat", "chicken"});
-    });
+    const Int residents = std::ranges::count_if(
+        state.contents(inventory), [](const Value& item) { return Livestock::is_animal(item["kind"]); });
     const Int limit = FacilityUpgrade::limit(state.owner_of(inventory), "population");
     return format_text("住户 %d / %d 只%s", residents, limit,
                        residents >= limit ? " · 已满，升级可增加上限" : " · 空格和住户上限分别计算");
