@@ -2,7 +2,9 @@
 
 #include <cmath>
 
-static const Color LASH = 0x2b1d18;
+#include "screens/art/palette.h"
+
+static const Color LASH = Palette::WOOD[0];
 
 std::optional<CustomerFaceRig::Eyes> CustomerFaceRig::eyes(const std::string& portrait) {
     const std::vector<float> at = Pictures::numbers(portrait, "eyes");

@@ -1,6 +1,7 @@
 // A small button on the front of the counter, where there is no room for more than its words.
 #pragma once
 
+#include "screens/art/palette.h"
 #include "screens/kit/touch_action_button.h"
 
 class CounterButton : public TouchActionButton {
@@ -8,17 +9,17 @@ public:
     CounterButton(std::string caption, std::string name, std::function<void()> action)
         : TouchActionButton(std::move(caption), std::move(name), std::move(action)) {
         const Sides margins{4, 2};
-        const Box up = Box::flat(0x4a3224, 0xb98a54, 1, 2, margins),
-                  down = Box::flat(0x2b1d18, 0xb98a54, 1, 2, margins);
-        const Box off = Box::flat(0x2b1d18, 0x6f4a2f, 1, 2, margins);
+        const Box up = Box::flat(Palette::WOOD[1], Palette::WOOD[4], 1, 2, margins),
+                  down = Box::flat(Palette::WOOD[0], Palette::WOOD[4], 1, 2, margins),
+                  off = Box::flat(Palette::WOOD[0], Palette::WOOD[2], 1, 2, margins);
         style = {.font = Font{14},
                  .normal = up,
                  .hover = up,
                  .pressed = down,
                  .disabled = off,
                  .focus = Box::empty(),
-                 .color = 0xf0dcae,
-                 .color_disabled = 0x96683f,
+                 .color = Palette::WOOD[6],
+                 .color_disabled = Palette::WOOD[3],
                  .least = Size{}};
     }
 

@@ -1,5 +1,6 @@
 #include "screens/shop/shop_floor.h"
 
+#include "screens/art/palette.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
@@ -24,9 +25,10 @@ ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
 void ShopFloor::draw(Canvas& canvas) {
     static constexpr float SEAMS[] = {112, 302, 386};
     const Rect sill{{0, LIST.bottom() + 4}, {PLACE.size.x, PLACE.size.y - LIST.bottom() - 4}};
-    canvas.rectangle(sill, 0x4a3224);
-    canvas.rectangle({sill.position, {sill.size.x, 2}}, 0x6f4a2f);
-    for (float seam : SEAMS) canvas.rectangle({{seam, sill.top() + 2}, {2, sill.size.y - 2}}, 0x2b1d18);
+    canvas.rectangle(sill, Palette::WOOD[1]);
+    canvas.rectangle({sill.position, {sill.size.x, 2}}, Palette::WOOD[2]);
+    for (float seam : SEAMS)
+        canvas.rectangle({{seam, sill.top() + 2}, {2, sill.size.y - 2}}, Palette::WOOD[0]);
 }
 
 float ShopFloor::inventory_edge() const {

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
+#include "screens/art/palette.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
@@ -22,7 +23,7 @@ static TouchActionButton& add_plate(Control& canvas, const char* name, Rect plac
     };
     auto& button = canvas.add<TouchActionButton>("", name);
     button.place({place.left(), place.top() - BEYOND, place.size.x, place.size.y + 2 * BEYOND});
-    const Box plain = plate(0x1d211e, 0x7c7150), lit = plate(0x33382f, 0xb98a54);
+    const Box plain = plate(0x1d211e, 0x7c7150), lit = plate(0x33382f, Palette::WOOD[4]);
     button.style = {.normal = plain,
                     .hover = lit,
                     .pressed = lit,

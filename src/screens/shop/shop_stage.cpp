@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "screens/art/palette.h"
+
 static const Rect DOORWAY{5, 0, 258, 245};
 static const Size PERSON{172, 220};
 static constexpr float FEET_BELOW = 12;       // the doorway's lower edge: the counter hides them
@@ -88,7 +90,7 @@ void ShopStage::_draw_lever(Canvas& canvas) const {
 void ShopStage::_draw_hold(Canvas& canvas) const {
     constexpr float PI = std::numbers::pi_v<float>, TOP = -PI / 2;
     const Point center{316, 208};  // between the lever and the bell
-    canvas.disc(center, 12, Color(0x181618, 0.85f));
-    canvas.arc(center, 9, 0, 2 * PI, 0x59605c, 3);
-    if (hold_progress > 0) canvas.arc(center, 9, TOP, TOP + 2 * PI * hold_progress, 0xf6cf6a, 3);
+    canvas.disc(center, 12, Palette::SHADE.faded(0.85f));
+    canvas.arc(center, 9, 0, 2 * PI, Palette::STONE[3], 3);
+    if (hold_progress > 0) canvas.arc(center, 9, TOP, TOP + 2 * PI * hold_progress, Palette::FIRE[3], 3);
 }

@@ -1,5 +1,7 @@
 #include "screens/shop/shutter_action.h"
 
+#include "screens/art/palette.h"
+
 ShutterAction::ShutterAction(Face face, std::string name, std::function<void()> action)
     : TouchActionButton(face == Face::rest ? "休息" : "门口", std::move(name), std::move(action)) {
     const Picture picture = Pictures::get(face == Face::rest ? "shop/action_rest" : "shop/action_door");
@@ -15,10 +17,10 @@ ShutterAction::ShutterAction(Face face, std::string name, std::function<void()> 
              .pressed = plate(Color::WHITE),
              .disabled = plate({0.62f, 0.66f, 0.62f, 1}),
              .focus = Box::empty(),
-             .color = 0xf0dcae,
-             .color_hover = 0xfbeeb0,
-             .color_pressed = 0xf0dcae,
-             .color_disabled = 0x9aa39c};
+             .color = Palette::WOOD[6],
+             .color_hover = Palette::FIRE[4],
+             .color_pressed = Palette::WOOD[6],
+             .color_disabled = Palette::STONE[5]};
 }
 
 void ShutterAction::draw(Canvas& canvas) {

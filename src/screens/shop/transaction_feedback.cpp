@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "screens/art/palette.h"
+
 static const Rect PLACE{140, 274, 200, 44};
 static constexpr float DURATION = 0.8f;
 
@@ -42,7 +44,8 @@ static float scale_at(float age) {
 struct CoinColors {
     Color rim, shine, face;
 };
-static const CoinColors GAIN{0x4a3224, 0xf6cf6a, 0xe08a3c}, LOSS{0x4a3224, 0xb0a78c, 0x7c746a};
+static const CoinColors GAIN{Palette::WOOD[1], Palette::FIRE[3], Palette::FIRE[2]},
+    LOSS{Palette::WOOD[1], 0xb0a78c, 0x7c746a};
 
 static void draw_coin(Canvas& canvas, Point center, const CoinColors& colors) {
     std::array<Point, 8> edge{Point{-6, -12}, {6, -12}, {12, -6}, {12, 6},

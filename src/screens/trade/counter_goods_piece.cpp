@@ -1,7 +1,9 @@
 #include "screens/trade/counter_goods_piece.h"
 
 #include "base/text.h"
+#include "screens/art/palette.h"
 #include "screens/art/shop_art.h"
+#include "screens/kit/dialogue_theme.h"
 
 static constexpr float STANDS_AT = 6;  // above the lower edge
 static constexpr float HOP = 6;
@@ -76,19 +78,19 @@ void CounterGoodsPiece::_draw_shadow(Canvas& canvas, float width) const {
     constexpr float FLATNESS = 0.23f;
     const Point center{size().x / 2, size().y - 4};
     for (float radius : {std::max(12.f, width * 0.47f), std::max(8.f, width * 0.35f)})
-        canvas.ellipse(center, {radius, radius * FLATNESS}, Color(0x181618, 0.3f));
+        canvas.ellipse(center, {radius, radius * FLATNESS}, Palette::SHADE.faded(0.3f));
 }
 
 // The customer's own stand behind what the player lays out, which hides their feet.
 void CounterGoodsPiece::_draw_tag(Canvas& canvas, Size shown) const {
     const Int lying = _units - (_one_is_away ? 1 : 0);
     if (lying < 2) return;
-    static const Box PAPER = Box::flat(0xeeeede, 0x6f4a2f, 1, 2, {3, 0});
+    static const Box PAPER = Box::flat(Palette::STONE[7], Palette::WOOD[2], 1, 2, {3, 0});
     const TextLayout text(format_text("×%d", lying), Font{11, true});
     const Size tag = text.size() + PAPER.margins.sum();
     const float edge = (size().x + shown.x) / 2;
     const Point at{std::min(size().x - tag.x, edge - tag.x / 3),
                    one_by_one ? size().y - STANDS_AT - shown.y : size().y - tag.y};
     canvas.box({at, tag}, PAPER);
-    canvas.text(text, at + Point{PAPER.margins.left, 0}, 0x392e25);
+    canvas.text(text, at + Point{PAPER.margins.left, 0}, DialogueTheme::INK);
 }

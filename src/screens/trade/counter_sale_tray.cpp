@@ -4,12 +4,14 @@
 #include "engine/scene.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "screens/art/palette.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_speech.h"
 #include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/sale_groups.h"
 
 static const Rect PLACE{105, 253, 294, 58};
 static constexpr Size PIECE{48, 52};
@@ -83,8 +85,9 @@ void CounterSaleTray::negotiate() {
 // Piles and their places
 
 CounterSaleTray::Pile* CounterSaleTray::_pile_of(Int uid) {
+    const GameState& state = _front.game.state;
     auto pile = std::ranges::find_if(
-        _piles, [&](const Pile& other) { return _front.customer_ui.same_sale_group(other.uid, uid); });
+        _piles, [&](const Pile& other) { return SaleGroups::same_sale_group(state, other.uid, uid); });
     return pile == _piles.end() ? nullptr : &*pile;
 }
 
@@ -132,11 +135,12 @@ void CounterSaleTray::refresh() {
         _laid_for = now;
         _piles.clear();
     }
-    std::vector<CustomerTradeUi::SaleLine> lines = _front.customer_ui.sell_lines();
+    std::vector<SaleGroups::Line> lines = SaleGroups::sell_lines(trading);
     if (lines.size() > _pieces.size()) lines.resize(_pieces.size());
     std::erase_if(_piles, [&](const Pile& pile) {
-        return std::ranges::none_of(
-            lines, [&](const auto& line) { return _front.customer_ui.same_sale_group(pile.uid, line.key); });
+        return std::ranges::none_of(lines, [&](const auto& line) {
+            return SaleGroups::same_sale_group(trading.state, pile.uid, line.key);
+        });
     });
     for (const auto& line : lines) {
         if (!_pile_of(line.key)) _lay(line.key, NO_POINT);
@@ -181,13 +185,13 @@ void CounterSaleTray::draw(Canvas& canvas) {
     const float width = size().x;
     if (Scene::get().dragging()) {
         if (!can_drop({}, Scene::get().drag_payload())) return;
-        canvas.rectangle({0, 20, width, 34}, Color(0xf6cf6a, 0.12f));
-        canvas.line({0, 54}, {width, 54}, Color(0xf6cf6a, 0.6f), 1);
+        canvas.rectangle({0, 20, width, 34}, Palette::FIRE[3].faded(0.12f));
+        canvas.line({0, 54}, {width, 54}, Palette::FIRE[3].faded(0.6f), 1);
     } else if (_piles.empty() && !_front.speech.visible() && _front.game.trading.basket.empty() &&
                CustomerTradeRoles::buys(_front.game.trading.customer())) {
         const TextLayout hint("把商品摆在桌上 · 点议价", Font{11});
         const Point at{(width - hint.size().x) / 2, 45};
-        canvas.text_outline(hint, at, Color(0x181618, 0.8f), 2);
-        canvas.text(hint, at, 0xf0dcae);
+        canvas.text_outline(hint, at, Palette::SHADE.faded(0.8f), 2);
+        canvas.text(hint, at, Palette::WOOD[6]);
     }
 }

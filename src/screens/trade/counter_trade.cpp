@@ -1,11 +1,10 @@
 #include "screens/trade/counter_trade.h"
 
 #include "base/text.h"
-#include "engine/scene.h"
 #include "rules/day/counter_actions.h"
 #include "rules/items/storage_rules.h"
-#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "screens/art/palette.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
@@ -27,8 +26,8 @@ static Label& line(ShopFront& front, const std::string& name, const std::string&
     label.wrap(1);
     label.align = label.align_down = Align::center;
     label.style->font = Font{font};
-    label.style->color = 0xf0dcae;
-    label.style->outline = Color(0x181618, 0.8f);
+    label.style->color = Palette::WOOD[6];
+    label.style->outline = Palette::SHADE.faded(0.8f);
     label.style->outline_width = 2;
     return label;
 }
