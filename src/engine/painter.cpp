@@ -1,7 +1,6 @@
 #include "engine/painter.h"
 
 #include <GLES3/gl3.h>
-#include <numbers>
 
 #include "engine/polygon.h"
 #include "engine/texture.h"

@@ -16,7 +16,7 @@
 
 namespace BuySign {
 
-// ---- The sign
+// The sign
 
 static constexpr Int OLD_PLACES = 6;
 
@@ -57,7 +57,7 @@ List selected(const GameState& state) {
     return selected;
 }
 
-// ---- What sellers carry
+// What sellers carry
 
 static constexpr std::string_view FACILITIES[] = {
     "crate",        "cage",     "coop",   "soil",    "stove", "workbench", "processing_bench",
@@ -101,7 +101,7 @@ void stock_facilities(Edit customer, Int day) {
         customer["offers"].push(offer(std::string(FACILITIES[place]), grade_for(contact, day)));
 }
 
-// ---- What the sign brings
+// What the sign brings
 
 bool matches(const std::string& kind, const std::string& tag) {
     return ItemCatalog::item_category(kind) == tag || ItemMetadata::row(kind)["tags"].contains(tag);

@@ -186,7 +186,7 @@ std::string offer_id(const std::string& kind) {
     return kind == "cigarette" ? "barter_cigarettes" : "barter_" + kind;
 }
 
-// ---- The answer
+// The answer
 
 namespace {
 

@@ -70,7 +70,7 @@ bool ready(const GameState& state, const std::string& id) {
     return id == "caravan_arrival" ? radio_stage(state) == 3 : id == radio_node(state);
 }
 
-// ---- Who tells it
+// Who tells it
 
 namespace {
 
@@ -126,7 +126,7 @@ void attach(Trading& trading) {
     }
 }
 
-// ---- At the counter
+// At the counter
 
 List greeting(Trading& trading, Edit customer) {
     GameState& state = trading.state;
@@ -182,7 +182,7 @@ std::string notes(const GameState& state) {
     return text;
 }
 
-// ---- Saves
+// Saves
 
 std::string validation_error(const Value& record, Int day) {
     const Value &seen = record["seen"], &lamp_day = record["lamp_day"], &lamp_kind = record["lamp_kind"];

@@ -12,7 +12,7 @@
 
 static constexpr Color WARNING = 0xe89a78;
 
-// ---- Visits
+// Visits
 
 void WeeklyBusinessUi::maybe_visit() {
     ShopMain& game = _front.game;
@@ -27,7 +27,7 @@ void WeeklyBusinessUi::maybe_visit() {
     if (_perform("seen", visit)) show_landlord();
 }
 
-// ---- The lease
+// The lease
 
 std::string WeeklyBusinessUi::_greeting() const {
     const WeeklyBusiness& weekly = _front.game.cycle.weekly;
@@ -118,7 +118,7 @@ void WeeklyBusinessUi::_offer_payment() {
         _answer("宽限一次 · 查看期限", "DeferRent", [this] { _confirm_deferral(); }).set_enabled(can_act);
 }
 
-// ---- What he wants to hear twice
+// What he wants to hear twice
 
 void WeeklyBusinessUi::_confirm_payment(Int amount, Int revision) {
     const Int owed = _front.game.cycle.weekly.total();

@@ -1,6 +1,5 @@
 // The end of a day in the shop. The world has its new day as soon as the player agrees; what he sees after
 // that is the night, during which nothing else happens.
-#include "engine/scene.h"
 #include "screens/day/rent_ending.h"
 #include "screens/day/rest_confirmation.h"
 #include "screens/day/rest_transition.h"

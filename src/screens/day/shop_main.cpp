@@ -3,7 +3,6 @@
 #include "engine/scene.h"
 #include "rules/day/start_up.h"
 #include "screens/kit/exploration_confirmation.h"
-#include "screens/shop/object_popup.h"
 #include "screens/shop/shop_front.h"
 
 ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(store)) {

@@ -101,12 +101,6 @@ void ObjectPopup::_dress() {
     FacilityButtonStyle::apply(*_close, FacilityButtonStyle::Role::close);
     Theme theme;
     DropdownStyle::apply(theme, trades ? DropdownStyle::Palette::trade : DropdownStyle::Palette::shop);
-    if (trades) {
-        Sides margins{12, 8};
-        theme.button.normal = theme.button.pressed = Box::flat(0x3d3327, 0x967a4d, 1, 3, margins);
-        theme.button.hover = Box::flat(0x53432d, 0x967a4d, 1, 3, margins);
-        theme.button.disabled = Box::flat(0x211d18, 0x5c4d36, 1, 3, margins);
-    }
     set_theme(theme);
 }
 

@@ -13,7 +13,7 @@
 
 ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
 
-// ---- The lever
+// The lever
 
 void ShopScenes::hold_lever() {
     const std::string& phase = _front.game.cycle.phase;
@@ -63,7 +63,7 @@ void ShopScenes::toggle_shop() {
     if (phase == "open") run(_close());
 }
 
-// ---- Scenes. Each holds the screen until it is over, however it ends; then everything is drawn anew.
+// Scenes. Each holds the screen until it is over, however it ends; then everything is drawn anew.
 
 Holds::Hold ShopScenes::_begin() {
     auto playing = _front.playing.hold();
@@ -172,7 +172,7 @@ std::string ShopScenes::_farewell(const Value& leaving) {
     return _last_farewell = words;
 }
 
-// ---- The bell
+// The bell
 
 void ShopScenes::ring_counter_bell() {
     _front.room.bell_visual.ring();
@@ -200,7 +200,7 @@ void ShopScenes::finish_departure(const std::string& customer) {
         _next_customer();
 }
 
-// ---- Rest
+// Rest
 
 void ShopScenes::sleep_now() {
     const WeeklyBusiness& weekly = _front.game.cycle.weekly;

@@ -27,7 +27,8 @@ void CustomerServiceUi::customer_entry(Control& page) {
     const Value& customer = trading.customer();
     const std::string contact = trading.contact_id();
     if (customer["request"]["type"] == "repair" && customer["request"]["item_uid"].whole() > 0)
-        _front.button(page, "退回旧委托装备 · 不收工钱", "ReturnLegacyRepair", [this] { cancel_repair(); });
+        _front.customer_ui.button(page, "退回旧委托装备 · 不收工钱", "ReturnLegacyRepair",
+                                  [this] { cancel_repair(); });
 
     auto& actions = page.add<Grid>(2, Size{8, 6}, "CustomerActions");
     auto add_action = [&](const char* caption, std::function<void()> action) -> TouchActionButton& {

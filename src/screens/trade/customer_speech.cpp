@@ -34,7 +34,7 @@ CustomerSpeech::CustomerSpeech(ShopFront& front)
     on(_reveal.completed, [this] { _go_on_if_read(); });
 }
 
-// ---- What is said
+// What is said
 
 void CustomerSpeech::say(const Value& lines) {
     Trading& trading = _front.game.trading;
@@ -76,7 +76,7 @@ void CustomerSpeech::take_as_heard() {
     _front.game.queue_save();
 }
 
-// ---- The bubble
+// The bubble
 
 // On some pages the player has turned away from the counter, others show the customer's words themselves.
 static bool is_elsewhere(PopupMode mode) {
@@ -147,7 +147,7 @@ void CustomerSpeech::_go_on_if_read() {
         _reading = later(LINE_READ, [this] { advance(); });
 }
 
-// ---- Taps
+// Taps
 
 void CustomerSpeech::pointer(PointerEvent& event) {
     event.handled = true;

@@ -12,6 +12,7 @@
 #include "screens/trade/customer_card.h"
 #include "screens/trade/customer_item_info.h"
 #include "screens/trade/customer_speech.h"
+#include "screens/trade/sale_groups.h"
 #include "screens/trade/shop_visitor_event_ui.h"
 #include "screens/trade/transaction_page.h"
 
@@ -135,16 +136,6 @@ void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
     }
     _open_invoice(social["accepted_total"].whole() == 0);
     _front.speech.take_as_heard();  // the invoice shows his answer
-}
-
-// Groups
-
-bool CustomerTradeUi::same_sale_group(Int left, Int right) const {
-    return SaleGroups::same_sale_group(_front.game.state, left, right);
-}
-
-std::vector<CustomerTradeUi::SaleLine> CustomerTradeUi::sell_lines() const {
-    return SaleGroups::sell_lines(_front.game.trading);
 }
 
 // Buttons

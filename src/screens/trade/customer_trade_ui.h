@@ -3,11 +3,10 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
+#include "base/value.h"
 #include "engine/button.h"
 #include "engine/node.h"
-#include "screens/trade/sale_groups.h"
 
 class ShopFront;
 class TouchActionButton;
@@ -26,11 +25,6 @@ public:
     void change_quantity(const Value& key, Int amount);  // one more or one less
     void wholesale();                                    // all that he has
     void send_offer(Int amount, bool accept_counter = false);
-
-    // Stacks that a customer takes for the same goods are one line on the counter.
-    using SaleLine = SaleGroups::Line;
-    bool same_sale_group(Int left, Int right) const;
-    std::vector<SaleLine> sell_lines() const;  // of the basket, in the order of laying out
 
     // What the counter's pages are made of. A button works as long as the customer stands there for whom the
     // page was made.

@@ -2,7 +2,6 @@
 
 #include "base/numbers.h"
 #include "base/text.h"
-#include "engine/label.h"
 #include "rules/trade/customer_social.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"

@@ -19,7 +19,7 @@ using namespace ShopMenuStyle;
 
 static constexpr Size WANTED{58, 68}, FACE{34, 42};
 
-// ---- The frame of all three pages
+// The frame of all three pages
 
 void RelationshipOrdersUi::open(Page which, const std::string& message) {
     _page = which;
@@ -83,7 +83,7 @@ void RelationshipOrdersUi::_explain(Column& page) {
         _front.label(rules, rule);
 }
 
-// ---- Contacts
+// Contacts
 
 void RelationshipOrdersUi::_show_contacts(Column& page) {
     static constexpr const char* FROM_THE_START[] = {"ahe", "laozhou", "linlan", "merchant"};
@@ -120,7 +120,7 @@ void RelationshipOrdersUi::_show_contact(Column& page, const std::string& contac
     if (town.supply_bonus(contact)) _front.label(facts, "额外供货已解锁", 15).style->color = MUTED;
 }
 
-// ---- Reputation
+// Reputation
 
 void RelationshipOrdersUi::_show_reputation(Column& page) {
     const Relationships& town = _front.game.trading.relationships;
@@ -135,7 +135,7 @@ void RelationshipOrdersUi::_show_reputation(Column& page) {
     _front.label(page, "完成所属阵营订单＋5声望；友好后供货报价优惠3%。").style->color = MUTED;
 }
 
-// ---- Orders
+// Orders
 
 void RelationshipOrdersUi::_show_order(Column& page) {
     const Value order = _front.game.trading.relationships.order;

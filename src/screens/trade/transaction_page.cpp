@@ -17,6 +17,7 @@
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/price_editor.h"
+#include "screens/trade/sale_groups.h"
 #include "screens/trade/trade_colors.h"
 
 static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 166;
@@ -56,7 +57,7 @@ void TransactionPage::fill() {
 std::vector<TransactionPage::Line> TransactionPage::_lines() const {
     std::vector<Line> lines;
     if (_sells) {
-        for (const auto& line : _ui.sell_lines())
+        for (const auto& line : SaleGroups::sell_lines(_trading))
             lines.push_back(
                 {line.key, _trading.state.item(line.key), line.price, line.quantity, line.maximum});
         return lines;
