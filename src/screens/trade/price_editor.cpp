@@ -26,8 +26,8 @@ PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
 }
 
 TouchActionButton& PriceEditor::_action(Control& parent, const std::string& caption,
-                                        std::function<void()> action, const std::string& name, bool primary) {
-    auto& button = _front.customer_ui.button(parent, caption, std::move(action), name, primary);
+                                        std::function<void()> action, const std::string& name) {
+    auto& button = _front.customer_ui.button(parent, caption, std::move(action), name);
     button.across = Fit::expand();
     button.set_enabled(_front.game.can_act());
     return button;
@@ -45,31 +45,44 @@ void PriceEditor::_add_proposal() {
     const Int purse = game.trading.mode == "buy" ? game.state.cash : _customer["budget"].whole();
     const Int step = std::max<Int>(1, rounded(static_cast<double>(_asked.total) * STEP));
     auto& row = add<Row>(8.f);
-    auto& less =
-        _action(row, "−5%", [this, step] { _amount->set_value(_amount->value() - step); }, "OfferLess");
+    auto& less = _action(row, "−5%", [this, step] { _change_amount(-step); }, "OfferLess");
     _amount = &row.add<NumberField>(1, std::max<Int>(1, purse), "NegotiationAmount");
     _amount->show_steps(false);
     _amount->set_value(_counter > 0 ? _counter : _asked.total);  // never worse than what he offers himself
     _amount->across = Fit::expand();
-    auto& more =
-        _action(row, "＋5%", [this, step] { _amount->set_value(_amount->value() + step); }, "OfferMore");
+    on(_amount->changed, [this](Int) { _highlight(); });
+    auto& more = _action(row, "＋5%", [this, step] { _change_amount(step); }, "OfferMore");
     less.across = more.across = Fit();
+}
+
+void PriceEditor::_change_amount(Int by) {
+    _amount->set_value(_amount->value() + by);
+    _highlight();
+}
+
+// The next step is what the amount stands for: his own total, the marked one, or another.
+void PriceEditor::_highlight() {
+    TouchActionButton* next = _offer;
+    if (_sell && (!_amount || _amount->value() == _asked.total)) next = _sell;
+    if (_accept && (!_amount || _amount->value() == _counter)) next = _accept;
+    for (TouchActionButton* button : {_accept, _offer, _sell})
+        if (button) CustomerTradeUi::action_style(*button, button == next);
 }
 
 void PriceEditor::_add_decisions(const TradeQuote& quote) {
     ShopMain& game = _front.game;
     CustomerTradeUi* ui = &_front.customer_ui;
     if (_counter > 0)
-        _action(
+        _accept = &_action(
             *this, format_text("接受总价 %d", _counter),
-            [ui, counter = _counter] { ui->send_offer(counter, true); }, "AcceptCustomerCounter", true);
+            [ui, counter = _counter] { ui->send_offer(counter, true); }, "AcceptCustomerCounter");
 
     auto& row = add<Row>(8.f, "TradeDecisionRow");
-    if (_amount)
-        _action(
-            row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer",
-            _counter == 0)
-            .tooltip = "按输入的整单总价向顾客报价";
+    if (_amount) {
+        _offer =
+            &_action(row, "报价", [this, ui] { ui->send_offer(_amount->value()); }, "SubmitCustomerOffer");
+        _offer->tooltip = "按输入的整单总价向顾客报价";
+    }
     if (game.trading.mode == "sell") {
         auto sell = [this, basket = game.trading.basket, total = quote.total] {
             const Trading& trading = _front.game.trading;
@@ -77,11 +90,12 @@ void PriceEditor::_add_decisions(const TradeQuote& quote) {
                 return _front.toast("货单已改变，请重新核对。");
             _front.counter.confirm_trade();
         };
-        auto& button = _action(row, format_text("成交 %d", quote.total), sell, "QuickSaleAtInvoicePrice");
-        button.tooltip = "按当前货单总价成交";
-        button.set_enabled(game.can_act() && quote.error.empty(), quote.error);
+        _sell = &_action(row, format_text("成交 %d", quote.total), sell, "QuickSaleAtInvoicePrice");
+        _sell->tooltip = "按当前货单总价成交";
+        _sell->set_enabled(game.can_act() && quote.error.empty(), quote.error);
     }
     auto& back = _action(row, "返回", [ui] { ui->transaction(); });
     back.tooltip = "返回货单调整商品与数量";
     back.set_enabled(true);
+    _highlight();
 }

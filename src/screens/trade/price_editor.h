@@ -17,8 +17,10 @@ private:
     void _show_mood();
     void _add_proposal();
     void _add_decisions(const TradeQuote& quote);
+    void _change_amount(Int by);
+    void _highlight();
     TouchActionButton& _action(Control& parent, const std::string& caption, std::function<void()> action,
-                               const std::string& name = "", bool primary = false);
+                               const std::string& name = "");
 
     ShopFront& _front;
     const Value _customer;
@@ -26,4 +28,5 @@ private:
     const Int _rounds_left;
     const Int _counter;  // the total that he has named himself; 0: none for this order
     NumberField* _amount = nullptr;
+    TouchActionButton *_accept = nullptr, *_offer = nullptr, *_sell = nullptr;
 };
