@@ -1,5 +1,8 @@
 # A question mark on the counter explains the shop. A tap anywhere closes that, and does nothing else.
+tap Telephone
+see "电话还没接通。"
 tap ShopHelp
+no "电话还没接通。"
 see "长按开店 / 打烊"
 see "结算当天 · 恢复体力"
 see "点击任意位置关闭"

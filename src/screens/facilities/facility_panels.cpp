@@ -63,12 +63,20 @@ void FacilityPanels::open_item(Int uid) {
     if (item.is_nothing()) return;
     if (!item["inner"].text().empty()) return _front.windows.open_container_window(item["inner"]);
     Column& page = _front.open_popup(PopupMode::item, name_of(item));
+    _shown = item;
     _front.selected_uid = uid;
     _front.game.refresh();
     _describe(page, item);
     if (kind == "crop") return ShopQuickActionsView::crop(_front, uid);
     if (Livestock::is_animal(kind)) return ShopQuickActionsView::animal(_front, uid);
     _add_actions(page, item);
+}
+
+void FacilityPanels::refresh() {
+    if (!_front.popup.shows(PopupMode::item)) return;
+    const Int uid = _shown["uid"].whole();
+    if (!_front.game.state.has_item(uid)) return _front.close_popup();
+    if (!(_front.game.state.item(uid) == _shown)) open_item(uid);
 }
 
 void FacilityPanels::_describe(Control& page, const Value& item) {

@@ -14,6 +14,7 @@ public:
 
     void open_item(Int uid);             // or its window, if it has an inside
     void request_item_discard(Int uid);  // asks first when it is worth something
+    void refresh();                      // the open page tells what has become of its thing
 
 private:
     void _describe(Control& page, const Value& item);
@@ -26,4 +27,5 @@ private:
     void _discard(Int uid);
 
     ShopFront& _front;
+    Value _shown;  // the thing on the page, as it was told
 };

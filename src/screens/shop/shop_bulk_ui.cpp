@@ -160,7 +160,12 @@ std::string ShopBulkUi::_caption(Int uid) const {
 void ShopBulkUi::_toggle(Int uid, TouchActionButton& button) {
     const auto& chosen = _selected.list();
     const auto place = std::ranges::find(chosen, Value(uid)) - chosen.begin();
-    _selected.contains(uid) ? void(_selected.erase(place)) : _selected.push(uid);
+    const bool is_there = _front.game.state.has_item(uid);
+    if (_selected.contains(uid))
+        _selected.erase(place);
+    else if (is_there)
+        _selected.push(uid);
+    if (!is_there) return _build();
     button.set_caption(_caption(uid));
     _refresh();
 }
@@ -201,12 +206,16 @@ void ShopBulkUi::_commit() {
 
 // Water and fertilizer
 
+// When something has changed since the plan was made, `plan_again` shows it as it is now.
 static void add_answer(ShopFront& front, const std::string& caption, const std::string& name,
-                       const std::string& action, const Dict& quote) {
+                       const std::string& action, const Dict& quote,
+                       void (*plan_again)(ShopFront& front, const List& soils)) {
     auto& answer = ShopQuickActionsView::button(
         front, front.popup.fixed_footer(), caption, name,
-        [&front, action, quote] {
-            if (ShopQuickActionsView::run(front, action, quote)) front.close_popup();
+        [&front, action, quote, plan_again] {
+            if (!front.can_act()) return;
+            if (ShopQuickActionsView::run(front, action, quote)) return front.close_popup();
+            plan_again(front, quote["soils"].list());
         },
         Role::primary);
     if (!quote["error"].text().empty()) answer.set_enabled(false, quote["error"]);
@@ -225,7 +234,7 @@ void ShopBulkUi::water(ShopFront& front, const List& soils) {
                                             liters("ml"), quote["remaining"])
                               : error,
                 17, "BulkWaterSummary");
-    add_answer(front, "确认补水", "BulkWaterConfirm", "bulk_water", quote);
+    add_answer(front, "确认补水", "BulkWaterConfirm", "bulk_water", quote, water);
 }
 
 void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
@@ -243,5 +252,5 @@ void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
     front.label(page, error.empty() ? format_text("本次补肥%d个土槽 · %d个仍未补满。", quote["filled"],
                                                   quote["remaining"])
                                     : error);
-    add_answer(front, "确认补肥", "BulkFertilizeConfirm", "bulk_fertilize", quote);
+    add_answer(front, "确认补肥", "BulkFertilizeConfirm", "bulk_fertilize", quote, fertilizer);
 }

@@ -77,6 +77,7 @@ void ShopFront::refresh() {
     notices.refresh();
     counter.refresh();
     organizing.refresh();
+    facilities.refresh();
     sale_tray.refresh();
     speech.sync();
     weekly_ui.maybe_visit();

@@ -56,6 +56,7 @@ ShopHelpSheet::ShopHelpSheet(ShopFront& front) : Layer(30, "ShopHelpSheet"), _fr
 void ShopHelpSheet::open() {
     if (_front.game.busy() || _front.scene_busy() || Scene::get().dragging()) return;
     _front.close_popup(false);
+    _front.toast("");  // it would lie under the captions, and stay
     _board->free_children();
     _board->marks.clear();
     _show_equipment();

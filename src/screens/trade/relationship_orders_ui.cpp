@@ -37,7 +37,7 @@ void RelationshipOrdersUi::open(Page which, const std::string& message) {
     if (which == Page::reputation) _show_reputation(page);
     if (which == Page::orders) _show_order(page);
     if (!message.empty()) _front.label(page, message, 17, "RelationshipNotice").style->color = GOLD;
-    _add_ways_out();
+    _add_ways_out(message);
 }
 
 void RelationshipOrdersUi::_add_tabs() {
@@ -55,7 +55,7 @@ void RelationshipOrdersUi::_add_tabs() {
     }
 }
 
-void RelationshipOrdersUi::_add_ways_out() {
+void RelationshipOrdersUi::_add_ways_out(const std::string& message) {
     auto& row = _front.popup.fixed_footer().add<Row>(10.f);
     auto add_way = [&](const char* caption, const char* name, std::function<void()> go) {
         auto& button = _front.button(row, caption, name, std::move(go));
@@ -63,9 +63,9 @@ void RelationshipOrdersUi::_add_ways_out() {
         button.across = Fit::expand();
     };
     add_way("‹ 返回", "RelationshipBack", [this] { _front.close_popup(); });
-    add_way(_explains ? "收起说明" : "关系说明", "RelationshipRules", [this] {
+    add_way(_explains ? "收起说明" : "关系说明", "RelationshipRules", [this, message] {
         _explains = !_explains;
-        open(_page);
+        open(_page, message);
     });
     if (_page != Page::orders)
         add_way("租约", "RelationshipLease", [this] { _front.weekly_ui.show_landlord(); });

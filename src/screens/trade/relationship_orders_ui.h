@@ -18,7 +18,7 @@ public:
 
 private:
     void _add_tabs();
-    void _add_ways_out();
+    void _add_ways_out(const std::string& message);
     void _explain(Column& page);
     void _show_contacts(Column& page);
     void _show_contact(Column& page, const std::string& contact);
