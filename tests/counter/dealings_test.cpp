@@ -1,7 +1,5 @@
 // Every way of dealing with a customer, on a good day and on one when the disk is full: no money comes from
 // nowhere, and the file always holds the shop that the player sees.
-#include <filesystem>
-
 #include "counter/open_shop.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "screens/trade/counter_sale_tray.h"
@@ -107,12 +105,10 @@ TEST_P(Dealings, ThatCanNotBeWrittenAreNotMade) {
     prepare();
     const Value before = seen();
     const bool had_page = front().popup.visible();
-    std::vector<std::string> in_the_way;
-    for (int slot : {0, 1}) in_the_way.push_back(game->save_store.slot_path(slot) + ".new");
-    for (const std::string& path : in_the_way) std::filesystem::create_directory(path);
+    fill_disk(true);
     GetParam().settle(*this);
     wait(0.1);
-    for (const std::string& path : in_the_way) std::filesystem::remove(path);
+    fill_disk(false);
     EXPECT_EQ(seen(), before);
     EXPECT_EQ(written(), before);
     EXPECT_EQ(front().popup.visible(), had_page);

@@ -1,4 +1,5 @@
-// A shop that has just opened, with 老周 at the counter, who buys and sells.
+// A shop on its first morning, as the player sees it, and the same one opened, with 老周 at the counter, who
+// buys and sells.
 #pragma once
 
 #include <filesystem>
@@ -9,16 +10,15 @@
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 
-struct OpenShop : Player {
-    OpenShop() {
+struct ClosedShop : Player {
+    ClosedShop() {
         Files::set_data_folder(testing::TempDir() + "shop_" + std::to_string(getpid()));
         SaveStore store(Files::data_folder() + "opening_1");
         store.delete_shop();
         EXPECT_EQ(NewShop::open(store, "merchant", Dict()), "");
         game = &root.add<ShopMain>(store);
-        EXPECT_EQ(game->cycle.open_shop(), "");
     }
-    ~OpenShop() override { game->free(); }
+    ~ClosedShop() override { game->free(); }
 
     ShopFront& front() { return game->front(); }
     Trading& trading() { return game->trading; }
@@ -32,4 +32,8 @@ struct OpenShop : Player {
     }
 
     ShopMain* game;
+};
+
+struct OpenShop : ClosedShop {
+    OpenShop() { EXPECT_EQ(game->cycle.open_shop(), ""); }
 };

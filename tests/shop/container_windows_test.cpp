@@ -1,25 +1,13 @@
 #include "screens/shop/container_windows.h"
 
-#include "base/files.h"
-#include "engine/player.h"
-#include "rules/menu/new_shop.h"
-#include "screens/day/shop_main.h"
+#include "counter/open_shop.h"
 #include "screens/kit/item_drag.h"
 #include "screens/shop/container_window.h"
-#include "screens/shop/shop_front.h"
 
 namespace {
 
-struct ContainerWindowsTest : Player {
-    ContainerWindowsTest() {
-        Files::set_data_folder(testing::TempDir() + "windows_" + std::to_string(getpid()));
-        SaveStore store(Files::data_folder() + "opening_1");
-        store.delete_shop();
-        EXPECT_EQ(NewShop::open(store, "merchant", Dict()), "");
-        game = &root.add<ShopMain>(store);
-        state().inventories.edit("shop")["size"] = Cell(10, 40);
-    }
-    ~ContainerWindowsTest() override { game->free(); }
+struct ContainerWindowsTest : ClosedShop {
+    ContainerWindowsTest() { state().inventories.edit("shop")["size"] = Cell(10, 40); }
 
     GameState& state() { return game->state; }
     ContainerWindows& windows() { return game->front().windows; }
@@ -37,8 +25,6 @@ struct ContainerWindowsTest : Player {
     Value held(Int uid) {
         return Dict{{"type", "shop_item"}, {"uid", uid}, {"source", state().item(uid)["inventory"]}};
     }
-
-    ShopMain* game;
 };
 
 }  // namespace
