@@ -16,12 +16,13 @@ constexpr const char* FIRST_PROFESSION = "merchant";
 
 // The prefix of the shop that was played last; empty when there is none.
 std::string last_shop() {
+    static constexpr std::string_view SLOT = ".0.sav";  // or 1
     std::string last;
     Int changed = -1;
     for (const Files::Entry& file : Files::list(Files::data_folder())) {
-        std::size_t end = file.name.find_last_of('.', file.name.size() - 5);
-        if (!file.name.ends_with(".sav") || end == std::string::npos || file.changed < changed) continue;
-        std::string prefix = Files::data_folder() + file.name.substr(0, end);
+        if (!file.name.ends_with(".sav") || file.name.size() <= SLOT.size() || file.changed < changed)
+            continue;
+        std::string prefix = Files::data_folder() + file.name.substr(0, file.name.size() - SLOT.size());
         if (!SaveStore::is_shop(prefix)) continue;
         last = prefix;
         changed = file.changed;
