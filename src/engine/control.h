@@ -72,6 +72,10 @@ public:
     void set_least_size(Size least);
     void set_greatest_height(float greatest);  // for a panel that is as high as its content, up to a point
     Property<Fit> across{*this}, down{*this};  // in containers
+    void fill_row() {                          // the room that is left in it, in the middle of its height
+        across = Fit::expand();
+        down = Fit::center();
+    }
 
     void set_scale(float scale) { set_transform(scale, _turn, _pivot); }
     void set_transform(float scale, float turn, Point pivot);  // about a pivot in its own units

@@ -48,8 +48,7 @@ Column& WeeklyBusinessUi::_open_page(const std::string& dialogue) {
 
     auto& speech = _front.label(row, "", 16, "LandlordSpeech");
     DialogueTheme::speech(speech);
-    speech.across = Fit::expand();
-    speech.down = Fit::center();
+    speech.fill_row();
     DialogueReveal::attach(speech).present(dialogue);
     return page;
 }

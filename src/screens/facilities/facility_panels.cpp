@@ -86,8 +86,7 @@ void FacilityPanels::_describe(Control& page, const Value& item) {
     head.add<PictureView>(ShopArt::item_texture(item, state.day), PICTURE, "ItemPicture").down =
         Fit::center();
     auto& facts = head.add<Column>(4.f);
-    facts.across = Fit::expand();
-    facts.down = Fit::center();
+    facts.fill_row();
     auto tell = [&](const std::string& text, float size, const std::string& name) {
         if (!text.empty()) _front.label(facts, text, size, name);
     };

@@ -17,8 +17,7 @@ Label& ThingTile::add(Control& parent, const Picture& picture, const std::string
     cell(row, picture, ICON).down = Fit::center();
     auto& label = row.add<Label>(text, Font{14});
     label.wrap();
-    label.across = Fit::expand();
-    label.down = Fit::center();
+    label.fill_row();
     return label;
 }
 

@@ -50,10 +50,8 @@ void ContainerWindows::open_container_window(const std::string& inventory) {
 }
 
 bool ContainerWindows::recall_item_window(Int uid) {
-    const auto& floating = _front.canvas.children();
-    for (auto it = floating.rbegin(); uid != 0 && it != floating.rend(); ++it) {
-        auto* frame = dynamic_cast<FloatingFrame*>(it->get());
-        if (!frame || !frame->visible() || !frame->allow_outside || frame->source_item_uid != uid) continue;
+    for (FloatingFrame* frame : _front.open_windows()) {
+        if (uid == 0 || !frame->allow_outside || frame->source_item_uid != uid) continue;
         frame->recall_to_center();
         return true;
     }

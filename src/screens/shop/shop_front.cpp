@@ -1,5 +1,7 @@
 #include "screens/shop/shop_front.h"
 
+#include <ranges>
+
 #include "engine/scene.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/shop_main.h"
@@ -21,11 +23,14 @@
 #include "screens/trade/relationship_orders_ui.h"
 #include "screens/trade/shop_visitor_event_ui.h"
 
-// A control in the middle of the window, of the size of the shop.
+void ShopFront::place_as_canvas(Control& control) {
+    const Size half = CANVAS / 2;
+    control.stretch({0.5, 0.5, 0.5, 0.5}, {-half.x, -half.y, half.x, half.y});
+}
+
 static Control& add_canvas(ShopFront& front) {
     auto& canvas = front.add<Control>("ShopCanvas");
-    Size half = ShopFront::CANVAS / 2;
-    canvas.stretch({0.5, 0.5, 0.5, 0.5}, {-half.x, -half.y, half.x, half.y});
+    ShopFront::place_as_canvas(canvas);
     canvas.touch = Touch::ignore;
     canvas.crisp_units = true;
     return canvas;
@@ -88,17 +93,21 @@ void ShopFront::update_save_warning() { notices.update_save_warning(); }
 
 bool ShopFront::handle_back() {
     if (Scene::get().dragging()) return true;
-    const auto& floating = canvas.children();
-    for (auto it = floating.rbegin(); it != floating.rend(); ++it) {
-        auto* frame = dynamic_cast<FloatingFrame*>(it->get());
-        if (!frame || !frame->visible()) continue;
-        if (frame == &popup)
-            close_popup();
-        else
-            frame->set_visible(false);
-        return true;
-    }
-    return false;
+    const std::vector<FloatingFrame*> windows_open = open_windows();
+    if (windows_open.empty()) return false;
+    if (windows_open.front() == &popup)
+        close_popup();
+    else
+        windows_open.front()->set_visible(false);
+    return true;
+}
+
+std::vector<FloatingFrame*> ShopFront::open_windows() {
+    std::vector<FloatingFrame*> open;
+    for (const auto& child : canvas.children() | std::views::reverse)
+        if (auto* frame = dynamic_cast<FloatingFrame*>(child.get()); frame && frame->visible())
+            open.push_back(frame);
+    return open;
 }
 
 Column& ShopFront::open_popup(PopupMode mode, const std::string& caption) {

@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "base/holds.h"
 #include "engine/control.h"
@@ -40,6 +41,7 @@ public:
 
     ShopMain& game;
     static constexpr Size CANVAS{480, 860};
+    static void place_as_canvas(Control& control);
     Control& canvas;
 
     // Its parts, from the room at the back to what people say.
@@ -81,6 +83,7 @@ public:
     void toast(const std::string& text);
     void update_save_warning();
     bool handle_back();
+    std::vector<FloatingFrame*> open_windows();  // the topmost first
 
     // The popup. Closed by the player, what it was about is given up with it; after a finished deal it isn't.
     Column& open_popup(PopupMode mode, const std::string& caption);

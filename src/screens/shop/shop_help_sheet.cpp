@@ -48,8 +48,7 @@ ShopHelpSheet::ShopHelpSheet(ShopFront& front) : Layer(30, "ShopHelpSheet"), _fr
     touch = Touch::stop;
     runs_while_paused = true;
     _board = &add<Highlights>("ShopHighlights");
-    const Size half = ShopFront::CANVAS / 2;
-    _board->stretch({0.5, 0.5, 0.5, 0.5}, {-half.x, -half.y, half.x, half.y});
+    ShopFront::place_as_canvas(*_board);
     set_visible(false);
 }
 

@@ -74,8 +74,7 @@ void Card::_introduce() {
     CustomerPortrait::add_framed(row, "CustomerCardPortrait", trading.contact_id(), trading.customer_id());
 
     auto& facts = row.add<Column>(5.f);
-    facts.across = Fit::expand();
-    facts.down = Fit::center();
+    facts.fill_row();
     const Int score = trading.relationships.score(trading.contact_id());
     _front.label(facts, format_text("关系 %d / 100", score), 16, "CustomerRelationship");
     facts.add<ProgressBar>(Relationships::MOST_SCORE).set_value(static_cast<double>(score));
@@ -91,8 +90,7 @@ void Card::_heading(const char* text) {
     auto& row = _page.add<Row>(8.f);
     row.add<Label>(text, Font{17, true}).style->color = GOLD;
     auto& line = row.add<Rule>();
-    line.across = Fit::expand();
-    line.down = Fit::center();
+    line.fill_row();
 }
 
 Grid& Card::_tiles() { return _page.add<Grid>(2, Size{6, 8}); }

@@ -59,8 +59,7 @@ CustomerItemInfo::CustomerItemInfo(ShopFront& front, const Value& item, const st
     auto& heading = column.add<Row>(12.f);
     ThingTile::cell(heading, ShopArt::item_texture(item), PICTURE);
     auto& title = front.label(heading, LivingResources::display_name(item), 21);
-    title.across = Fit::expand();
-    title.down = Fit::center();
+    title.fill_row();
 
     auto& text = column.add<SmoothScroll>();
     text.set_growing(true);

@@ -20,7 +20,6 @@ void PageTurner::add_buttons(ShopFront& front, Control& parent, const std::funct
     add_button("上一页", -1);
     auto& place = front.label(row, format_text("%d / %d 页", _page + 1, _pages), 15);
     place.align = Align::center;
-    place.across = Fit::expand();
-    place.down = Fit::center();
+    place.fill_row();
     add_button("下一页", 1);
 }

@@ -103,8 +103,7 @@ void RelationshipOrdersUi::_show_contact(Column& page, const std::string& contac
     auto& row = card(page, 9).add<Row>(10.f, "RelationshipContact_" + contact);
     ThingTile::cell(row, ApprovedArt::texture("portraits/" + contact), FACE);
     auto& facts = row.add<Column>(6.f);
-    facts.across = Fit::expand();
-    facts.down = Fit::center();
+    facts.fill_row();
 
     auto& heading = facts.add<Row>(8.f);
     auto& name = _front.label(heading, Relationships::get_contact(contact).name, 19);
@@ -162,8 +161,7 @@ void RelationshipOrdersUi::_show_wanted(Column& wanted, const Value& order) {
     auto& row = wanted.add<Row>(12.f);
     row.add<PictureView>(ShopArt::texture(kind), WANTED);
     auto& terms = row.add<Column>(6.f);
-    terms.across = Fit::expand();
-    terms.down = Fit::center();
+    terms.fill_row();
     _front.label(terms, format_text("%s × %d", ItemCatalog::get_definition(kind).name, order["quantity"]),
                  21);
     _front.label(terms, format_text("报酬：现金 %d", order["payout"]), 19).style->color = GOLD;

@@ -134,8 +134,7 @@ void TransactionPage::_show_stock(Row& row, const Line& line) {
     const bool is_weapon = ItemCatalog::get_definition(line.item["kind"]).category == "weapon";
     if (!_sells && is_weapon) stock += format_text("\n耐久 %d%%", line.item["state"].get("durability", 100));
     auto& label = _front.label(row, stock, 15);
-    label.across = Fit::expand();
-    label.down = Fit::center();
+    label.fill_row();
     if (!_sells && is_weapon) label.tooltip = "单价已按实际磨损计算";
 }
 
@@ -210,8 +209,7 @@ void TransactionPage::_settle() {
         _front.label(settlement, format_text("%s\n%d", _sells ? "整单收入" : "整单支出", _quote.total), 20,
                      "TradeFinalTotal");
     total.style->color = GOLD;
-    total.across = Fit::expand();
-    total.down = Fit::center();
+    total.fill_row();
     if (_haggles) {
         if (_sells) _add_quick_sale(settlement);
         _footer.add<PriceEditor>(_front, _quote);
@@ -234,8 +232,7 @@ void TransactionPage::_add_secondary_actions() {
     const std::string money = _sells ? format_text("顾客现金 %d", _customer["budget"])
                                      : format_text("持有 %d", _trading.state.cash);
     auto& label = _front.label(row, money, 15);
-    label.across = Fit::expand();
-    label.down = Fit::center();
+    label.fill_row();
 
     const Value& social = _customer["social"];
     const bool is_patient =
