@@ -12,7 +12,7 @@ namespace {
 std::string wake_on(DayCycle& cycle, Int day) {
     if (day <= cycle.state.day) return format_text("it is day %d, and time goes forward", cycle.state.day);
     cycle.state.day = day;
-    cycle.state.minute = 420;
+    cycle.state.minute = GameState::MORNING;
     cycle.phase = "morning";
     cycle.husbandry.last_settled_day = cycle.farming.last_settled_day = day - 1;
     cycle.cooking.last_day = cycle.purification.last_day = cycle.survival.last_day = day - 1;

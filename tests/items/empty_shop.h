@@ -36,11 +36,5 @@ struct EmptyShop : testing::Test {
     const Value& state_of(Int uid) { return state.item(uid)["state"]; }
     Int quantity(Int uid) { return state.item(uid)["quantity"].whole(); }
     Cell cell_of(Int uid) { return ::cell_of(state.item(uid)); }
-    // How many units there are of a kind, wherever they lie.
-    Int count(const std::string& kind) {
-        Int units = 0;
-        for (const auto& [uid, item] : state.items().dict())
-            if (item["kind"] == kind) units += item["quantity"].whole();
-        return units;
-    }
+    Int count(const std::string& kind) { return state.units_of(kind); }
 };

@@ -98,7 +98,7 @@ constexpr Step MORNING[] = {
     receive_orders,
     [](DayCycle& cycle) { report(cycle, WorldEvents::advance(cycle.state, cycle.trading.relationships)); },
     announce_rent,
-    [](DayCycle& cycle) { cycle.state.minute = 420; },
+    [](DayCycle& cycle) { cycle.state.minute = GameState::MORNING; },
     [](DayCycle& cycle) { OpeningSupplies::morning(cycle); },
     [](DayCycle& cycle) { ShopVisitorEvents::morning(cycle); },
     begin_day,

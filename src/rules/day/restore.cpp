@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr Int MORNING = 420, EVENING = 1080;
+constexpr Int EVENING = 18 * 60;
 
 void restore_state(GameState& state, const Value& world) {
     state.individual_items = world["individual_items"].flag();
@@ -25,7 +25,7 @@ void restore_state(GameState& state, const Value& world) {
     state.next_uid = world["next_uid"].whole();
     state.cash = world["cash"].whole();
     state.day = world["day"].whole();
-    state.minute = world.get("minute", world["phase"] == "morning" ? MORNING : EVENING);
+    state.minute = world.get("minute", world["phase"] == "morning" ? GameState::MORNING : EVENING);
 }
 
 void restore_radio(DayCycle& cycle, const Value& world) {

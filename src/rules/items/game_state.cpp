@@ -27,6 +27,13 @@ Int GameState::first_of(const std::string& kind) const {
     return first;
 }
 
+Int GameState::units_of(const std::string& kind) const {
+    Int units = 0;
+    for (const auto& [uid, item] : _items.dict())
+        if (item["kind"] == kind) units += item["quantity"].whole();
+    return units;
+}
+
 void GameState::store_item(const Value& item) {
     Int uid = item["uid"].whole();
     if (!has_item(uid)) {
@@ -124,7 +131,7 @@ void GameState::start_new_game() {
     next_uid = 1;
     cash = 150;
     day = 1;
-    minute = 420;
+    minute = MORNING;
     Int crate = add_item("crate", "shop", Cell(0, 0));
     Int cage = add_item("cage", "shop", Cell(2, 0));
     add_item("soil", "shop", Cell(4, 0));

@@ -31,7 +31,8 @@ public:
     Int next_uid = 1;  // above every uid there is; uids are never used again
     Int cash = 150;
     Int day = 1;
-    Int minute = 420;  // since midnight; goes on past 1440 until the player sleeps
+    static constexpr Int MORNING = 7 * 60;
+    Int minute = MORNING;  // since midnight; goes on past 1440 until the player sleeps
 
     // How things stack: the first shops had whole stacks, and old saves are judged by the limits of their
     // time.
@@ -49,6 +50,7 @@ public:
     bool has_item(Int uid) const { return _items.has(uid); }
     std::vector<Int> uids() const;  // of all items, the oldest first, whatever their order in the table
     Int first_of(const std::string& kind) const;  // the oldest; 0 when there is none
+    Int units_of(const std::string& kind) const;  // in all its stacks, wherever they lie
     Edit edit_item(Int uid) { return _items.edit(uid); }
     void set_items(const Value& items);     // the whole table at once
     void store_item(const Value& item);     // under its uid: in its old place of the order, or last

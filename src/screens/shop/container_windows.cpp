@@ -125,26 +125,19 @@ GridOwner::Answer ContainerWindows::take_pit_drag(const Value& payload, Int pit)
                      Dict{{"pit", pit}, {"vessel", payload["uid"]}});
 }
 
-static Int units_of(const GameState& state, const std::string& kind) {
-    Int units = 0;
-    for (const auto& [uid, item] : state.items().dict())
-        if (item["kind"] == kind) units += item["quantity"].whole();
-    return units;
-}
-
 GridOwner::Answer ContainerWindows::reap_drag(const Value& payload, Int uid) {
     const GameState& state = _front.game.state;
     if (!_front.game.can_act()) return "先处理完当前操作，再来收割吧。";
     const Value crop = state.item(uid);
     const Crop* plant = Crops::find(crop["state"]["species"]);
     if (!plant) return "作物已经收走了。";
-    const Int seeds_before = units_of(state, plant->seed);
+    const Int seeds_before = state.units_of(plant->seed);
     const std::string refusal = _use_tool(payload, "镰刀已经挪走了，再拖一次吧。", "reap_crop",
                                           Dict{{"tool", payload["uid"]}, {"crop", uid}});
     if (!refusal.empty()) return refusal;
     _tool_message = "已经腾出这块土格了。";
     if (!Farming::ripe(crop)) return "";
-    const Int seeds = units_of(state, plant->seed) - seeds_before;
+    const Int seeds = state.units_of(plant->seed) - seeds_before;
     _tool_message = format_text("收获了%s，还留下%s×%d。", plant->name,
                                 ItemCatalog::get_definition(plant->seed).name, seeds);
     return "";
