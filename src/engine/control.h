@@ -72,7 +72,8 @@ public:
     void set_least_size(Size least);
     void set_greatest_height(float greatest);  // for a panel that is as high as its content, up to a point
     Property<Fit> across{*this}, down{*this};  // in containers
-    void fill_row() {                          // the room that is left in it, in the middle of its height
+    // All the room that is left in a row, in the middle of its height.
+    void fill_row() {
         across = Fit::expand();
         down = Fit::center();
     }

@@ -151,12 +151,12 @@ void ShopFront::notice(Notice notice) {
 }
 
 void ShopFront::draw(Canvas& painter) {
-    static const Picture above = Pictures::get("shop/above"), below = Pictures::get("shop/below"),
-                         left = Pictures::get("shop/left"), right = Pictures::get("shop/right");
+    static const Picture ABOVE = Pictures::get("shop/above"), BELOW = Pictures::get("shop/below"),
+                         LEFT = Pictures::get("shop/left"), RIGHT = Pictures::get("shop/right");
     painter.rectangle({{}, size()}, 0x1b211e);
     Point corner = (size() - CANVAS) / 2;
-    painter.picture(above, {{corner.x, corner.y - above.size().y}, above.size()});
-    painter.picture(below, {{corner.x, corner.y + CANVAS.y}, below.size()});
-    painter.picture(left, {{corner.x - left.size().x, corner.y}, left.size()});
-    painter.picture(right, {{corner.x + CANVAS.x, corner.y}, right.size()});
+    painter.picture(ABOVE, {{corner.x, corner.y - ABOVE.size().y}, ABOVE.size()});
+    painter.picture(BELOW, {{corner.x, corner.y + CANVAS.y}, BELOW.size()});
+    painter.picture(LEFT, {{corner.x - LEFT.size().x, corner.y}, LEFT.size()});
+    painter.picture(RIGHT, {{corner.x + CANVAS.x, corner.y}, RIGHT.size()});
 }
