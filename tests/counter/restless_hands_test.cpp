@@ -10,12 +10,7 @@
 namespace {
 
 struct RestlessHands : OpenShop {
-    struct Hand {
-        int index;
-        PointerKind kind;
-        bool down = false;
-        Point at;
-    } hands[3] = {{0, finger}, {1, finger}, {0, mouse}};
+    Hand hands[3] = {{0, finger}, {1, finger}, {0, mouse}};
     Random chance{1};
 
     bool happens(double share) { return chance.real(0, 1) < share; }
@@ -36,9 +31,8 @@ struct RestlessHands : OpenShop {
         return buttons[chance.index(buttons.size())];
     }
 
-    void send(Hand& hand, PointerPhase phase) { touch(phase, hand.at, hand.index, hand.kind); }
     void let_go(Hand& hand) {
-        if (std::exchange(hand.down, false)) send(hand, happens(0.1) ? canceled : released);
+        if (std::exchange(hand.down, false)) touch(happens(0.1) ? canceled : released, hand);
     }
     void fumble(Hand& hand) {
         if (happens(0.2)) return let_go(hand);
@@ -49,7 +43,7 @@ struct RestlessHands : OpenShop {
         if (happens(0.05)) return fill_disk(happens(0.5));
         const bool was_down = std::exchange(hand.down, true);
         hand.at = somewhere();
-        send(hand, was_down ? moved : pressed);
+        touch(was_down ? moved : pressed, hand);
     }
 
     // Now and then they know what they want.

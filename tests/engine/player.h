@@ -26,6 +26,14 @@ struct Player : testing::Test {
         event.index = index;
         scene.pointer(event);
     }
+    // For more of them than one.
+    struct Hand {
+        int index;
+        PointerKind kind;
+        bool down = false;
+        Point at;
+    };
+    void touch(PointerPhase phase, const Hand& hand) { touch(phase, hand.at, hand.index, hand.kind); }
     void tap(Point at) {
         touch(pressed, at);
         touch(released, at);

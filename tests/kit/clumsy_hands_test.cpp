@@ -11,12 +11,7 @@
 namespace {
 
 struct ClumsyHands : Player, GridOwner {
-    struct Hand {
-        int index;
-        PointerKind kind;
-        bool down = false;
-        Point at;
-    } hands[3] = {{0, finger}, {1, finger}, {0, mouse}};
+    Hand hands[3] = {{0, finger}, {1, finger}, {0, mouse}};
 
     Random chance{1};
     GameState state;
@@ -56,9 +51,8 @@ struct ClumsyHands : Player, GridOwner {
         }
     }
 
-    void send(Hand& hand, PointerPhase phase) { touch(phase, hand.at, hand.index, hand.kind); }
     void let_go(Hand& hand) {
-        if (std::exchange(hand.down, false)) send(hand, chance.whole(0, 9) == 0 ? canceled : released);
+        if (std::exchange(hand.down, false)) touch(chance.whole(0, 9) == 0 ? canceled : released, hand);
     }
     void fumble(Hand& hand) {
         auto anywhere = [&](double size) { return static_cast<float>(chance.real(0, size)); };
@@ -69,10 +63,10 @@ struct ClumsyHands : Player, GridOwner {
         if (what == 3) return scene.tell_everybody(Notice::focus_lost);
         if (std::exchange(hand.down, true)) {
             hand.at += Point{anywhere(80) - 40, anywhere(80) - 40};
-            return send(hand, moved);
+            return touch(moved, hand);
         }
         hand.at = {anywhere(480), anywhere(600)};
-        send(hand, pressed);
+        touch(pressed, hand);
     }
 };
 

@@ -37,7 +37,8 @@ TEST_F(CustomerWishes, depend_on_the_day_and_on_who_comes) {
         CustomerRequests::ensure(customer, index, 6);
         EXPECT_EQ(customer, asked) << "asks only once";
     }
-    EXPECT_TRUE(said().text().ends_with(" 有牙刷吗？我愿意多出点钱。没有也没事，我再看看别的。")) << said().text();
+    EXPECT_TRUE(said().text().ends_with(" 有牙刷吗？我愿意多出点钱。没有也没事，我再看看别的。"))
+        << said().text();
 }
 
 TEST_F(CustomerWishes, are_counted_down_to_nothing) {

@@ -100,9 +100,11 @@ TEST_F(Greetings, leave_the_wish_to_his_own_words) {
     const Dict wish{{"type", "custom"}, {"kind", "sugar"}, {"remaining", 2}};
     const std::string hello = DialogueCopy::hello("ahe", state.day);
     EXPECT_EQ(speech("ahe", wish), Value(List{hello, "有糖吗？"}));
-    EXPECT_EQ(speech("ahe", {}), Value(List{hello, "今天想补些食物类2份。"})) << "he has thought better of it";
+    EXPECT_EQ(speech("ahe", {}), Value(List{hello, "今天想补些食物类2份。"}))
+        << "he has thought better of it";
     const Dict agreed{{"type", "custom"}, {"kind", "sugar"}, {"remaining", 2}, {"origin", "visit"}};
-    EXPECT_EQ(speech("ahe", agreed), Value(List{hello + " 有糖吗？"})) << "who comes as agreed says only that";
+    EXPECT_EQ(speech("ahe", agreed), Value(List{hello + " 有糖吗？"}))
+        << "who comes as agreed says only that";
 }
 
 TEST_F(Greetings, name_the_one_thing_that_he_came_for) {
