@@ -130,8 +130,10 @@ List opening(Trading& trading, Edit client) {
     List speech{first};
     const bool buys = CustomerTradeRoles::buys(client);
     const bool asks_himself = hello_ends != std::string::npos && !(buys && client["request"].empty());
-    if (asks_himself) speech.push(said.substr(hello_ends + 1));
-    else if (buys) speech.push(buying_line(client));
+    if (asks_himself)
+        speech.push(said.substr(hello_ends + 1));
+    else if (buys)
+        speech.push(buying_line(client));
     if (CustomerTradeRoles::sells(client)) {
         if (std::string goods = what_he_brings(client); !goods.empty()) speech.push(goods);
     }

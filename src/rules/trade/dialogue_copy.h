@@ -25,8 +25,8 @@ std::string hello(const std::string& contact, Int visit);
 // nothing to say there. From a score of HIGH_AFFINITY on "normal" is "familiar".
 std::string person(const Value& client, const std::string& slot, Int score = 0);
 
-// What an ordinary customer says when he comes in, one text after the other: his hello, what he wants and what
-// he brings. The first becomes his line.
+// What an ordinary customer says when he comes in, one text after the other: his hello, what he wants and
+// what he brings. The first becomes his line.
 List opening(Trading& trading, Edit client);
 std::string buying_line(const Value& client);
 

@@ -119,8 +119,7 @@ Dict make(const Trading& trading, const std::string& id, Int day, const std::str
     if (asks(persona, day)) {
         customer["request"] =
             Dict{{"type", "custom"}, {"kind", kind}, {"remaining", units}, {"premium", persona.premium}};
-        CustomerSocial::ask(customer,
-                            format_text("有%s就给我留%d份，没有我再看看别的。", goods.name, units));
+        CustomerSocial::ask(customer, format_text("有%s就给我留%d份，没有我再看看别的。", goods.name, units));
     }
     if (kind == "fresh_fish" && !is_expected_for_another_thing(trading, id, day))
         make_fish_buyer(customer, trading.state, shown);

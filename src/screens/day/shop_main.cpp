@@ -112,14 +112,13 @@ std::string ShopMain::leave() {
 }
 
 void ShopMain::ask_to_leave() {
-    auto& question = add<ExplorationConfirmation>("LeaveUnreadableShop");
-    question.title = "存档无法读取";
-    question.dialog_text = "这家店的存档会原样保留，不会被覆盖。\n\n要先开一家新店吗？";
-    question.ok_button_text = "开一家新店";
-    question.cancel_button_text = "留在这里";
-    on_later(question.confirmed, [this] { leave(); });
-    on(question.canceled, [&question] { question.free_later(); });
-    question.popup_centered();
+    ExplorationConfirmation::ask(*this,
+                                 {.name = "LeaveUnreadableShop",
+                                  .title = "存档无法读取",
+                                  .text = "这家店的存档会原样保留，不会被覆盖。\n\n要先开一家新店吗？",
+                                  .accept = "开一家新店",
+                                  .cancel = "留在这里"},
+                                 [this] { leave(); });
 }
 
 bool ShopMain::back() { return busy() || _front->handle_back(); }

@@ -212,21 +212,20 @@ void FacilityPanels::request_item_discard(Int uid) {
 
 void FacilityPanels::_ask_before_discard(const Value& item) {
     const std::string& kind = item["kind"];
-    auto& question = add<ExplorationConfirmation>("ValuableDiscardConfirmation", 120);
-    question.title = "丢弃高品质物品";
-    question.dialog_text = format_text("%s · %s色品质 × %d\n确认丢弃这件物品？丢弃后无法找回。",
-                                       ItemCatalog::get_definition(kind).name,
-                                       ItemQuality::name(ItemQuality::grade(kind)), item["quantity"]);
-    question.ok_button_text = "确认丢弃";
-    question.cancel_button_text = "保留物品";
-    on(question.canceled, [&question] { question.free(); });
-    on(question.confirmed, [this, &question, item] {
-        question.free();
+    const ExplorationConfirmation::Question question{
+        .name = "ValuableDiscardConfirmation",
+        .title = "丢弃高品质物品",
+        .text = format_text("%s · %s色品质 × %d\n确认丢弃这件物品？丢弃后无法找回。",
+                            ItemCatalog::get_definition(kind).name,
+                            ItemQuality::name(ItemQuality::grade(kind)), item["quantity"]),
+        .accept = "确认丢弃",
+        .cancel = "保留物品",
+        .layer = 120};
+    ExplorationConfirmation::ask(*this, question, [this, item] {
         const Int uid = item["uid"].whole();
         if (!(_front.game.state.item(uid) == item)) return _front.toast("物品已变化，请重新查看后再丢弃。");
         _discard(uid);
     });
-    question.popup_centered();
 }
 
 void FacilityPanels::_discard(Int uid) {

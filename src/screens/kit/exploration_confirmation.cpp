@@ -26,6 +26,20 @@ ExplorationConfirmation::ExplorationConfirmation(std::string name, int layer)
     on(close.pressed, [this] { cancel(); });
 }
 
+void ExplorationConfirmation::ask(Node& asker, const Question& question, std::function<void()> accepted) {
+    auto& dialog = asker.add<ExplorationConfirmation>(question.name, question.layer);
+    dialog.title = question.title;
+    dialog.dialog_text = question.text;
+    dialog.ok_button_text = question.accept;
+    dialog.cancel_button_text = question.cancel;
+    asker.on(dialog.canceled, [&dialog] { dialog.free_later(); });
+    asker.on(dialog.confirmed, [&dialog, accepted = std::move(accepted)] {
+        dialog.free_later();
+        accepted();
+    });
+    dialog.popup_centered();
+}
+
 static bool says(const std::string& text, const char* words) { return text.find(words) != std::string::npos; }
 
 static const char* answer_to(const std::string& text) {

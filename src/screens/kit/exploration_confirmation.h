@@ -5,6 +5,8 @@
 //     question.dialog_text = "删除后无法找回。";
 //     page.on(question.confirmed, [&] { … });
 //     question.popup_centered();
+//
+//     ExplorationConfirmation::ask(page, {.text = "删除后无法找回。"}, [&] { … });   // once, and it goes
 #pragma once
 
 #include "engine/picture_view.h"
@@ -13,6 +15,14 @@
 class ExplorationConfirmation : public WoodDialog {
 public:
     explicit ExplorationConfirmation(std::string name = "Confirmation", int layer = 100);
+
+    struct Question {
+        std::string name = "Confirmation";
+        std::string title = "确认操作", text;
+        std::string accept = "确认", cancel = "取消";
+        int layer = 100;
+    };
+    static void ask(Node& asker, const Question& question, std::function<void()> accepted);
 
     std::string title = "确认操作";
     std::string dialog_text;

@@ -1,4 +1,4 @@
-// Of what is written on the counter's wooden pages.
+// The colours of what is written on the counter's wooden pages.
 #pragma once
 
 #include "screens/kit/shop_menu_style.h"
