@@ -173,42 +173,49 @@ std::string Story::_missing(const std::string& what) {
 }
 
 // Every visible control with a name, below the one it is in, and with the texts that no smaller one holds.
-std::string Story::_tree() {
-    struct Line {
-        const Control* control;
-        Rect visible;
-        std::string indent, texts;
-        float area() const { return visible.size.x * visible.size.y; }
-    };
-    std::vector<Line> lines;
-    std::function<void(const Node&, std::string)> collect = [&](const Node& node, std::string indent) {
-        const Control* control = node.as_control();
-        if (control && !control->on_screen()) return;
-        if (control && !control->name.empty()) {
-            lines.push_back({control, visible_part(*control, control->window_rect()), indent, ""});
-            indent += "  ";
-        }
-        for (const auto& child : node.children()) collect(*child, indent);
-    };
-    collect(_scene->root(), "    ");
+// A control that can be seen, and the texts on it.
+struct TreeLine {
+    const Control* control;
+    Rect visible;
+    std::string indent, texts;
+    float area() const { return visible.size.x * visible.size.y; }
+};
 
+static void collect_lines(const Node& node, std::string indent, std::vector<TreeLine>& lines) {
+    const Control* control = node.as_control();
+    if (control && !control->on_screen()) return;
+    if (control && !control->name.empty()) {
+        lines.push_back({control, visible_part(*control, control->window_rect()), indent, ""});
+        indent += "  ";
+    }
+    for (const auto& child : node.children()) collect_lines(*child, indent, lines);
+}
+
+// The smallest control around a place, unless another one covers it there.
+static TreeLine& line_at(Point place, const Control* top, std::vector<TreeLine>& lines) {
+    if (top && top->as_layer()) top = nullptr;  // a veil
+    TreeLine* holds = &lines.front();
+    for (TreeLine& line : lines) {
+        bool covered = top && !top->is_inside(*line.control) && !line.control->is_inside(*top);
+        bool nearer = line.area() < holds->area() || line.control->is_inside(*holds->control);
+        if (nearer && !covered && line.visible.contains(place)) holds = &line;
+    }
+    return *holds;
+}
+
+std::string Story::_tree() {
+    std::vector<TreeLine> lines;
+    collect_lines(_scene->root(), "    ", lines);
     ReadingCanvas canvas(_scene->size());
     _scene->draw(canvas);
     for (const ReadingCanvas::Text& text : canvas.texts) {
-        const Control* top = _scene->control_at(text.middle());
-        if (top && top->as_layer()) top = nullptr;  // a veil
-        Line* holds = &lines.front();
-        for (Line& line : lines) {
-            bool covered = top && !top->is_inside(*line.control) && !line.control->is_inside(*top);
-            bool nearer = line.area() < holds->area() || line.control->is_inside(*holds->control);
-            if (nearer && !covered && line.visible.contains(text.middle())) holds = &line;
-        }
         std::string words = text.words();
         std::ranges::replace(words, '\n', ' ');
-        holds->texts += format_text("  \"%s\"", words);
+        const Point place = text.middle();
+        line_at(place, _scene->control_at(place), lines).texts += format_text("  \"%s\"", words);
     }
     std::string out;
-    for (const Line& line : lines) {
+    for (const TreeLine& line : lines) {
         Rect place = line.control->window_rect();
         Point at = place.position - canvas_corner();
         out +=
