@@ -56,14 +56,20 @@ void CustomerPortrait::_pause() {
     if (!_blinking.active()) return;
     _blinking.stop();
     _blink_wait = std::max(0.0, _blink_wait - (Scene::get().time() - _waits_since));
-    if (std::exchange(_blink_amount, 0.f) > 0) redraw();
+    _shut(0);
 }
 
-// How far the eyes are shut so many seconds after they began to close.
+void CustomerPortrait::_shut(float amount) {
+    if (std::exchange(_blink_amount, amount) != amount) redraw();
+}
+
+// How far the eyes are shut so many seconds after they began to close. A few steps look the same as many, and
+// each costs a picture of the whole shop.
 static float closure(double age) {
-    constexpr double CLOSED = 0.045, OPENS = 0.095, OPENING = 0.075;
-    return static_cast<float>(age < OPENS ? std::min(1.0, age / CLOSED)
-                                          : std::max(0.0, 1 - (age - OPENS) / OPENING));
+    constexpr double CLOSED = 0.045, OPENS = 0.095, OPENING = 0.075, STEPS = 3;
+    const double shut =
+        age < OPENS ? std::min(1.0, age / CLOSED) : std::max(0.0, 1 - (age - OPENS) / OPENING);
+    return static_cast<float>(std::round(shut * STEPS) / STEPS);
 }
 
 Routine CustomerPortrait::_blink() {
@@ -72,14 +78,10 @@ Routine CustomerPortrait::_blink() {
         _waits_since = Scene::get().time();
         co_await seconds(_blink_wait);
         _blink_wait = 0;
-        for (double age = 0; age < BLINK_SECONDS; age += co_await next_frame()) {
-            _blink_amount = closure(age);
-            redraw();
-        }
-        _blink_amount = 0;
+        for (double age = 0; age < BLINK_SECONDS; age += co_await next_frame()) _shut(closure(age));
+        _shut(0);
         ++_blink_count;
         _blink_wait = interval();
-        redraw();
     }
 }
 

@@ -34,6 +34,7 @@ private:
     void _go_on();  // blinks while somebody can see it
     void _pause();
     Routine _blink();
+    void _shut(float amount);
 
     std::string _contact, _visit;
     std::optional<CustomerFaceRig::Eyes> _eyes;
