@@ -15,11 +15,13 @@ back
 no "点击任意位置关闭"
 
 # The game stands still meanwhile: who has come in waits with what he wants to say.
-set day 7
-hold ShutterLever 0.9
-until "陆掌柜 · 店铺租约"
+set phase "open"
+set customers.0.social {"greeted": true, "speech": ["好。"], "speech_index": 1}
+tap TradeCounter
+see CustomerRelationship
+set customers.0.social {"speech_index": 0}
 tap 18,326
-no "陆掌柜 · 店铺租约"
+no CustomerRelationship
 see "打烊后可休息或外出"
 no "结算当天 · 恢复体力"
 wait 5

@@ -56,6 +56,9 @@ wait 2
 shot rent_paid
 back
 no "陆掌柜"
+tap WeeklyRentNotice
+tap 240,850
+no "陆掌柜"
 shot lease_closed
 wait 0.5
 tap ShutterRest

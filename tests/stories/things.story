@@ -4,6 +4,11 @@ add water_5l
 wait 0.1
 tap StoreInventory[5,3]
 see "普通香烟"
+
+# Its page, moved almost out of sight, comes back with a tap on the thing.
+swipe "普通香烟" 250 700
+no SplitItem
+tap StoreInventory[5,3]
 tap SplitItem
 tap SplitPlus
 shot split

@@ -42,6 +42,7 @@ std::string WeeklyBusinessUi::_greeting() const {
 
 Column& WeeklyBusinessUi::_open_page(const std::string& dialogue) {
     Column& page = _front.open_popup(PopupMode::weekly, "陆掌柜 · 店铺租约");
+    _front.veil_shop();
     auto& row = page.add<Row>(10.f);
     const std::string today = std::to_string(_front.game.state.day);
     CustomerPortrait::add_framed(row, "LandlordPortrait", "weekly_landlord", today).down = Fit::begin();

@@ -63,6 +63,8 @@ void FacilityPanels::open_item(Int uid) {
     if (item.is_nothing()) return;
     if (!item["inner"].text().empty()) return _front.windows.open_container_window(item["inner"]);
     Column& page = _front.open_popup(PopupMode::item, name_of(item));
+    _front.popup.allow_outside = true;  // a tap on the thing brings it back
+    _front.popup.source_item_uid = uid;
     _shown = item;
     _front.selected_uid = uid;
     _front.game.refresh();

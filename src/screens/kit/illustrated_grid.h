@@ -29,7 +29,6 @@ public:
 
     // The world and the owner last as long as the binding. Without a world nothing can be dragged.
     void bind_drag(GameState* state, const std::string& inventory, GridOwner* owner);
-    GameState* drag_state() const { return _state; }
     const std::string& drag_inventory() const { return _inventory; }
     Int item_at(Cell cell) const;  // that the player sees there; 0: none
 

@@ -36,6 +36,16 @@ static Control& add_canvas(ShopFront& front) {
     return canvas;
 }
 
+static TouchActionButton& add_veil(Control& canvas) {
+    auto& veil = canvas.add<TouchActionButton>("", "PopupVeil");
+    constexpr float BEYOND = 2000;  // the canvas, to the window's edges
+    veil.stretch({0, 0, 1, 1}, {-BEYOND, -BEYOND, BEYOND, BEYOND});
+    const Box dark = Box::flat(Color(0x0c100e).faded(0.78f));
+    veil.style = {.normal = dark, .hover = dark, .pressed = dark, .disabled = dark, .focus = Box::empty()};
+    veil.set_visible(false);
+    return veil;
+}
+
 // What comes later lies above. Parts may keep each other, but talk to each other only when all are there.
 ShopFront::ShopFront(ShopMain& main)
     : Control("ShopFront"),
@@ -49,6 +59,7 @@ ShopFront::ShopFront(ShopMain& main)
       organizing(add<ShopOrganizing>(*this)),
       notices(add<ShopNotices>(*this)),
       windows(add<ContainerWindows>(*this)),
+      veil(add_veil(canvas)),
       popup(canvas.add<ObjectPopup>()),
       speech(canvas.add<CustomerSpeech>(*this)),
       transaction_feedback(canvas.add<TransactionFeedback>()),
@@ -62,6 +73,7 @@ ShopFront::ShopFront(ShopMain& main)
       help_sheet(add<ShopHelpSheet>(*this)) {
     fill();
     on(popup.close_pressed, [this] { close_popup(); });
+    on(veil.pressed, [this] { close_popup(); });
     on(playing.released(), [this] { game.refresh(); });
 }
 
@@ -111,14 +123,22 @@ std::vector<FloatingFrame*> ShopFront::open_windows() {
 }
 
 Column& ShopFront::open_popup(PopupMode mode, const std::string& caption) {
+    veil.set_visible(false);
     popup.open(mode, caption);
     speech.sync();
     return popup.custom();
 }
 
+void ShopFront::veil_shop() {
+    veil.set_visible(true);
+    veil.raise();
+    popup.raise();
+}
+
 void ShopFront::close_popup(bool cancel) {
     if (popup.visible()) scenes.protect_rest_after_close();
     const bool gives_up_goods = popup.shows(PopupMode::trade) || popup.shows(PopupMode::exchange);
+    veil.set_visible(false);
     popup.hide();
     counter.forget_purchase_target();
     if (cancel && gives_up_goods) game.trading.clear_basket();

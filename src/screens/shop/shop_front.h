@@ -53,6 +53,7 @@ public:
     ShopOrganizing& organizing;  // the shop tidied, and things handed over
     ShopNotices& notices;        // the toast, and what else is written over the shop
     ContainerWindows& windows;   // of boxes, bags, cages
+    TouchActionButton& veil;     // over all that lies behind the popup, where a page wants to be alone
     ObjectPopup& popup;
     CustomerSpeech& speech;
     TransactionFeedback& transaction_feedback;
@@ -88,6 +89,7 @@ public:
     // The popup. Closed by the player, what it was about is given up with it; after a finished deal it isn't.
     Column& open_popup(PopupMode mode, const std::string& caption);
     void close_popup(bool cancel = true);
+    void veil_shop();  // behind the page that was just opened: a tap beside it closes it
 
     // What its pages are made of. The name is for stories.
     Label& label(Control& parent, const std::string& text, float font_size = 16,
