@@ -7,6 +7,7 @@
 #include "engine/tooltips.h"
 #include "rules/menu/game_preferences.h"
 #include "rules/menu/new_shop.h"
+#include "rules/menu/saved_shops.h"
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
 #include "screens/menu/apply_preferences.h"
@@ -16,33 +17,25 @@ namespace {
 
 constexpr const char* FIRST_PROFESSION = "merchant";
 
-// The prefix of the shop that was played last; empty when there is none.
-std::string last_shop() {
-    static constexpr std::string_view SLOT = ".0.sav";  // or 1
-    std::string last;
-    Int changed = -1;
-    for (const Files::Entry& file : Files::list(Files::data_folder())) {
-        if (!file.name.ends_with(".sav") || file.name.size() <= SLOT.size() || file.changed < changed)
-            continue;
-        std::string prefix = Files::data_folder() + file.name.substr(0, file.name.size() - SLOT.size());
-        if (!SaveStore::is_shop(prefix)) continue;
-        last = prefix;
-        changed = file.changed;
-    }
-    return last;
-}
-
 // Keeps one shop at a time, and opens another one when the player leaves it for good.
 class Game : public Control {
 public:
     Game() : Control("Game") {
         fill();
         apply_preferences(_preferences);
-        std::string prefix = last_shop();
-        prefix.empty() ? _open_new() : _go_on(prefix);
+        _begin();
     }
 
 private:
+    void _begin() {
+        const auto shops = SavedShops::saves();
+        if (shops && shops->empty()) return _open_new();
+        // Until it was remembered which one he played last, a new shop always took the place of the others.
+        if (shops && _preferences.get(GamePreferences::ACTIVE) == SaveStore::FIRST_SHOP)
+            SavedShops::remember(_preferences, shops->back());
+        _go_on(SavedShops::to_continue(_preferences).prefix);
+    }
+
     void _open_new() {
         const std::string name =
             format_text("opening_%d_%d", static_cast<Int>(Outside::unix_time()), Outside::microseconds());
@@ -58,6 +51,7 @@ private:
     ShopMain& _play(Beginning&&... beginning) {
         free_children();
         auto& shop = add<ShopMain>(std::forward<Beginning>(beginning)...);
+        SavedShops::remember(_preferences, shop.save_store.prefix);
         on_later(shop.new_shop_wanted, [this] { _open_new(); });
         return shop;
     }

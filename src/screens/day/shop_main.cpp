@@ -47,7 +47,7 @@ void ShopMain::_load() {
 
 std::string ShopMain::obstacle() const {
     if (busy()) return BUSY;
-    return _save_blocked ? UNREADABLE : "";
+    return save_blocked() ? UNREADABLE : "";
 }
 
 std::string ShopMain::perform(const std::function<std::string()>& step) {
@@ -57,13 +57,15 @@ std::string ShopMain::perform(const std::function<std::string()>& step) {
     if (refusal.empty()) {
         _save_queued = false;  // it has written what waited, too
         _last_save_error.clear();
+    } else if (save_store.overtaken()) {
+        _last_save_error = refusal;
     }
     refresh();
     return refusal;
 }
 
 void ShopMain::queue_save() {
-    if (_save_blocked) return;
+    if (save_blocked()) return;
     _save_queued = true;
     later([this] {
         if (_save_queued && !busy()) save_now();
@@ -106,7 +108,7 @@ void ShopMain::notice(Notice notice) {
 }
 
 std::string ShopMain::leave() {
-    const std::string refusal = _save_blocked ? "" : save_now();
+    const std::string refusal = save_blocked() ? "" : save_now();
     if (refusal.empty()) new_shop_wanted();
     return refusal;
 }
@@ -115,7 +117,7 @@ void ShopMain::ask_to_leave() {
     ExplorationConfirmation::ask(*this,
                                  {.name = "LeaveUnreadableShop",
                                   .title = "存档无法读取",
-                                  .text = "这家店的存档会原样保留，不会被覆盖。\n\n要先开一家新店吗？",
+                                  .text = _last_save_error + "\n\n要先开一家新店吗？",
                                   .accept = "开一家新店",
                                   .cancel = "留在这里"},
                                  [this] { leave(); });
@@ -124,4 +126,7 @@ void ShopMain::ask_to_leave() {
 bool ShopMain::back() { return busy() || _front->handle_back(); }
 
 // A shop that can't be read is left as it is, and a night is on the disk before the player sees it.
-bool ShopMain::may_close() { return _save_blocked || _night.active() || save_now().empty(); }
+bool ShopMain::may_close() {
+    if (save_blocked() || _night.active()) return true;
+    return save_now().empty() || save_blocked();  // it may turn out only now that it went on elsewhere
+}
