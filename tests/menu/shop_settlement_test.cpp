@@ -135,6 +135,19 @@ TEST_F(Settling, closes_a_shop_for_good) {
     EXPECT_FALSE(same.available(moved + "opening_1_2"));
 }
 
+TEST_F(Settling, packs_the_next_shop) {
+    EXPECT_NE(NewShop::open_next(settlement, "farmer", Dict{{"water", 9}}).error, "");
+    settle("opening_1_2", richer(3000));
+    const OpenedShop next = NewShop::open_next(settlement, "farmer", Dict{{"water", 9}});
+    EXPECT_EQ(next.error, "");
+    EXPECT_TRUE(SaveStore::is_shop(next.prefix));
+    const Value world = SaveStore(next.prefix).candidates().at(0).snapshot;
+    EXPECT_EQ(world["inventories"]["shop"]["opening"]["supply_bonus"], 1);
+
+    write_ledgers({ledger(5, {})});
+    EXPECT_EQ(NewShop::open_next(settlement, "farmer", Dict()).error, "结算点数记录不一致，原店铺已保留。");
+}
+
 TEST_F(Settling, settles_only_what_was_shown) {
     const char* const CHANGED = "店铺或点数已有变化，请重新查看结算明细。";
     const SettlementQuote shown = settlement.quote(prefix, richer(3000));
