@@ -1,4 +1,5 @@
 #include "counter/open_shop.h"
+#include "rules/trade/trading.h"
 #include "screens/shop/shop_room.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/shop/shop_stage.h"

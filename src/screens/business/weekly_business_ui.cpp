@@ -1,7 +1,9 @@
 #include "screens/business/weekly_business_ui.h"
 
 #include "base/text.h"
-#include "rules/day/business_actions.h"
+#include "rules/business/business_actions.h"
+#include "rules/business/weekly_business.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/customer_portrait.h"
 #include "screens/kit/dialogue_reveal.h"
@@ -16,7 +18,7 @@ static constexpr Color WARNING = 0xe89a78;
 
 void WeeklyBusinessUi::maybe_visit() {
     ShopMain& game = _front.game;
-    const WeeklyBusiness& weekly = game.cycle.weekly;
+    const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int day = game.state.day;
     const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == "landlord";
     const bool quiet = game.cycle.phase == "open" && _front.can_act() && !_front.popup.visible() &&
@@ -30,7 +32,7 @@ void WeeklyBusinessUi::maybe_visit() {
 // The lease
 
 std::string WeeklyBusinessUi::_greeting() const {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     if (weekly.deadline() > 0)
         return format_text("上次已经宽限过了。第%d天结束前把租金全部结清，逾期我就收回铺子。",
                            weekly.deadline());
@@ -55,7 +57,7 @@ Column& WeeklyBusinessUi::_open_page(const std::string& dialogue) {
 }
 
 void WeeklyBusinessUi::show_landlord(const std::string& dialogue) {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     Column& page = _open_page(dialogue.empty() ? _greeting() : dialogue);
     if (weekly.deadline() > 0) _front.label(page, weekly.warning()).style->color = WARNING;
     _list_bills(page);
@@ -75,7 +77,7 @@ void WeeklyBusinessUi::show_landlord(const std::string& dialogue) {
 }
 
 void WeeklyBusinessUi::_list_bills(Column& page) {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     for (const Value& bill : weekly.record["bills"].list()) {
         const Int due = bill["due"].whole();
         std::string text = format_text("第%d天账单：本金%d＋利息%d－已付%d\n", due, bill["amount"],
@@ -101,7 +103,7 @@ TouchActionButton& WeeklyBusinessUi::_answer(const std::string& caption, const s
 
 void WeeklyBusinessUi::_offer_payment() {
     const ShopMain& game = _front.game;
-    const WeeklyBusiness& weekly = game.cycle.weekly;
+    const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int total = weekly.total(), cash = game.state.cash, revision = weekly.record["revision"].whole();
     const bool can_act = game.can_act();
     const std::string missing = cash < total ? format_text("还差 %d。", total - cash) : "";
@@ -121,7 +123,7 @@ void WeeklyBusinessUi::_offer_payment() {
 // What he wants to hear twice
 
 void WeeklyBusinessUi::_confirm_payment(Int amount, Int revision) {
-    const Int owed = _front.game.cycle.weekly.total();
+    const Int owed = _front.game.cycle.weekly().total();
     Column& page = _open_page("好，我给你对一下。数目看清楚，咱们再结。");
     _front.label(ShopMenuStyle::card(page),
                  format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount,
@@ -134,7 +136,7 @@ void WeeklyBusinessUi::_confirm_payment(Int amount, Int revision) {
 }
 
 void WeeklyBusinessUi::_confirm_deferral() {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     if (!weekly.can_defer()) return show_landlord("这笔已经记过了，不能再往后挪。");
     const Value& bill = weekly.record["bills"][0];
     const Int amount = WeeklyBusiness::bill_amount(bill), fee = WeeklyBusiness::deferral_fee(amount),
@@ -166,5 +168,5 @@ bool WeeklyBusinessUi::_perform(const std::string& action, const Value& args) {
 void WeeklyBusinessUi::_commit(const std::string& action, const Value& args) {
     if (!_perform(action, args)) return;
     _front.toast("");  // what was said of the rent before
-    show_landlord(_front.game.cycle.weekly.record["last_line"]);
+    show_landlord(_front.game.cycle.weekly().record["last_line"]);
 }

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/rule.h"
+#include "rules/business/weekly_business.h"
 #include "screens/day/night_sounds.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/smooth_scroll.h"
@@ -34,7 +35,7 @@ RentEnding::RentEnding(ShopMain& game, bool animate)
 }
 
 void RentEnding::_write_page() {
-    const Value& lease = _game.cycle.weekly.record;
+    const Value& lease = _game.cycle.weekly().record;
     auto write = [this](const std::string& text, float size, const std::string& name = "") -> Label& {
         Label& label = add_text(rows(), size, text, name);
         label.align = Align::center;
@@ -54,7 +55,7 @@ void RentEnding::_write_page() {
 
 void RentEnding::_add_bills() {
     std::string text;
-    for (const Value& bill : _game.cycle.weekly.record["bills"].list()) {
+    for (const Value& bill : _game.cycle.weekly().record["bills"].list()) {
         if (!text.empty()) text += "\n";
         text += format_text("第%d天：本金%d＋利息%d－已付%d", bill["due"].whole(), bill["amount"].whole(),
                             bill["fee"].whole(), bill["paid"].whole());

@@ -1,6 +1,7 @@
 #include "screens/day/rest_confirmation.h"
 
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/smooth_scroll.h"
 
@@ -42,7 +43,7 @@ void RestConfirmation::open(const Lines& preview) {
     _show_rows(points, 70);
     _notice->set_text("确认后结算生产并保存；缺少供给的生产会暂停。");
     _confirm->set_caption("关灯休息");
-    const bool last_day = _game.cycle.weekly.failure_due();
+    const bool last_day = _game.cycle.weekly().failure_due();
     ButtonLook& look = *_confirm->style;
     look.color = look.color_hover = look.color_pressed = last_day ? WARNING : CAPTION;
     if (last_day) _ask_about_rent();
@@ -51,7 +52,7 @@ void RestConfirmation::open(const Lines& preview) {
 }
 
 void RestConfirmation::_ask_about_rent() {
-    const Int owed = _game.cycle.weekly.total(), cash = _game.state.cash;
+    const Int owed = _game.cycle.weekly().total(), cash = _game.state.cash;
     _date->set_text(format_text("第%d天 · 最后缴款日", _game.state.day));
     _question->set_text("筹齐现金并缴款，可以继续经营。");
     _show_rows(

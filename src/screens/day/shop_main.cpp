@@ -1,7 +1,9 @@
 #include "screens/day/shop_main.h"
 
 #include "engine/scene.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/start_up.h"
+#include "rules/trade/trading.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/shop/shop_front.h"
 
@@ -96,7 +98,7 @@ void ShopMain::_refresh_now() {
     if (!_refresh_wanted || busy() || Scene::get().dragging() || !_front->on_screen()) return;
     _refresh_wanted = false;
     _front->refresh();
-    if (cycle.weekly.ended()) _show_rent_ending();
+    if (cycle.weekly().ended()) _show_rent_ending();
 }
 
 void ShopMain::notice(Notice notice) {

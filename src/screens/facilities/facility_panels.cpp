@@ -1,7 +1,6 @@
 #include "screens/facilities/facility_panels.h"
 
 #include "base/text.h"
-#include "rules/day/storage_actions.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/guide/item_sources.h"
 #include "rules/items/food_nutrition.h"
@@ -12,7 +11,9 @@
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/livestock.h"
+#include "rules/shop/storage_actions.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/exploration_confirmation.h"

@@ -2,7 +2,7 @@
 
 #include "base/text.h"
 #include "engine/text_field.h"
-#include "rules/day/storage_actions.h"
+#include "rules/shop/storage_actions.h"
 #include "rules/items/storage_rules.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"

@@ -6,6 +6,8 @@
 #include "rules/day/explore_action.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/crops.h"
+#include "rules/livestock/to_come.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/item_drag.h"

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/scene.h"
+#include "rules/trade/trading.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/shop_main.h"
 #include "screens/facilities/facility_panels.h"

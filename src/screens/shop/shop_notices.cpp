@@ -1,8 +1,11 @@
 #include "screens/shop/shop_notices.h"
 
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trade_quote.h"
+#include "rules/trade/trading.h"
 #include "screens/art/palette.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/rest_transition.h"
@@ -97,11 +100,11 @@ void ShopNotices::update_save_warning() {
 
 void ShopNotices::refresh() {
     const DayCycle& cycle = _front.game.cycle;
-    _rent->set_caption(cycle.weekly.reminder());
+    _rent->set_caption(cycle.weekly().reminder());
     _rent->set_visible(cycle.phase != "open" && !_front.scene_busy());
-    _rent->style->color = cycle.weekly.overdue()              ? ALARM
-                          : cycle.weekly.landlord_available() ? Color(0xdfc892)
-                                                              : Color(0xdedbc3);
+    _rent->style->color = cycle.weekly().overdue()              ? ALARM
+                          : cycle.weekly().landlord_available() ? Color(0xdfc892)
+                                                                : Color(0xdedbc3);
     update_save_warning();
     _warn_about_lives();
 }

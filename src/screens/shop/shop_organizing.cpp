@@ -1,7 +1,7 @@
 #include "screens/shop/shop_organizing.h"
 
 #include "engine/scene.h"
-#include "rules/day/storage_actions.h"
+#include "rules/shop/storage_actions.h"
 #include "rules/items/item_catalog.h"
 #include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"

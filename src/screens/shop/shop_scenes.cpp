@@ -1,6 +1,9 @@
 #include "screens/shop/shop_scenes.h"
 
+#include "rules/business/weekly_business.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/trading.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/counter_bell.h"
@@ -142,7 +145,7 @@ void ShopScenes::refresh() {
     _explain_lever();
     if (_front.scene_busy()) return;
     const ShopMain& game = _front.game;
-    const bool open = game.cycle.phase == "open" && !game.cycle.weekly.ended();
+    const bool open = game.cycle.phase == "open" && !game.cycle.weekly().ended();
     ShopStage& stage = _front.room.stage;
     stage.set_contact(game.trading.contact_id(), game.trading.customer_id());
     stage.opening = open;
@@ -203,7 +206,7 @@ void ShopScenes::finish_departure(const std::string& customer) {
 // Rest
 
 void ShopScenes::sleep_now() {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     if (rest_blocked()) return;
     if (weekly.can_defer() && weekly.landlord_available()) {
         _front.weekly_ui.show_landlord();

@@ -4,6 +4,7 @@
 #include "engine/scene.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/art/palette.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"

@@ -1,9 +1,10 @@
 #include "screens/trade/counter_trade.h"
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/art/palette.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"

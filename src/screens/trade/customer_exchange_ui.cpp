@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
 #include "rules/items/living_resources.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_exchange.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/thing_tile.h"

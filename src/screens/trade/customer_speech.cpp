@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"

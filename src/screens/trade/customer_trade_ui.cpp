@@ -1,10 +1,11 @@
 #include "screens/trade/customer_trade_ui.h"
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_sale_tray.h"

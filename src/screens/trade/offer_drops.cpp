@@ -2,6 +2,7 @@
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/bought_goods.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods.h"

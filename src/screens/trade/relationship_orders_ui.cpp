@@ -3,9 +3,12 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
-#include "rules/day/counter_actions.h"
+#include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_visits.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/trading.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/weekly_business_ui.h"
@@ -30,7 +33,7 @@ void RelationshipOrdersUi::open(Page which, const std::string& message) {
         .label(page, format_text("店铺信誉 %d / 1000", game.trading.relationships.reputation), 20,
                "RelationshipReputation")
         .style->color = GOLD;
-    if (game.cycle.survival.injured)
+    if (game.cycle.survival().injured)
         _front.label(page, "当前受伤：攻击与装填耗时＋15%，可使用绷带包扎。").style->color = GOLD;
     if (_explains) _explain(page);
     if (which == Page::contacts) _show_contacts(page);

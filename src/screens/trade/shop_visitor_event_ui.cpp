@@ -1,11 +1,12 @@
 #include "screens/trade/shop_visitor_event_ui.h"
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"
