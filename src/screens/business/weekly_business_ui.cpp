@@ -4,7 +4,7 @@
 #include "rules/business/business_actions.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/customer_portrait.h"
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"
@@ -17,7 +17,7 @@ static constexpr Color WARNING = 0xe89a78;
 // Visits
 
 void WeeklyBusinessUi::maybe_visit() {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int day = game.state.day;
     const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == "landlord";
@@ -102,7 +102,7 @@ TouchActionButton& WeeklyBusinessUi::_answer(const std::string& caption, const s
 }
 
 void WeeklyBusinessUi::_offer_payment() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int total = weekly.total(), cash = game.state.cash, revision = weekly.record["revision"].whole();
     const bool can_act = game.can_act();
@@ -160,7 +160,7 @@ void WeeklyBusinessUi::_confirm_deferral() {
 }
 
 bool WeeklyBusinessUi::_perform(const std::string& action, const Value& args) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     return _front.perform(
         [&] { return BusinessActions::weekly_action(game.cycle, game.save_store, action, args); });
 }

@@ -53,5 +53,5 @@ Routine ShopMain::_pass_night() {
 }
 
 void ShopMain::_show_rent_ending(bool animate) {
-    if (cycle.weekly().ended() && !_rent_ending) _rent_ending = &add<RentEnding>(*this, animate);
+    if (cycle.weekly().ended() && !_rent_ending) _rent_ending = &add<RentEnding>(*_front, animate);
 }

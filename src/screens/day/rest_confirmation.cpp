@@ -2,14 +2,14 @@
 
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/smooth_scroll.h"
 
 static constexpr float WIDTH = 416;
 static constexpr Size BUTTON{48, 48};
 static const Color CAPTION = 0xfff0ce, WARNING = 0x5e0d06;
 
-RestConfirmation::RestConfirmation(ShopMain& game) : WoodDialog("RestConfirmation", 100, WIDTH), _game(game) {
+RestConfirmation::RestConfirmation(Main& game) : WoodDialog("RestConfirmation", 100, WIDTH), _game(game) {
     set_visible(false);
     auto& head = rows().add<Row>();
     _heading = &add_text(head, 22);

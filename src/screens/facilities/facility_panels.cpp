@@ -15,7 +15,7 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/trait_badges.h"
@@ -127,7 +127,7 @@ static void add_rows(ShopFront& front, Control& page, const std::vector<Action>&
 }
 
 void FacilityPanels::_add_actions(Control& page, const Value& item) {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const Int uid = item["uid"].whole();
     const bool kept = item["state"]["locked"].flag(), at_home = !game.cycle.is_away();
     const Dict as_carried{{"type", "shop_item"}, {"uid", uid}, {"source", item["inventory"]}};
@@ -152,13 +152,13 @@ void FacilityPanels::_add_actions(Control& page, const Value& item) {
 }
 
 // What is laid out for a customer waits for him.
-static bool is_laid_out(const ShopMain& game, Int uid) {
+static bool is_laid_out(const Main& game, Int uid) {
     return game.trading.mode == "sell" && game.trading.basket.has(uid);
 }
 static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
 
 void FacilityPanels::_toggle_kept(Int uid) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_front.can_act()) return;
     if (is_laid_out(game, uid)) return _front.toast(LAID_OUT);
     game.state.toggle_lock(uid);
@@ -166,7 +166,7 @@ void FacilityPanels::_toggle_kept(Int uid) {
 }
 
 void FacilityPanels::_rotate(Int uid) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_front.perform([&] { return StorageActions::rotate_item(game.cycle, game.save_store, uid); }))
         return;
     open_item(uid);
@@ -197,7 +197,7 @@ void FacilityPanels::_open_split(Int uid, Int amount) {
 }
 
 void FacilityPanels::_split(Int uid, Int amount) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_front.perform([&] { return StorageActions::split_item(game.cycle, game.save_store, uid, amount); }))
         return;
     open_item(uid);
@@ -232,7 +232,7 @@ void FacilityPanels::_ask_before_discard(const Value& item) {
 }
 
 void FacilityPanels::_discard(Int uid) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     const Value& item = game.state.item(uid);
     if (!_front.can_act()) return;
     if (is_laid_out(game, uid)) return _front.toast(LAID_OUT);

@@ -2,9 +2,9 @@
 
 #include "base/text.h"
 #include "engine/text_field.h"
-#include "rules/shop/storage_actions.h"
 #include "rules/items/storage_rules.h"
-#include "screens/day/shop_main.h"
+#include "rules/shop/storage_actions.h"
+#include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_organizing.h"
@@ -20,13 +20,13 @@ bool ContainerManagement::is_managed(const std::string& inventory_kind) {
 // Steps that save themselves
 
 static void organize_storage(ShopFront& front, const std::string& inventory) {
-    ShopMain& game = front.game;
+    Main& game = front.game;
     if (front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
         front.toast("箱内已整理，外部物品保持原位。");
 }
 
 static void collect_storage(ShopFront& front, const std::string& inventory) {
-    ShopMain& game = front.game;
+    Main& game = front.game;
     StorageReport report;
     const bool done = front.perform([&] {
         report = StorageActions::collect_storage(game.cycle, game.save_store, inventory);

@@ -8,7 +8,7 @@
 #include "rules/livestock/crops.h"
 #include "rules/livestock/to_come.h"
 #include "rules/trade/trading.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/item_drag.h"
 #include "screens/shop/container_window.h"
@@ -103,7 +103,7 @@ void ContainerWindows::drag_finished(const std::string& error) {
 std::string ContainerWindows::move_error() const { return _front.game.obstacle(); }
 
 Value ContainerWindows::drag_preview_context() const {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     return List{game.can_act(),    _front.scene_busy(), game.cycle.phase,       game.cycle.is_away(),
                 game.trading.mode, game.trading.basket, game.trading.customer()};
 }
@@ -116,7 +116,7 @@ std::vector<Signal<>*> ContainerWindows::drag_preview_sources() {
 
 std::string ContainerWindows::_use_tool(const Value& payload, const char* moved_away,
                                         const std::string& action, const Value& argument) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (game.state.item(payload["uid"].whole())["inventory"] != payload["source"]) return moved_away;
     return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
 }

@@ -5,7 +5,7 @@
 #include "engine/scene.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_business_ui.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
@@ -48,7 +48,7 @@ static TouchActionButton& add_veil(Control& canvas) {
 }
 
 // What comes later lies above. Parts may keep each other, but talk to each other only when all are there.
-ShopFront::ShopFront(ShopMain& main)
+ShopFront::ShopFront(Main& main)
     : Control("ShopFront"),
       game(main),
       canvas(add_canvas(*this)),

@@ -26,7 +26,7 @@ class FacilityPanels;
 class RelationshipOrdersUi;
 class ShopFloor;
 class ShopHelpSheet;
-class ShopMain;
+class Main;
 class ShopNotices;
 class ShopOrganizing;
 class ShopRoom;
@@ -37,9 +37,10 @@ class WeeklyBusinessUi;
 
 class ShopFront : public Control {
 public:
-    explicit ShopFront(ShopMain& game);
+    explicit ShopFront(Main& game);
 
-    ShopMain& game;
+    Main& game;
+    Signal<> rest_wanted;
     static constexpr Size CANVAS{480, 860};
     static void place_as_canvas(Control& control);
     Control& canvas;
@@ -74,13 +75,13 @@ public:
     bool scene_busy() const { return playing.any(); }
     // Nothing else happens, and what the player does can be saved.
     bool can_act() const;
-    // ShopMain's `perform` for the parts and pages: what refuses the step is written over the shop. False:
+    // Main's `perform` for the parts and pages: what refuses the step is written over the shop. False:
     // nothing happened.
     bool perform(const std::function<std::string()>& step);
 
     Int selected_uid = 0;  // the thing whose page is open
 
-    void refresh();  // for ShopMain, which knows when
+    void refresh();  // for `Main`, which knows when
     void toast(const std::string& text);
     void update_save_warning();
     bool handle_back();

@@ -8,8 +8,8 @@
 #include "rules/trade/trading.h"
 #include "screens/art/palette.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
-#include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
 
@@ -90,7 +90,7 @@ void ShopNotices::_warn_about_lives() {
 }
 
 void ShopNotices::update_save_warning() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     _save_warning->set_visible(!game.last_save_error().empty());
     _save_warning->set_caption(game.save_blocked() ? "存档无法读取 · 请查看电话" : "上次保存失败 · 点此重试");
     _save_warning->set_enabled(game.can_act(), game.last_save_error());

@@ -1,10 +1,10 @@
 #include "screens/shop/shop_organizing.h"
 
 #include "engine/scene.h"
-#include "rules/shop/storage_actions.h"
 #include "rules/items/item_catalog.h"
+#include "rules/shop/storage_actions.h"
+#include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
-#include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
 #include "screens/shop/shop_bulk_ui.h"
@@ -18,7 +18,7 @@ ShopOrganizing::ShopOrganizing(ShopFront& front)
 }
 
 void ShopOrganizing::refresh() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     _button->set_enabled(game.can_act() && !game.cycle.is_away());
 }
 
@@ -34,7 +34,7 @@ void ShopOrganizing::organize_shop() {
 }
 
 void ShopOrganizing::_organize(const std::string& inventory, const std::string& done) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_front.perform(
             [&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
         return;

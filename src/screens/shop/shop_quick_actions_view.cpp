@@ -7,7 +7,7 @@
 #include "rules/livestock/to_come.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/shop/shop_quick_actions.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
@@ -17,7 +17,7 @@ using FacilityButtonStyle::Role;
 namespace ShopQuickActionsView {
 
 bool run(ShopFront& front, const std::string& action, const Value& argument) {
-    ShopMain& game = front.game;
+    Main& game = front.game;
     const bool done =
         front.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
     if (done) front.toast(game.state.side_values["quick_action_message"]);

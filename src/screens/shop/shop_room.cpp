@@ -5,8 +5,8 @@
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
+#include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
-#include "screens/day/shop_main.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/counter_button.h"
 #include "screens/shop/shop_counter.h"
@@ -117,7 +117,7 @@ static float dusk_at(const DayCycle& cycle) {
 }
 
 void ShopRoom::refresh() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const bool open = game.cycle.phase == "open", free = !_front.scene_busy();
     const float dusk = dusk_at(game.cycle);
     for (ShopScenery* picture : _scenery) picture->dusk = dusk;

@@ -9,7 +9,7 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
@@ -76,7 +76,7 @@ void CustomerExchangeUi::change(const Value& key, Int amount) {
 }
 
 void CustomerExchangeUi::commit(bool waive) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     _front.counter.settle([&] {
         return CounterActions::exchange_trade(game.cycle, game.save_store, _customer, _own.chosen,
                                               _his.chosen, waive);

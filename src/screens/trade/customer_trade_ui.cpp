@@ -6,7 +6,7 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
@@ -125,7 +125,7 @@ void CustomerTradeUi::wholesale() {
 // Haggling
 
 void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_front.can_act()) return;
     const bool was_heard = _front.perform(
         [&] { return CounterActions::negotiate_price(game.cycle, game.save_store, amount, accept_counter); });

@@ -12,7 +12,7 @@
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/weekly_business_ui.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
@@ -26,7 +26,7 @@ static constexpr Size WANTED{58, 68}, FACE{34, 42};
 
 void RelationshipOrdersUi::open(Page which, const std::string& message) {
     _page = which;
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     Column& page = _front.open_popup(PopupMode::relations, "熟客与订单");
     _add_tabs();
     _front
@@ -192,7 +192,7 @@ void RelationshipOrdersUi::_show_visits(Column& page) {
 }
 
 std::string RelationshipOrdersUi::_delivery_error() const {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     if (game.save_blocked()) return "当前不能安全保存，请先处理存档提示。";
     if (game.busy()) return "正在处理当前操作，请稍后再交付。";
     if (game.cycle.is_away()) return "回到店里后再交付订单。";
@@ -202,7 +202,7 @@ std::string RelationshipOrdersUi::_delivery_error() const {
 
 void RelationshipOrdersUi::_deliver_order(const Value& expected) {
     if (const std::string problem = _delivery_error(); !problem.empty()) return open(Page::orders, problem);
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     const Int cash = game.state.cash;
     const std::string refusal =
         game.perform([&] { return CounterActions::deliver_order(game.cycle, game.save_store, expected); });

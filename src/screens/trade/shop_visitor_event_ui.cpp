@@ -8,7 +8,7 @@
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
@@ -21,7 +21,7 @@ static constexpr Size REWARD{54, 54}, CHOICE{176, 58}, CHOICE_PICTURE{32, 44};
 static const std::string& type_of(const Value& customer) { return customer["visit_event"]["type"]; }
 
 void ShopVisitorEventUi::start(Int uid) {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     _customer = game.trading.customer_id();
     _chosen = ShopVisitorEvents::valid_payment(game.state, game.trading.customer(), uid) ? uid : 0;
     _choices = PageTurner(4);
@@ -99,7 +99,7 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
 }
 
 void ShopVisitorEventUi::_add_answers(Column& footer) {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const Value& customer = game.trading.customer();
     const std::string& type = type_of(customer);
     _front.label(footer, "确认前不会扣物品或现金。", 14);
@@ -120,7 +120,7 @@ void ShopVisitorEventUi::_add_answers(Column& footer) {
 }
 
 void ShopVisitorEventUi::commit(bool decline) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     _front.counter.settle([&] {
         return CounterActions::visitor_event(game.cycle, game.save_store, _customer, _chosen, decline);
     });
