@@ -95,7 +95,7 @@ struct RestlessHands : OpenShop {
         EXPECT_FALSE(game->busy());
         EXPECT_FALSE(front().scene_busy());
         EXPECT_FALSE(scene.dragging());
-        EXPECT_EQ(front().popup.visible(), front().popup.mode() != PopupMode::none);
+        EXPECT_EQ(front().popup.visible(), (front().popup.page() != 0));
 
         fill_disk(false);
         if (!game->last_save_error().empty()) game->save_now();

@@ -29,7 +29,7 @@ void ContainerWindows::tap(const IllustratedGrid& grid, Cell cell) {
     if (_front.counter.quick_sale_cell(grid.drag_inventory(), cell)) return;
     Int uid = grid.item_at(cell);
     if (uid == 0 || recall_item_window(uid)) return;
-    _front.facilities.open_item(uid);
+    FacilityPanels::open_item(_front, uid);
 }
 
 // Windows

@@ -22,18 +22,16 @@ class CustomerExchangeUi;
 class CustomerServiceUi;
 class CustomerSpeech;
 class CustomerTradeUi;
-class FacilityPanels;
+class LandlordVisits;
 class RelationshipOrdersUi;
 class ShopFloor;
 class ShopHelpSheet;
 class Main;
 class ShopNotices;
-class ShopOrganizing;
 class ShopRoom;
 class ShopScenes;
 class ShopVisitorEventUi;
 class TransactionFeedback;
-class WeeklyBusinessUi;
 
 class ShopFront : public Control {
 public:
@@ -51,7 +49,6 @@ public:
     ShopFloor& floor;            // what the shop owns and has standing about
     CounterTrade& counter;       // goods that change sides, and the confirmed deal
     CounterSaleTray& sale_tray;  // goods laid out for the customer
-    ShopOrganizing& organizing;  // the shop tidied, and things handed over
     ShopNotices& notices;        // the toast, and what else is written over the shop
     ContainerWindows& windows;   // of boxes, bags, cages
     TouchActionButton& veil;     // over all that lies behind the popup, where a page wants to be alone
@@ -65,8 +62,8 @@ public:
     ShopVisitorEventUi& visitor_ui;
     CustomerServiceUi& service_ui;
     RelationshipOrdersUi& relations_ui;
-    WeeklyBusinessUi& weekly_ui;
-    FacilityPanels& facilities;
+
+    LandlordVisits& landlord;
 
     ShopHelpSheet& help_sheet;  // over all of it
 
@@ -88,7 +85,7 @@ public:
     std::vector<FloatingFrame*> open_windows();  // the topmost first
 
     // The popup. Closed by the player, what it was about is given up with it; after a finished deal it isn't.
-    Column& open_popup(PopupMode mode, const std::string& caption);
+    Column& open_popup(const PopupShape& shape, const std::string& caption);
     void close_popup(bool cancel = true);
     void veil_shop();  // behind the page that was just opened: a tap beside it closes it
 

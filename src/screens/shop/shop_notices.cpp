@@ -40,7 +40,7 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
     _rent->style->font = Font{13};
     _rent->tooltip = "查看店铺租约";
-    on(_rent->pressed, [this] { _front.weekly_ui.show_landlord(); });
+    on(_rent->pressed, [this] { WeeklyBusinessUi::show_landlord(_front); });
 
     _save_warning = &add_plate(front.canvas, "RetrySaveNotice", {122, 56, 236, 28});
     _save_warning->style->font = Font{14};

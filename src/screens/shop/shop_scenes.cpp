@@ -209,7 +209,7 @@ void ShopScenes::sleep_now() {
     const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     if (rest_blocked()) return;
     if (weekly.can_defer() && weekly.landlord_available()) {
-        _front.weekly_ui.show_landlord();
+        WeeklyBusinessUi::show_landlord(_front);
     } else {
         _front.rest_wanted();
     }

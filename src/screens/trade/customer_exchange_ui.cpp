@@ -133,8 +133,11 @@ void CustomerExchangeUi::_forget_what_is_gone() {
 void CustomerExchangeUi::show() {
     _forget_what_is_gone();
     CustomerGoodsScroll& list = _front.popup.scroll();
-    const Point scrolled = _front.popup.shows(PopupMode::exchange) ? list.offset() : Point();
-    Column& page = _front.open_popup(PopupMode::exchange, "以物换物");
+    const Point scrolled = _front.popup.shows(_page) ? list.offset() : Point();
+    Column& page = _front.open_popup(
+        {.least_height = 550, .greatest_height = 550, .top = 240, .of_wood = true}, "以物换物");
+    _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
+    _page = _front.popup.page();
     const std::vector<Line> lines = _lines();
     if (lines.empty()) _front.label(page, "没有对方需要的可交换物品。");
     for (const Line& line : _side().turner.page_of(lines)) _add_line(page, line);

@@ -27,7 +27,12 @@ static constexpr Size WANTED{58, 68}, FACE{34, 42};
 void RelationshipOrdersUi::open(Page which, const std::string& message) {
     _page = which;
     const Main& game = _front.game;
-    Column& page = _front.open_popup(PopupMode::relations, "熟客与订单");
+    Column& page = _front.open_popup({.width = 440,
+                                      .least_height = 300,
+                                      .greatest_height = 700,
+                                      .top = 80,
+                                      .talk = PopupShape::Talk::hushed},
+                                     "熟客与订单");
     _add_tabs();
     _front
         .label(page, format_text("店铺信誉 %d / 1000", game.trading.relationships.reputation), 20,
@@ -71,7 +76,7 @@ void RelationshipOrdersUi::_add_ways_out(const std::string& message) {
         open(_page, message);
     });
     if (_page != Page::orders)
-        add_way("租约", "RelationshipLease", [this] { _front.weekly_ui.show_landlord(); });
+        add_way("租约", "RelationshipLease", [this] { WeeklyBusinessUi::show_landlord(_front); });
 }
 
 void RelationshipOrdersUi::_explain(Column& page) {

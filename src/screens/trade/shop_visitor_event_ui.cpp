@@ -36,7 +36,12 @@ void ShopVisitorEventUi::show() {
                                 : type == "beg"  ? "给他一口吃的"
                                                  : "借点周转钱";
     const DialogueReveal* said = _words.get();  // it outlasts the page that it stood on until this is over
-    Column& page = _front.open_popup(PopupMode::service, caption);
+    Column& page = _front.open_popup({.width = 416,
+                                      .greatest_height = 600,
+                                      .top = 220,
+                                      .talk = PopupShape::Talk::on_page,
+                                      .of_wood = true},
+                                     caption);
     _show_request(page);
     if (said) _words->resume_from(*said);
     if (type == "barter") _show_reward(page);
