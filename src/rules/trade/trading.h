@@ -65,7 +65,8 @@ public:
 
     Signal<> changed;
 
-    // Its part of the saved world (saved_desk.cpp). Restoring tells whether an old offer had to be made dearer.
+    // Its part of the saved world (saved_desk.cpp). Restoring tells whether an old offer had to be made
+    // dearer.
     Dict snapshot() const;
     bool restore(const Value& world);
 
