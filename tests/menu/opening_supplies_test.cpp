@@ -42,6 +42,21 @@ TEST(OpeningSupplies, judges_a_selection) {
     }
 }
 
+TEST(OpeningSupplies, are_packed_one_by_one) {
+    const auto adjusted = OpeningSupplies::adjusted;
+    Dict selection;
+    for (int times = 0; times < 5; ++times) selection = adjusted(selection, "cash", 1, 0);
+    EXPECT_EQ(selection, (Dict{{"cash", 4}})) << "a fifth costs more than there is";
+    EXPECT_EQ(adjusted(selection, "water", 1, 0), selection);
+    selection = adjusted(adjusted(selection, "gps", 1, 6), "gps", 1, 6);
+    EXPECT_EQ(selection, (Dict{{"cash", 4}, {"gps", 1}}));
+    EXPECT_EQ(OpeningSupplies::cost(selection), 14);
+    EXPECT_EQ(adjusted(selection, "cash", -1, 0), (Dict{{"cash", 3}, {"gps", 1}}))
+        << "still too much, but less";
+    EXPECT_EQ(adjusted(selection, "gps", -1, 6), (Dict{{"cash", 4}}));
+    EXPECT_EQ(adjusted(selection, "water", -1, 6), selection);
+}
+
 TEST(OpeningSupplies, keep_their_promises_for_as_long_as_the_shop_stands) {
     GameState cat = shop_with(Dict{{"cat", 1}}), letter = shop_with(Dict{{"letter", 1}});
     Int drawn = 0;

@@ -21,6 +21,8 @@ static const Content::Once<std::vector<SupplyOption>> OPTIONS([] {
         options.push_back({.id = row.text("id"),
                            .name = row.text("name"),
                            .text = row.text("text"),
+                           .caption = row.text("caption"),
+                           .icon = row.text("icon"),
                            .cost = row.whole("cost"),
                            .special = !row.is_empty("special"),
                            .goods = row.amounts("goods")});
@@ -56,6 +58,14 @@ std::string validation_error(const Value& selection, Int bonus) {
     }
     if (for_special > BUDGET) return "特殊物件只能使用基础8点。";
     return cost(selection) > BUDGET + bonus ? "携带点数不足。" : "";
+}
+
+Dict adjusted(const Value& selection, const std::string& id, Int units, Int bonus) {
+    Dict changed = selection;
+    const Int count = selection[id].whole() + units;
+    count > 0 ? changed.set(id, count) : void(changed.erase(id));
+    // Taking out is always allowed: the points may have become fewer meanwhile.
+    return units < 0 || validation_error(changed, bonus).empty() ? changed : Dict(selection);
 }
 
 bool enabled(const GameState& state, const std::string& id) {
