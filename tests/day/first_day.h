@@ -7,6 +7,7 @@
 #include "base/stored_form.h"
 #include "base/temporary_folder.h"
 #include "rules/day/day_cycle.h"
+#include "rules/trade/trading.h"
 
 struct FirstDay : testing::Test {
     FirstDay() {
