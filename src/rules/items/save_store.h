@@ -26,7 +26,7 @@ public:
 
     std::vector<Slot> candidates();  // the sound saves, newest first
     bool exists() const;             // sound or not
-    std::string write(const Value& snapshot);
+    virtual std::string write(const Value& snapshot);
     // Somebody else has written since this store last read or wrote: from then on it writes nothing.
     bool overtaken() const { return _overtaken; }
 
