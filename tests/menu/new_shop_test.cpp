@@ -9,6 +9,7 @@
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/shop_settlement.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
