@@ -94,10 +94,30 @@ float across(Int cells) {
 TEST(ShopArt, every_kind_has_a_picture_of_its_shape_at_every_level) {
     for (const ItemDefinition& kind : ItemCatalog::definitions()) {
         for (Int level : {1, 2, 3}) {
+            if (level > 1 && kind.category != "facility") break;
             const Value thing = item(kind.kind, Dict{{"facility_level", level}});
             const Size size = ShopArt::texture(level == 1 ? kind.kind : ShopArt::item_kind(thing)).size();
             EXPECT_EQ(size, Size(across(kind.size.x), across(kind.size.y)))
                 << kind.kind << ", level " << level;
+        }
+    }
+}
+
+TEST(ShopArt, animals_fill_the_cells_that_they_take) {
+    const struct {
+        Int growth, life_age;
+        bool dead;
+    } PHASES[] = {{2, 2, false}, {2, 2, true}, {3, 3, false}, {3, 999, false}, {3, 3, true}};
+    for (const char* kind : {"rat", "chicken"}) {
+        for (const auto& [growth, life_age, dead] : PHASES) {
+            const Value animal = item(kind, Dict{{"body_grid", true},
+                                                 {"rat_horizontal", true},
+                                                 {"growth", growth},
+                                                 {"life_age", life_age},
+                                                 {"dead", dead}});
+            const Cell cells = ItemCatalog::item_footprint(animal);
+            EXPECT_EQ(ShopArt::item_texture(animal).size(), Size(across(cells.x), across(cells.y)))
+                << ShopArt::item_kind(animal);
         }
     }
 }
