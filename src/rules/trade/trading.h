@@ -64,6 +64,7 @@ public:
     List display_scores{0, 0, 0};
 
     Signal<> changed;
+    Signal<> agreement_ends;  // the basket is about to change: what he named or took for it will be void
 
     // Whoever stands at the counter; nothing when all are served. The handles write into the record itself.
     const Value& customer() const { return customers[customer_index]; }
