@@ -5,9 +5,11 @@
 #include "base/text.h"
 #include "engine/control.h"
 #include "engine/tooltips.h"
+#include "rules/menu/game_preferences.h"
 #include "rules/menu/new_shop.h"
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
+#include "screens/menu/apply_preferences.h"
 #include "screens/shop/shop_front.h"
 
 namespace {
@@ -35,6 +37,7 @@ class Game : public Control {
 public:
     Game() : Control("Game") {
         fill();
+        apply_preferences(_preferences);
         std::string prefix = last_shop();
         prefix.empty() ? _open_new() : _go_on(prefix);
     }
@@ -58,6 +61,8 @@ private:
         on_later(shop.new_shop_wanted, [this] { _open_new(); });
         return shop;
     }
+
+    GamePreferences _preferences;
 };
 
 }  // namespace

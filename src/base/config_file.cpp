@@ -1,6 +1,7 @@
 #include "base/config_file.h"
 
 #include <charconv>
+#include <cmath>
 #include <optional>
 #include <sstream>
 
@@ -43,7 +44,8 @@ static Value understood(std::string_view line) {
         return text ? Value(*text) : Value();
     }
     if (auto whole = number<Int>(line)) return *whole;
-    if (auto real = number<double>(line)) return *real;
+    if (auto real = number<double>(line); real && std::isfinite(*real))
+        return *real;  // "nan" reads as one, too
     return {};
 }
 

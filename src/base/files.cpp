@@ -67,6 +67,11 @@ bool exists(const std::string& path) {
     return fs::is_regular_file(path, ignored);
 }
 
+bool is_missing(const std::string& path) {
+    std::error_code ignored;  // a folder that can't be entered tells nothing
+    return fs::symlink_status(path, ignored).type() == fs::file_type::not_found;
+}
+
 Int size(const std::string& path) {
     std::error_code failed;
     auto bytes = fs::file_size(path, failed);

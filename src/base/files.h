@@ -22,7 +22,8 @@ enum class Written { done, not_opened, not_verified };
 Written write(const std::string& path, std::string_view bytes);
 
 bool exists(const std::string& path);
-Int size(const std::string& path);  // 0 when there is none
+bool is_missing(const std::string& path);  // nothing at all lies there, for certain
+Int size(const std::string& path);         // 0 when there is none
 bool remove(const std::string& path);
 
 struct Entry {

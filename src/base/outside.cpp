@@ -53,12 +53,8 @@ Random chance() {
 }
 
 std::string secret() {
-    std::string digits;
-    for (int half = 0; half < 2; ++half) {
-        auto bits = static_cast<std::uint64_t>(secret_number());
-        for (int digit = 0; digit < 16; ++digit, bits >>= 4) digits += "0123456789abcdef"[bits & 15];
-    }
-    return digits;
+    const Int halves[] = {secret_number(), secret_number()};
+    return hex_digits({reinterpret_cast<const char*>(halves), sizeof halves});
 }
 
 void drive(Int seed, double unix_time) {

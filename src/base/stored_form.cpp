@@ -7,6 +7,8 @@
 #include <cstring>
 #include <openssl/evp.h>
 
+#include "base/text.h"
+
 static constexpr std::string_view MARK = "KSV1";
 static constexpr std::size_t CHECKSUM_BYTES = 8;
 static constexpr int DEEPEST = 100;
@@ -262,10 +264,5 @@ std::optional<Value> from_stored(std::string_view bytes) {
 std::string sha256(std::string_view bytes) {
     unsigned char digest[32];
     EVP_Digest(bytes.data(), bytes.size(), digest, nullptr, EVP_sha256(), nullptr);
-    std::string digits;
-    for (unsigned char byte : digest) {
-        digits += "0123456789abcdef"[byte >> 4];
-        digits += "0123456789abcdef"[byte & 15];
-    }
-    return digits;
+    return hex_digits({reinterpret_cast<const char*>(digest), sizeof digest});
 }

@@ -38,6 +38,16 @@ std::string joined(const std::vector<std::string>& parts, std::string_view separ
     return text;
 }
 
+std::string hex_digits(std::string_view bytes) {
+    std::string digits;
+    digits.reserve(2 * bytes.size());
+    for (unsigned char byte : bytes) {
+        digits += "0123456789abcdef"[byte >> 4];
+        digits += "0123456789abcdef"[byte & 15];
+    }
+    return digits;
+}
+
 template <class... Format>
 static std::string in_digits(double number, Format... format) {
     char digits[400];  // the largest real has 309 before its point
@@ -82,12 +92,7 @@ static void print(const Value& value, std::string& out) {
             out += quoted(value.text());
             break;
         case Kind::bytes:
-            out += '<';
-            for (unsigned char byte : value.bytes()) {
-                out += "0123456789abcdef"[byte >> 4];
-                out += "0123456789abcdef"[byte & 15];
-            }
-            out += '>';
+            out += '<' + hex_digits(value.bytes()) + '>';
             break;
         case Kind::list:
             out += '[';

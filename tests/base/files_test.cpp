@@ -58,11 +58,15 @@ TEST_F(FilesTest, settings_keep_their_kinds_and_survive_nonsense) {
     back.erase_section("audio");
     EXPECT_FALSE(back.has("audio", "volume"));
 
-    Files::write(path, "=\n[\n[audio]\nvolume=loud\nlevel=\"loud\"\nmute=\"\nmusic=\"a\nfps=30\nfps\n");
+    Files::write(path,
+                 "=\n[\n[audio]\nvolume=loud\nlevel=\"loud\"\nmute=\"\nmusic=\"a\nfps=30\nfps\nhold="
+                 "nan\nspeed=-inf\n");
     back.load(path);
     EXPECT_EQ(back.get("audio", "volume", 7), 7);
     EXPECT_EQ(back.get("audio", "level", 7), 7);
     EXPECT_EQ(back.get("audio", "fps", 7), 30);
+    EXPECT_EQ(back.get("audio", "hold", 0.5), 0.5);
+    EXPECT_EQ(back.get("audio", "speed", 0.5), 0.5);
     back.load(folder + "missing.cfg");
     EXPECT_FALSE(back.has("audio", "fps"));
 }

@@ -5,6 +5,7 @@
 #include "engine/label.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/bought_goods.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/trade/counter_goods_piece.h"
 #include "screens/trade/counter_sale_tray.h"

@@ -7,6 +7,7 @@
 #include "base/files.h"
 #include "base/stored_form.h"
 #include "rules/day/day_cycle.h"
+#include "rules/trade/trading.h"
 
 struct FirstDay : testing::Test {
     FirstDay() {

@@ -9,6 +9,7 @@
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/shop_settlement.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -57,6 +58,33 @@ TEST(NewShop, holds_all_that_its_profession_promises) {
         EXPECT_EQ(state->inventories["shop"]["tutorial"]["owner"],
                   first(*state, job.animal == "chicken" ? "coop" : "cage")["uid"].whole());
     }
+}
+
+// What the player reads before he opens it is what he finds.
+TEST(NewShop, holds_what_is_said_of_it) {
+    for (const Profession& job : OpeningProfiles::professions()) {
+        SCOPED_TRACE(job.id);
+        const std::optional<GameState> state = NewShop::create(job.id, "supplies");
+        std::map<std::string, Int> said;
+        for (const StartingThing& thing : OpeningProfiles::starting_things(job)) {
+            const std::size_t times = thing.text.find("×");
+            if (thing.kind.empty() || thing.kind == job.animal) continue;
+            said[thing.kind] += std::stoi(thing.text.substr(times + std::string("×").size()));
+            const auto tells = [&](const char* where) { return thing.text.find(where) != std::string::npos; };
+            if (tells("背包内")) EXPECT_EQ(count(*state, thing.kind, "shop"), 0) << thing.text;
+            const Int in_basket = tells("车篮内1份") ? 1 : tells("车篮内2份") ? 2 : 0;
+            EXPECT_EQ(count(*state, thing.kind, "vehicle_bicycle"), in_basket) << thing.text;
+            EXPECT_EQ(tells("耐用Ⅰ"), thing.kind == job.weapon);
+        }
+        for (const auto& [kind, units] : said) EXPECT_EQ(count(*state, kind), units) << kind;
+    }
+    const auto things = [](const char* job) {
+        return OpeningProfiles::starting_things(*OpeningProfiles::find_profession(job));
+    };
+    EXPECT_EQ(things("mechanic").size(), 18u);
+    EXPECT_EQ(things("fisher").size(), 8u);
+    EXPECT_EQ(things("chicken_keeper")[1].text, "两只成年母鸡，食槽已补充");
+    EXPECT_EQ(OpeningProfiles::professions().back().id, "hunter");
 }
 
 TEST(NewShop, gives_each_career_its_own_beginning) {

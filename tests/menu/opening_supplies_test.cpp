@@ -6,6 +6,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/menu/new_shop.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -40,6 +41,21 @@ TEST(OpeningSupplies, judges_a_selection) {
         EXPECT_EQ(OpeningSupplies::validation_error(c.selection, c.bonus), c.refusal);
         EXPECT_EQ(NewShop::create_selected("merchant", c.selection, c.bonus).has_value(), !*c.refusal);
     }
+}
+
+TEST(OpeningSupplies, are_packed_one_by_one) {
+    const auto adjusted = OpeningSupplies::adjusted;
+    Dict selection;
+    for (int times = 0; times < 5; ++times) selection = adjusted(selection, "cash", 1, 0);
+    EXPECT_EQ(selection, (Dict{{"cash", 4}})) << "a fifth costs more than there is";
+    EXPECT_EQ(adjusted(selection, "water", 1, 0), selection);
+    selection = adjusted(adjusted(selection, "gps", 1, 6), "gps", 1, 6);
+    EXPECT_EQ(selection, (Dict{{"cash", 4}, {"gps", 1}}));
+    EXPECT_EQ(OpeningSupplies::cost(selection), 14);
+    EXPECT_EQ(adjusted(selection, "cash", -1, 0), (Dict{{"cash", 3}, {"gps", 1}}))
+        << "still too much, but less";
+    EXPECT_EQ(adjusted(selection, "gps", -1, 6), (Dict{{"cash", 4}}));
+    EXPECT_EQ(adjusted(selection, "water", -1, 6), selection);
 }
 
 TEST(OpeningSupplies, keep_their_promises_for_as_long_as_the_shop_stands) {

@@ -6,16 +6,18 @@
 
 #include "base/files.h"
 #include "base/text.h"
-#include "rules/day/business_actions.h"
-#include "rules/day/counter_actions.h"
+#include "rules/business/business_actions.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
-#include "rules/day/storage_actions.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/shop_settlement.h"
+#include "rules/shop/storage_actions.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -95,7 +97,7 @@ void Shopkeeper::_hang_out_the_sign() {
 }
 
 void Shopkeeper::_pay_the_rent() {
-    const WeeklyBusiness& weekly = _cycle().weekly;
+    const WeeklyBusiness& weekly = _cycle().weekly();
     if (weekly.total() == 0) return;
     const Dict payment{{"amount", weekly.total()}, {"revision", weekly.record["revision"]}};
     if (_state().cash >= weekly.total())
@@ -134,7 +136,7 @@ void Shopkeeper::_show_one(Int uid) {
 }
 
 void Shopkeeper::_sell_to_the_buyer() {
-    const WeeklyBusiness& weekly = _cycle().weekly;
+    const WeeklyBusiness& weekly = _cycle().weekly();
     Dict selection;
     for (const Int uid : _state().uids()) {
         const Value& item = _state().item(uid);

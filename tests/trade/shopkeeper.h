@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 
 class Shopkeeper {
@@ -23,7 +24,7 @@ public:
     explicit Shopkeeper(const std::string& job);
     ~Shopkeeper() { _store.delete_shop(); }
 
-    bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly.ended(); }
+    bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
 
 private:

@@ -5,6 +5,7 @@
 
 #include "base/value.h"
 #include "rules/day/settlement.h"
+#include "rules/items/item_catalog.h"
 
 class GameState;
 
@@ -74,6 +75,7 @@ inline constexpr std::string_view COMMON[] = {
     "wood_spear",   "sickle", "boning_knife", "wood_bow",         "plank_shield", "padded_coat", "arrow"};
 
 inline bool is_recipe(const Value& recipe) { return recipe.is_text(); }
+inline std::string name(const std::string& recipe) { return ItemCatalog::get_definition(recipe).name; }
 inline Int level(const std::string& /*recipe*/) { return 1; }  // to 3
 inline std::string learn(GameState& /*state*/, Int /*uid*/) { return "这不是可学习的图纸。"; }
 inline std::string quick_add(GameState& /*state*/, Int /*uid*/, const std::string& /*recipe*/) {

@@ -25,7 +25,7 @@ public:
 
     std::vector<Slot> candidates() { return _read(true); }  // the sound saves, newest first
     bool exists() const;                                    // sound or not
-    std::string write(const Value& snapshot);
+    virtual std::string write(const Value& snapshot);
 
     // Only a shop can be deleted, not the ledger of shops. Both files go, or none.
     static bool is_shop(const std::string& prefix);

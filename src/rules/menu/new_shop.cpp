@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/files.h"
 #include "base/outside.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
@@ -12,10 +13,12 @@
 #include "rules/items/game_state.h"
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/rat_traits.h"
+#include "rules/livestock/to_come.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/release_features.h"
 #include "rules/menu/shop_settlement.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {
@@ -171,9 +174,9 @@ bool pack_bag(GameState& state, const List& equipment) {
 
 bool furnish(GameState& state, const Profession& job, const StartingBag& bag) {
     const bool fishes = job.id == "fisher";
-    return give_all(state, Dict{{"crate", 1}, {"bag", 1}, {"workbench", 1}}) && give_facilities(state, job) &&
+    return give_all(state, OpeningProfiles::common_furniture()) && give_facilities(state, job) &&
            (!fishes || give_aquarium(state)) && (job.animal.empty() || give_animals(state, job)) &&
-           give_all(state, Dict{{"meal", 4}, {"water", 3}}) && give_goods(state, job) &&
+           give_all(state, OpeningProfiles::common_provisions()) && give_goods(state, job) &&
            (!fishes || bait_rod(state)) &&
            (job.id != "guard" || pack_bag(state, List{"pistol", "knife", "ammo", "medkit"})) &&
            (job.id != "hunter" || pack_bag(state, List{"hunting_bow", "arrow", "boning_knife", "bandage"})) &&
@@ -221,6 +224,14 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
     const std::optional<SaveSnapshot> morning = first_morning(job, selection, bonus);
     if (!morning) return "起步物资暂时放不下，请返回重试。";
     return morning->error().empty() ? store.write(morning->world()) : morning->error();
+}
+
+OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection) {
+    const SettlementLedger ledger = settlement.load_ledger();
+    if (!ledger.error.empty()) return {ledger.error, ""};
+    const auto now = static_cast<Int>(Outside::unix_time());
+    SaveStore store(Files::data_folder() + format_text("opening_%d_%d", now, Outside::microseconds()));
+    return {open(store, job, selection, ledger.bonus), store.prefix};
 }
 
 }  // namespace NewShop

@@ -10,6 +10,11 @@
 
 class GameState;
 class SaveStore;
+class ShopSettlement;
+
+struct OpenedShop {
+    std::string error, prefix;
+};
 
 namespace NewShop {
 
@@ -22,5 +27,9 @@ std::optional<SaveSnapshot> first_morning(const std::string& job, const Value& s
 
 // The same, written. Why not, or "".
 std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus = 0);
+
+// In files of its own, packed with the points that closed shops have brought. None opens while their ledger
+// can't be read.
+OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection);
 
 }  // namespace NewShop

@@ -5,6 +5,7 @@
 #include "base/content.h"
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/trading.h"
 
@@ -19,6 +20,8 @@ static const Content::Once<std::vector<Profession>> JOBS([] {
                        .story = row.text(row.is_empty("story") ? "hint" : "story"),
                        .assets = row.text("assets"),
                        .perk = row.text("perk"),
+                       .brief_perk = row.text("brief_perk"),
+                       .brief_assets = row.text("brief_assets"),
                        .cash = row.whole("cash"),
                        .facilities = row.words("facilities"),
                        .plans = row.words("plans"),
@@ -66,6 +69,39 @@ Dict starter_goods(const Profession& job) {
     Dict goods = job.goods;
     if (!goods.has(job.weapon)) goods.set(job.weapon, 1);
     return goods;
+}
+
+Dict common_furniture() { return {{"crate", 1}, {"bag", 1}, {"workbench", 1}}; }
+Dict common_provisions() { return {{"meal", 4}, {"water", 3}}; }
+
+// Where what doesn't stand on the floor is to be found.
+static std::string whereabouts(const std::string& job, const std::string& kind) {
+    if (job == "guard" && is_one_of(kind, {"pistol", "knife", "ammo", "medkit"})) return "（背包内）";
+    if (job != "transport_owner") return "";
+    if (kind == "water_2l") return "（车篮内1份，其余店内）";
+    return is_one_of(kind, {"biscuit", "bandage"}) ? "（车篮内2份，其余店内）" : "";
+}
+
+std::vector<StartingThing> starting_things(const Profession& job) {
+    std::vector<StartingThing> things;
+    const auto add = [&](const char* pattern, const std::string& kind, Int count) {
+        things.push_back({format_chosen(pattern, ItemCatalog::get_definition(kind).name, count), kind});
+    };
+    if (!job.assets.empty()) things.push_back({"职业资产：" + job.assets, ""});
+    for (const std::string& kind : job.facilities.list()) add("%s ×%d", kind, 1);
+    if (job.animal == "rat") things.push_back({"一对成年鼠，食槽已补充", job.animal});
+    if (job.animal == "chicken") things.push_back({"两只成年母鸡，食槽已补充", job.animal});
+    const Dict goods = starter_goods(job);
+    for (const auto& [key, count] : goods.dict()) {
+        const std::string kind(key.text());
+        add("%s ×%d", kind, count.whole());
+        things.back().text += whereabouts(job.id, kind) + (kind == job.weapon ? " · 耐用Ⅰ" : "");
+    }
+    for (const Dict& common : {common_furniture(), common_provisions()}) {
+        for (const auto& [kind, count] : common.dict())
+            add("共有：%s ×%d", std::string(kind.text()), count.whole());
+    }
+    return things;
 }
 
 std::string identity(const GameState& state) { return state.inventories["shop"]["opening"]["id"]; }

@@ -13,6 +13,7 @@ class Trading;
 
 struct Profession {
     std::string id, name, hint, story, assets, perk;  // all but the id are for the player
+    std::string brief_perk, brief_assets;             // the same for his card
     Int cash = 0;
     List facilities, plans;  // kinds, and recipes known from the start
     Dict goods;              // kind to units, in the order in which they are unpacked
@@ -30,6 +31,11 @@ struct StartingBag {
     Dict goods;  // kind to units
 };
 
+// A line about what a shop begins with.
+struct StartingThing {
+    std::string text, kind;  // the kind is that of its picture; "" for none
+};
+
 namespace OpeningProfiles {
 
 const std::vector<Profession>& professions();  // in the order of the new shop's cards
@@ -38,7 +44,10 @@ const Profession* find_profession(const std::string& id);  // null for an unknow
 const StartingBag* find_bag(const std::string& id);        // the same
 inline bool is_profession(const std::string& id) { return find_profession(id) != nullptr; }
 inline bool is_bag(const std::string& id) { return find_bag(id) != nullptr; }
-Dict starter_goods(const Profession& job);  // with the weapon that everybody has
+Dict starter_goods(const Profession& job);                          // with the weapon that everybody has
+Dict common_furniture();                                            // what every shop has, kind to units
+Dict common_provisions();                                           // the same
+std::vector<StartingThing> starting_things(const Profession& job);  // all of it
 
 std::string identity(const GameState& state);  // the profession's id; "" for a shop without one
 

@@ -12,9 +12,10 @@ class Trading;
 
 struct SupplyOption {
     std::string id, name, text;
-    Int cost = 0;          // points
-    bool special = false;  // one at most, and no permanent point pays for it
-    Dict goods;            // kind to units
+    std::string caption, icon;  // on its tile; money has no icon
+    Int cost = 0;               // points
+    bool special = false;       // one at most, and no permanent point pays for it
+    Dict goods;                 // kind to units
 };
 
 namespace OpeningSupplies {
@@ -27,6 +28,9 @@ const std::vector<SupplyOption>& options();
 Int cost(const Value& selection);
 std::string validation_error(const Value& selection, Int bonus = 0);
 bool apply(GameState& state, const Value& selection, Int bonus = 0);
+// The selection with so many units of an option more, or fewer. One that the points don't allow stays as it
+// was.
+Dict adjusted(const Value& selection, const std::string& id, Int units, Int bonus);
 
 bool enabled(const GameState& state, const std::string& id);  // was it packed? "cat", "letter", "manual" …
 

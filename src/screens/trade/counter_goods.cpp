@@ -4,6 +4,7 @@
 #include "rules/items/living_resources.h"
 #include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"

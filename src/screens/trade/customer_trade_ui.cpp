@@ -1,12 +1,13 @@
 #include "screens/trade/customer_trade_ui.h"
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
 #include "rules/trade/bought_goods.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
-#include "screens/day/shop_main.h"
+#include "rules/trade/trading.h"
+#include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
@@ -33,7 +34,11 @@ bool CustomerTradeUi::_is_heard_first() {
 void CustomerTradeUi::customer() {
     const Value& customer = _front.game.trading.customer();
     if (customer.empty() || _is_heard_first()) return;
-    CustomerCard::fill(_front, _front.open_popup(PopupMode::customer, customer["name"]));
+    constexpr PopupShape SHAPE{.greatest_height = 700,
+                               .top = PopupShape::BOTTOM,
+                               .talk = PopupShape::Talk::on_page,
+                               .of_wood = true};
+    CustomerCard::fill(_front, _front.open_popup(SHAPE, customer["name"]));
 }
 
 void CustomerTradeUi::offers() {
@@ -53,7 +58,7 @@ Value CustomerTradeUi::_on_counter() const {
 
 // It can be reached beside the invoice.
 void CustomerTradeUi::_follow_counter() {
-    if (_front.popup.shows(PopupMode::trade) && _shown != _on_counter()) transaction();
+    if (_front.popup.shows(_invoice) && _shown != _on_counter()) transaction();
 }
 
 // It took some of his patience. Whatever else is told meanwhile matters less.
@@ -70,7 +75,7 @@ void CustomerTradeUi::_tell_what_was_lost() {
 // A row stays as long as the invoice is open, also when all of it was taken back.
 void CustomerTradeUi::_list_goods() {
     const Trading& trading = _front.game.trading;
-    if (!_front.popup.shows(PopupMode::trade) || trading.mode != "sell") _rows.clear();
+    if (!_front.popup.shows(_invoice) || trading.mode != "sell") _rows.clear();
     std::vector<Int> listed;
     const auto add = [&](Int uid) {
         const auto is_like = [&](Int other) {
@@ -91,12 +96,19 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     if (std::string now = _front.sale_tray.identity(); _scrolled_for != now) {
         _scrolled = {};
         _scrolled_for = now;
-    } else if (_front.popup.shows(PopupMode::trade)) {
+    } else if (_front.popup.shows(_invoice)) {
         _scrolled = list.offset();
     }
     _list_goods();
     const bool sells = _front.game.trading.mode == "sell";
-    _front.open_popup(PopupMode::trade, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
+    constexpr PopupShape SHAPE{.width = 440,
+                               .greatest_height = 582,
+                               .top = PopupShape::BOTTOM,
+                               .talk = PopupShape::Talk::answers,
+                               .of_wood = true};
+    _front.open_popup(SHAPE, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
+    _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
+    _invoice = _front.popup.page();
     TransactionPage(_front, haggles, _rows).fill();
     list.set_offset(_scrolled);
     _shown = _on_counter();
@@ -154,7 +166,7 @@ void CustomerTradeUi::wholesale() {
 // Haggling
 
 void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_front.can_act()) return;
     const bool was_heard = _front.perform(
         [&] { return CounterActions::negotiate_price(game.cycle, game.save_store, amount, accept_counter); });

@@ -45,6 +45,7 @@ private:
     Value _on_counter() const;
 
     ShopFront& _front;
+    Int _invoice = 0;           // the popup's page
     Value _shown;               // of the counter, on the invoice
     std::vector<Int> _rows;     // of the invoice: stacks laid out since it was opened
     std::string _scrolled_for;  // whose invoice was last scrolled, and how far

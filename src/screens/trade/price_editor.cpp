@@ -3,7 +3,8 @@
 #include "base/numbers.h"
 #include "base/text.h"
 #include "rules/trade/customer_social.h"
-#include "screens/day/shop_main.h"
+#include "rules/trade/trading.h"
+#include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
@@ -46,7 +47,7 @@ void PriceEditor::_add_counter_offer(Row& settlement) {
 
 // When there is nothing more to propose, a word stands in its place: nothing may move under the finger.
 void PriceEditor::_add_proposal() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const bool is_agreed = _customer["social"]["accepted_total"].whole() > 0;
     if (is_agreed || CustomerSocial::rounds_left(_customer) == 0) {
         auto& word = _front.label(*this, is_agreed ? "总价已经谈好。" : patience(_customer));
@@ -82,7 +83,7 @@ void PriceEditor::_highlight() {
 }
 
 void PriceEditor::_add_decisions(const TradeQuote& quote) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     CustomerTradeUi* ui = &_front.customer_ui;
     auto& row = add<Row>(8.f, "TradeDecisionRow");
     if (!_amount) row.add<Control>().across = Fit::expand();

@@ -9,6 +9,7 @@
 #include "rules/livestock/livestock.h"
 #include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_social.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/item_drop_button.h"
