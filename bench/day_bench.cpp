@@ -3,6 +3,7 @@
 
 #include "base/temporary_folder.h"
 #include "rules/day/day_cycle.h"
+#include "rules/trade/trading.h"
 #include "stocked_shop.h"
 
 namespace {

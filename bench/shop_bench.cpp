@@ -6,6 +6,7 @@
 #include "base/temporary_folder.h"
 #include "engine/scene.h"
 #include "rules/menu/new_shop.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
