@@ -2,6 +2,8 @@
 #include "rules/day/explore_tables.h"
 #include "rules/facilities/to_come.h"
 #include "rules/items/living_resources.h"
+#include "rules/livestock/husbandry.h"
+#include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/to_come.h"
 #include "rules/shop/shop_bulk_actions.h"
