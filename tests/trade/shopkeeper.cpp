@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include "base/files.h"
 #include "base/text.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/weekly_business.h"
@@ -25,11 +23,6 @@ constexpr Int GOODS_ON_SHOW = 6, MOST_PROMISES = 2;
 constexpr Int WORTH_HAGGLING = 15;
 constexpr double GOOD_PRICE = 0.75;  // of what a thing is worth
 
-std::string prefix(const std::string& job) {
-    Files::set_data_folder(testing::TempDir() + "shopkeeper_" + std::to_string(getpid()));
-    return Files::data_folder() + "opening_" + job;
-}
-
 bool is_about_room(const std::string& refusal) {
     return is_one_of(refusal,
                      {"当前容器没有空位，请先腾出位置。", "接收位置放不下这批货。整理空间，或换一个容器。",
@@ -47,7 +40,7 @@ bool Shopkeeper::_has_room(const std::string& what, const std::string& refusal) 
     return refusal.empty();
 }
 
-Shopkeeper::Shopkeeper(const std::string& job) : _store(prefix(job)) {
+Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_" + job) {
     _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
     _must("the first look at it", _cycle().load_from(_store));
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
