@@ -1,4 +1,5 @@
 # A thing tells what it is, and what can be done with it.
+shop merchant
 add small_gold_bar
 add water_5l
 wait 0.1
@@ -41,4 +42,5 @@ tap "确认丢弃"
 see "已丢弃物品"
 state items.26 == null
 restart
+tap ContinueShop
 state items.26 == null
