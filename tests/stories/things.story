@@ -58,4 +58,5 @@ tap RotateItem
 state items.29.rotated == false
 tap RotateItem
 restart
+tap ContinueShop
 state items.29.rotated == true
