@@ -99,9 +99,15 @@ void Main::notice(Notice notice) {
     Control::notice(notice);
 }
 
-std::string Main::leave() {
+// One that can't be read is left as it is. That it went on elsewhere may turn out only now.
+std::string Main::save_before_leaving() {
     const std::string refusal = save_blocked() ? "" : save_now();
-    if (refusal.empty()) new_shop_wanted();
+    return save_blocked() ? "" : refusal;
+}
+
+std::string Main::leave(To where) {
+    const std::string refusal = busy() ? BUSY : save_before_leaving();
+    if (refusal.empty()) left(where);
     return refusal;
 }
 
@@ -109,14 +115,8 @@ void Main::ask_to_leave() {
     ExplorationConfirmation::ask(*this,
                                  {.name = "LeaveUnreadableShop",
                                   .title = "存档无法读取",
-                                  .text = _last_save_error + "\n\n要先开一家新店吗？",
-                                  .accept = "开一家新店",
+                                  .text = _last_save_error + "\n\n要先回主菜单吗？",
+                                  .accept = "返回主菜单",
                                   .cancel = "留在这里"},
                                  [this] { leave(); });
-}
-
-// A shop that can't be read is left as it is.
-bool Main::may_close() {
-    // That it went on elsewhere may turn out only now.
-    return save_blocked() || save_now().empty() || save_blocked();
 }
