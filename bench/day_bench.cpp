@@ -1,10 +1,9 @@
 // A whole action, from the press to the live shop, and what of it can't be avoided: the file.
-#include <unistd.h>
-
 #include <benchmark/benchmark.h>
 
-#include "base/files.h"
+#include "base/temporary_folder.h"
 #include "rules/day/day_cycle.h"
+#include "rules/trade/trading.h"
 #include "stocked_shop.h"
 
 namespace {
@@ -19,7 +18,6 @@ struct RunningShop {
             exit(1);
         }
     }
-    ~RunningShop() { store.delete_shop(); }
 
     Int first_box() const {
         for (const Value& item : shop.state.contents("shop")) {
@@ -35,7 +33,8 @@ struct RunningShop {
     }
 
     Shop shop;
-    SaveStore store{Files::data_folder() + "opening_bench" + std::to_string(getpid())};
+    TemporaryFolder folder;
+    SaveStore store{folder.path + "opening_bench"};
 };
 
 void action_with_its_file(benchmark::State& state) {

@@ -1,12 +1,12 @@
 // The whole screen of a shop whose floor is full, drawn up anew after every action: it has to be done within
 // 2 ms.
 #include <benchmark/benchmark.h>
-#include <filesystem>
 
 #include "base/content.h"
-#include "base/files.h"
+#include "base/temporary_folder.h"
 #include "engine/scene.h"
 #include "rules/menu/new_shop.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
@@ -15,13 +15,12 @@ namespace {
 
 struct FullShop {
     static inline const Cell SIZE{10, 48};
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "kestravin_shop_bench";
+    const TemporaryFolder folder;
     Scene scene{{480, 860}};
     ShopMain* game;
 
     FullShop() {
-        std::filesystem::create_directories(folder);
-        SaveStore store(folder / "shop");
+        SaveStore store(folder.path + "shop");
         NewShop::open(store, "merchant", Dict());
         game = &scene.root().add<ShopMain>(store);
         GameState& state = game->state;
@@ -35,7 +34,6 @@ struct FullShop {
         game->front().refresh();
         scene.frame(0);  // with all that it puts off, and the layout
     }
-    ~FullShop() { std::filesystem::remove_all(folder); }
 };
 
 void full_shop_refreshed(benchmark::State& run) {

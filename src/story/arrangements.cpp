@@ -1,10 +1,15 @@
 #include "story/arrangements.h"
 
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
+#include "rules/expedition/survival.h"
+#include "rules/facilities/to_come.h"
+#include "rules/livestock/to_come.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/regulars.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -15,8 +20,8 @@ std::string wake_on(DayCycle& cycle, Int day) {
     cycle.state.minute = GameState::MORNING;
     cycle.phase = "morning";
     cycle.husbandry.last_settled_day = cycle.farming.last_settled_day = day - 1;
-    cycle.cooking.last_day = cycle.purification.last_day = cycle.survival.last_day = day - 1;
-    cycle.weekly.advance();
+    cycle.cooking().last_day = cycle.purification().last_day = cycle.survival().last_day = day - 1;
+    cycle.weekly().advance();
     cycle.trading.start_day(day);
     return "";
 }

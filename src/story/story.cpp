@@ -3,10 +3,10 @@
 #include <cstdio>
 #include <filesystem>
 #include <sstream>
-#include <unistd.h>
 
 #include "base/files.h"
 #include "base/outside.h"
+#include "base/temporary_folder.h"
 #include "base/text.h"
 #include "base/workers.h"
 #include "engine/app.h"
@@ -28,11 +28,10 @@ Rect Stage::part(Control& control, const std::string& part) {
 
 Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::move(settings)) {
     if (_settings.data.empty()) {
-        _settings.data = std::filesystem::temp_directory_path() / format_text("kestravin_story_%d", getpid());
-        std::filesystem::remove_all(_settings.data);
-        _cleans_up = true;
+        _folder = std::make_unique<TemporaryFolder>();
+    } else {
+        Files::set_data_folder(_settings.data);
     }
-    Files::set_data_folder(_settings.data);
     Outside::drive(_settings.seed);
     Job::always_wait(true);
     _start();
@@ -42,7 +41,6 @@ Story::~Story() {
     _scene = nullptr;
     Outside::stop_driving();
     Job::always_wait(false);
-    if (_cleans_up) std::filesystem::remove_all(_settings.data);
 }
 
 void Story::_start() {

@@ -10,6 +10,7 @@
 #include "story/reading_canvas.h"
 
 class DayCycle;
+class TemporaryFolder;
 
 // What a story plays: the game, or a page of a test.
 class Stage {
@@ -69,7 +70,7 @@ private:
 
     Stage& _stage;
     Settings _settings;
-    bool _cleans_up = false;  // the folder is its own
+    std::unique_ptr<TemporaryFolder> _folder;  // unless it was given one
     std::unique_ptr<Scene> _scene;
     Point _last;
 };

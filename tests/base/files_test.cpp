@@ -2,19 +2,18 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "base/config_file.h"
 #include "base/content.h"
+#include "base/temporary_folder.h"
+#include "base/text.h"
 #include "base/workers.h"
 
-class FilesTest : public testing::Test {
-protected:
-    void SetUp() override {
-        std::filesystem::remove_all(folder);
-        Files::set_data_folder(folder);
-    }
-    void TearDown() override { std::filesystem::remove_all(folder); }
-    std::string folder = testing::TempDir() + "kestravin_files_" + std::to_string(getpid()) + "/";
+struct FilesTest : testing::Test {
+    TemporaryFolder temporary;
+    const std::string& folder = temporary.path;
 };
 
 TEST_F(FilesTest, replaces_whole_files_or_none) {
@@ -34,6 +33,24 @@ TEST_F(FilesTest, replaces_whole_files_or_none) {
     EXPECT_EQ(Files::write(folder + "missing/a.sav", "x"), Files::Written::not_opened);
     EXPECT_TRUE(Files::remove(path));
     EXPECT_FALSE(Files::exists(path));
+}
+
+TEST(TemporaryFolder, goes_by_itself_or_after_its_process_was_killed) {
+    const auto exists = [](const std::string& folder) { return std::filesystem::exists(folder); };
+    std::string path = TemporaryFolder().path;
+    EXPECT_FALSE(exists(path));
+
+    const pid_t killed = fork();
+    if (killed == 0) {
+        new TemporaryFolder();
+        _exit(0);
+    }
+    ASSERT_EQ(waitpid(killed, nullptr, 0), killed);
+    const TemporaryFolder next;
+    EXPECT_TRUE(exists(next.path));
+    const std::string lost = format_text("kestravin_%d_", killed);
+    for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::temp_directory_path()))
+        EXPECT_FALSE(entry.path().filename().string().starts_with(lost));
 }
 
 TEST_F(FilesTest, settings_keep_their_kinds_and_survive_nonsense) {

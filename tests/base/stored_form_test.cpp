@@ -1,12 +1,11 @@
 #include "base/stored_form.h"
 
 #include <cmath>
-#include <filesystem>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "base/chance.h"
 #include "base/files.h"
+#include "base/temporary_folder.h"
 #include "base/text.h"
 
 static const Dict EVERYTHING{{"nothing", Value()},
@@ -21,10 +20,10 @@ static const Dict EVERYTHING{{"nothing", Value()},
                              {7, Dict{{-7, 1}, {"7", 2}, {7, 3}}}};
 
 TEST(StoredForm, comes_back_from_disk_with_kinds_and_order) {
-    std::string path = testing::TempDir() + "everything_" + std::to_string(getpid());
+    const TemporaryFolder folder;
+    const std::string path = folder.path + "everything";
     ASSERT_EQ(Files::write(path, to_stored(EVERYTHING)), Files::Written::done);
     auto back = from_stored(Files::read(path).value());
-    Files::remove(path);
     ASSERT_TRUE(back);
     EXPECT_EQ(*back, EVERYTHING);
     EXPECT_EQ(to_text(*back), to_text(EVERYTHING));  // the order too

@@ -4,6 +4,7 @@
 #include "counter/open_shop.h"
 #include "engine/label.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/trading.h"
 #include "screens/trade/counter_goods_piece.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"

@@ -2,6 +2,7 @@
 // nowhere, and the file always holds the shop that the player sees.
 #include "counter/open_shop.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_exchange_ui.h"

@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "counter/open_shop.h"
 #include "engine/label.h"
+#include "rules/trade/trading.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_trade_ui.h"
 

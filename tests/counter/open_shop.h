@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "base/files.h"
+#include "base/temporary_folder.h"
 #include "engine/player.h"
 #include "rules/menu/new_shop.h"
 #include "screens/day/shop_main.h"
@@ -12,9 +12,7 @@
 
 struct ClosedShop : Player {
     ClosedShop() {
-        Files::set_data_folder(testing::TempDir() + "shop_" + std::to_string(getpid()));
-        SaveStore store(Files::data_folder() + "opening_1");
-        store.delete_shop();
+        SaveStore store(folder.path + "opening_1");
         EXPECT_EQ(NewShop::open(store, "merchant", Dict()), "");
         game = &root.add<ShopMain>(store);
     }
@@ -31,6 +29,7 @@ struct ClosedShop : Player {
         }
     }
 
+    TemporaryFolder folder;
     ShopMain* game;
 };
 

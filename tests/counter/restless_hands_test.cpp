@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "counter/open_shop.h"
 #include "engine/button.h"
+#include "rules/business/weekly_business.h"
 #include "screens/kit/illustrated_grid.h"
 #include "screens/trade/customer_speech.h"
 
@@ -94,7 +95,7 @@ struct RestlessHands : OpenShop {
         EXPECT_FALSE(game->busy());
         EXPECT_FALSE(front().scene_busy());
         EXPECT_FALSE(scene.dragging());
-        EXPECT_EQ(front().popup.visible(), front().popup.mode() != PopupMode::none);
+        EXPECT_EQ(front().popup.visible(), (front().popup.page() != 0));
 
         fill_disk(false);
         if (!game->last_save_error().empty()) game->save_now();
@@ -103,7 +104,7 @@ struct RestlessHands : OpenShop {
         for (const auto& [key, value] : world.dict()) EXPECT_EQ(kept[key], value) << key.text();
         EXPECT_EQ(Shop().cycle.restore(SaveSnapshot(kept)), "");
 
-        game->cycle.weekly.record.set("bills", List());  // the rent isn't theirs to pay
+        game->cycle.weekly().record.set("bills", List());  // the rent isn't theirs to pay
         game->state.cash += 1;
         game->state.changed();
         wait(0.1);

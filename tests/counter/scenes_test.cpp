@@ -1,4 +1,5 @@
 #include "counter/open_shop.h"
+#include "rules/trade/trading.h"
 #include "screens/shop/shop_room.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/shop/shop_stage.h"
@@ -44,7 +45,7 @@ TEST_F(Scenes, GoOnWhenNobodySeesWhatIsSaid) {
     front().scenes.ring_counter_bell();
     wait(0.1);
     EXPECT_TRUE(front().speech.visible());
-    front().open_popup(PopupMode::organize, "");
+    front().open_popup({.talk = PopupShape::Talk::hushed}, "");
     EXPECT_FALSE(front().speech.visible());
     wait(6);
     EXPECT_FALSE(front().scene_busy());

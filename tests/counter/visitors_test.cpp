@@ -1,6 +1,7 @@
 // What no story can set up: a shop of old, and somebody who takes only cash.
 #include "counter/open_shop.h"
 #include "rules/trade/customer_exchange.h"
+#include "rules/trade/trading.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_exchange_ui.h"
 #include "screens/trade/customer_service_ui.h"

@@ -6,9 +6,10 @@
 #include "base/chance.h"
 #include "base/outside.h"
 #include "first_day.h"
-#include "rules/day/business_actions.h"
-#include "rules/day/storage_actions.h"
+#include "rules/business/business_actions.h"
+#include "rules/business/weekly_business.h"
 #include "rules/items/proficiency.h"
+#include "rules/shop/storage_actions.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ TEST_F(FirstDay, ends_the_lease_with_a_single_coin_too_little) {
     while (shop.state.day < 7) sleep();
     EXPECT_EQ(cycle.finish_day(*store),
               "今天该交租了。到电话的关系里找陆掌柜，付租金或商量延期，再安心休息吧。");
-    const Dict seen{{"revision", cycle.weekly.record["revision"]}};
+    const Dict seen{{"revision", cycle.weekly().record["revision"]}};
     ASSERT_EQ(BusinessActions::weekly_action(cycle, *store, "defer", seen), "");
     while (shop.state.day < 14) sleep();
 
@@ -48,7 +49,7 @@ TEST_F(FirstDay, ends_the_lease_with_a_single_coin_too_little) {
     EXPECT_EQ(paid, Lines{"休息完毕，精神恢复。"});
     shop.state.cash = 1049;
     EXPECT_EQ(cycle.night_preview().logs, Lines{"租约将终止，本局经营结束。"});
-    EXPECT_FALSE(cycle.weekly.ended());
+    EXPECT_FALSE(cycle.weekly().ended());
     EXPECT_EQ(cycle.finish_day(*store), "");
     EXPECT_EQ(shop.state.day, 14);
     EXPECT_EQ(loaded()["weekly"]["ended_debt"], 1050);

@@ -3,8 +3,11 @@
 #include <filesystem>
 
 #include "first_day.h"
+#include "rules/business/weekly_business.h"
+#include "rules/expedition/survival.h"
 #include "rules/items/living_resources.h"
 #include "rules/shop/shop_bulk_actions.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -178,12 +181,12 @@ TEST_F(ExploreActionTest, dresses_arms_and_feeds_the_player) {
     EXPECT_EQ(act("preload", bag), "");
     EXPECT_GT(state_of(pistol)["loaded"].whole(), 0);
 
-    cycle.survival.stamina = 50;
+    cycle.survival().stamina = 50;
     const Int ration = add("reserve_ration"), meal = add("meal", {{"locked", true}, {"personal", true}});
     EXPECT_EQ(act("eat", meal), "");  // his own
-    EXPECT_EQ(cycle.survival.stamina, 85);
+    EXPECT_EQ(cycle.survival().stamina, 85);
     EXPECT_EQ(act("eat", ration), "");
-    EXPECT_EQ(cycle.survival.stamina, 100);
+    EXPECT_EQ(cycle.survival().stamina, 100);
     EXPECT_FALSE(state.has_item(ration));
     EXPECT_EQ(act("eat", add("meal")), "");
     EXPECT_EQ(act("eat", 999), "今天已吃满3份食物，请回家休息，明天再吃。");
@@ -196,7 +199,7 @@ TEST_F(ExploreActionTest, waits_for_the_counter_and_ends_with_the_lease) {
     EXPECT_EQ(act("pour_water"), "先处理柜台上选好的货，再装瓶吧。");
     EXPECT_EQ(act("unload_weapon"), "先处理或取消柜台货单，再卸下弹药。");
     shop.trading.basket.clear();
-    cycle.weekly.record.set("ended_day", 1);
+    cycle.weekly().record.set("ended_day", 1);
     for (const char* action : {"combat_speed", "eat", "nothing that we know"})
         EXPECT_EQ(act(action, 1), "租约已终止，本局经营已结束。");
 }

@@ -2,24 +2,21 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "base/files.h"
 #include "base/stored_form.h"
+#include "base/temporary_folder.h"
 #include "rules/day/day_cycle.h"
+#include "rules/trade/trading.h"
 
 struct FirstDay : testing::Test {
     FirstDay() {
-        Files::set_data_folder(testing::TempDir() + "day_" + std::to_string(getpid()));
-        store.emplace(Files::data_folder() + "opening_test");
-        store->delete_shop();
         shop.state.start_new_game();
         shop.state.individual_items = true;
         EXPECT_EQ(shop.state.unstack_food(), "");
         shop.trading.start_day(1);
         EXPECT_EQ(cycle.restore(cycle.snapshot()), "");  // as a shop that was made and then loaded
     }
-    ~FirstDay() override { store->delete_shop(); }
 
     // What is on the disk now: both slots, byte for byte.
     std::string files() const {
@@ -34,7 +31,8 @@ struct FirstDay : testing::Test {
     }
     Int first(const std::string& kind) const { return shop.state.first_of(kind); }
 
+    TemporaryFolder folder;
     Shop shop;
     DayCycle& cycle = shop.cycle;
-    std::optional<SaveStore> store;
+    std::optional<SaveStore> store{folder.path + "opening_test"};
 };

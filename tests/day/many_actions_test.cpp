@@ -2,10 +2,12 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "first_day.h"
-#include "rules/day/counter_actions.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
-#include "rules/day/station_actions.h"
-#include "rules/day/storage_actions.h"
+#include "rules/facilities/station_actions.h"
+#include "rules/shop/storage_actions.h"
+#include "rules/trade/counter_actions.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -101,8 +103,8 @@ TEST_F(Weeks, every_step_leaves_a_shop_that_comes_back_the_same) {
         for (const auto& [key, value] : now.world().dict())
             ASSERT_TRUE(again[key] == value) << "at step " << step << " " << to_text(value) << "\nbecame\n"
                                              << to_text(again[key]);
-        if (cycle.weekly.ended() || cycle.weekly.total() > 0)
-            cycle.weekly.record = WeeklyBusiness::fresh(shop.state.day + 7);
+        if (cycle.weekly().ended() || cycle.weekly().total() > 0)
+            cycle.weekly().record = WeeklyBusiness::fresh(shop.state.day + 7);
     }
     EXPECT_GT(done, 100);
     EXPECT_GT(shop.state.day, 10);

@@ -1,9 +1,11 @@
 // What the player is told when he asks for something at the wrong moment. The first reason counts.
 #include "first_day.h"
-#include "rules/day/business_actions.h"
-#include "rules/day/counter_actions.h"
-#include "rules/day/station_actions.h"
-#include "rules/day/storage_actions.h"
+#include "rules/business/business_actions.h"
+#include "rules/facilities/station_actions.h"
+#include "rules/shop/shop_development.h"
+#include "rules/shop/storage_actions.h"
+#include "rules/trade/counter_actions.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -47,7 +49,7 @@ TEST_F(Refusals, in_the_morning) {
         {develop_shop(cycle, *store, Dict{{"action", "expand"}}), "请先查看设施报价。"},
         {develop_shop(cycle, *store, Dict{{"action", "expand"}, {"argument", {}}}),
          "设施或报价已变化，请重新查看后确认。"},
-        {develop_shop(cycle, *store, cycle.development.preview("expand")), "第 7 天起可进行这次扩建。"},
+        {develop_shop(cycle, *store, cycle.development().preview("expand")), "第 7 天起可进行这次扩建。"},
 
         {repair_weapon(cycle, *store, cage, {}), "维修物品或材料已变化，请重新查看后确认。"},
         {process_materials(cycle, *store, Dict{{"uid", cage}}), "请先选择加工配方。"},

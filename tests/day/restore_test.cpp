@@ -1,7 +1,12 @@
 // Worlds that come back: from today's saves, and from those of earlier versions.
 #include "damage.h"
 #include "rich_shop.h"
+#include "rules/business/to_come.h"
 #include "rules/day/snapshot_migrations.h"
+#include "rules/expedition/survival.h"
+#include "rules/facilities/to_come.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -39,19 +44,19 @@ TEST(Restore, gives_a_first_shop_all_that_came_later) {
                          {"minute", GONE},
                          {"weekly", GONE}});
     EXPECT_EQ(shop.saved("schema"), 13);
-    EXPECT_EQ(shop.cycle.survival.stamina, 100);
-    EXPECT_EQ(shop.cycle.survival.last_day, YESTERDAY);
+    EXPECT_EQ(shop.cycle.survival().stamina, 100);
+    EXPECT_EQ(shop.cycle.survival().last_day, YESTERDAY);
     EXPECT_EQ(shop.saved("display"), (Dict{{"day", 0}, {"profile", -1}, {"scores", List{0, 0, 0}}}));
     EXPECT_EQ(shop.trading.price_tier, "normal");
     EXPECT_EQ(shop.trading.relationships.reputation, Relationships().reputation);
-    EXPECT_EQ(shop.cycle.purification.last_day, YESTERDAY);
-    EXPECT_EQ(shop.cycle.cooking.last_day, YESTERDAY);
-    EXPECT_TRUE(shop.cycle.long_term.delivered_days.empty());
+    EXPECT_EQ(shop.cycle.purification().last_day, YESTERDAY);
+    EXPECT_EQ(shop.cycle.cooking().last_day, YESTERDAY);
+    EXPECT_TRUE(shop.cycle.long_term().delivered_days.empty());
     EXPECT_EQ(shop.trading.customers[1]["bargain"]["used"], false);
     EXPECT_EQ(shop.state.minute, 420);
-    EXPECT_EQ(shop.cycle.weekly.record, WeeklyBusiness::fresh(RichShop::DAY + 7));
+    EXPECT_EQ(shop.cycle.weekly().record, WeeklyBusiness::fresh(RichShop::DAY + 7));
 
-    EXPECT_EQ(Restored({{"schema", 10}, {"survival/health", 0}}).cycle.survival.health, 100);
+    EXPECT_EQ(Restored({{"schema", 10}, {"survival/health", 0}}).cycle.survival().health, 100);
     const Restored evening({{"schema", 2}, {"phase", "evening"}, {"display", GONE}, {"minute", GONE}});
     EXPECT_EQ(evening.state.minute, 1080);
     EXPECT_EQ(evening.trading.display_day, RichShop::DAY);

@@ -5,7 +5,12 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/survival.h"
+#include "rules/facilities/to_come.h"
+#include "rules/livestock/to_come.h"
+#include "rules/trade/trading.h"
 
 class RichShop : public Shop {
 public:
@@ -115,10 +120,10 @@ private:
         trading.start_day(DAY);
         trading.customers = List{_mending_customer(), _selling_customer()};
         trading.basket = Dict{{1, 2}};
-        cycle.weekly.advance();
+        cycle.weekly().advance();
         cycle.morning_report = List{"休息完毕，精神恢复。"};
         husbandry.last_settled_day = farming.last_settled_day = DAY - 1;
-        cycle.cooking.last_day = cycle.purification.last_day = cycle.survival.last_day = DAY - 1;
+        cycle.cooking().last_day = cycle.purification().last_day = cycle.survival().last_day = DAY - 1;
     }
 
     Dict _mending_customer() const {

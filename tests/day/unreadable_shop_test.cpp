@@ -1,4 +1,5 @@
 #include "base/files.h"
+#include "base/temporary_folder.h"
 #include "engine/player.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/exploration_confirmation.h"
@@ -13,13 +14,10 @@ struct UnreadableShop : Player {
         game->on(game->new_shop_wanted, [this] { log += "new shop "; });
         wait(0.1);
     }
-    ~UnreadableShop() override { store.delete_shop(); }
     void tap_on(const char* name) { tap(*root.find_below<Control>(name)); }
 
-    SaveStore store = [] {
-        Files::set_data_folder(testing::TempDir() + "unreadable_" + std::to_string(getpid()));
-        return SaveStore();
-    }();
+    TemporaryFolder folder;
+    SaveStore store;
     ShopMain* game = nullptr;
 };
 

@@ -1,28 +1,25 @@
 #include "engine/picture_cache.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 #include <thread>
 
 #include "base/files.h"
+#include "base/temporary_folder.h"
 
 namespace {
 
 struct PictureCacheTest : testing::Test {
     PictureCacheTest() {
-        std::filesystem::create_directories(folder);
         for (int width = 1; width <= 4; ++width) Files::write(file(width), Pixels(width, 1).to_png());
     }
-    ~PictureCacheTest() override { std::filesystem::remove_all(folder); }
-    std::string file(int width) const { return folder + std::to_string(width) + ".png"; }
+    std::string file(int width) const { return folder.path + std::to_string(width) + ".png"; }
     // Whether it is still known, told by its file being gone.
     bool keeps(PictureCache& cache, int width) const {
         Files::remove(file(width));
         return !cache.get(file(width)).empty();
     }
 
-    std::string folder =
-        testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name() + "/";
+    TemporaryFolder folder;
 };
 
 TEST_F(PictureCacheTest, forgets_the_longest_unused_that_nobody_holds) {
@@ -43,9 +40,9 @@ TEST_F(PictureCacheTest, decodes_ahead_and_tries_again_after_a_failure) {
     while (!cache.prepare(file(2))) std::this_thread::yield();
     EXPECT_TRUE(keeps(cache, 2));
 
-    EXPECT_TRUE(cache.get(folder + "later.png").empty());
-    Files::write(folder + "later.png", Pixels(5, 1).to_png());
-    EXPECT_EQ(cache.get(folder + "later.png").size(), (Size{5, 1}));
+    EXPECT_TRUE(cache.get(folder.path + "later.png").empty());
+    Files::write(folder.path + "later.png", Pixels(5, 1).to_png());
+    EXPECT_EQ(cache.get(folder.path + "later.png").size(), (Size{5, 1}));
 }
 
 }  // namespace

@@ -4,10 +4,10 @@
 #include <cmath>
 #include <gtest/gtest.h>
 #include <numbers>
-#include <unistd.h>
 
 #include "base/content.h"
 #include "base/files.h"
+#include "base/temporary_folder.h"
 #include "engine/speaker.h"
 
 namespace {
@@ -86,12 +86,12 @@ TEST(Sound, a_cross_fade_may_turn_back_where_it_stands) {
 
 TEST(Sound, reads_its_files) {
     using namespace std::literals;
-    const std::string file = testing::TempDir() + "eight_samples_" + std::to_string(getpid()) + ".wav";
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "eight_samples.wav";
     Files::write(file,
                  "RIFF\x34\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x10\0\0\0\x20\0\0\0\2\0\x10\0"
                  "data\x10\0\0\0aabbccddeeffgghh"sv);
     EXPECT_EQ(Sound::from_file(file).seconds(), 0.5);
-    Files::remove(file);
     EXPECT_EQ(hum().seconds(), 0.5);
 }
 

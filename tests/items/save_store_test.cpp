@@ -5,21 +5,13 @@
 
 #include "base/files.h"
 #include "base/stored_form.h"
+#include "base/temporary_folder.h"
 
 namespace {
 
-std::string empty_data_folder() {
-    std::string folder = testing::TempDir() + "kestravin_saves_" + std::to_string(getpid()) + "/";
-    std::filesystem::remove_all(folder);
-    Files::set_data_folder(folder);
-    return folder;
-}
-
 struct SaveStoreTest : testing::Test {
-    std::string folder = empty_data_folder();
+    TemporaryFolder folder;
     SaveStore store;
-
-    ~SaveStoreTest() override { std::filesystem::remove_all(folder); }
 
     static Dict shop(Int day) { return Dict{{"day", day}, {"items", Dict{{7, Dict{{"size", Cell(2, 1)}}}}}}; }
 
@@ -57,7 +49,7 @@ struct StuckStore : SaveStore {
 }  // namespace
 
 TEST_F(SaveStoreTest, writes_in_turn_and_survives_damage) {
-    EXPECT_EQ(store.prefix, folder + "kestravin_save");
+    EXPECT_EQ(store.prefix, folder.path + "kestravin_save");
     EXPECT_FALSE(store.exists());
     EXPECT_EQ(store.write(shop(1)), "");
     EXPECT_EQ(store.write(shop(2)), "");
@@ -157,11 +149,11 @@ TEST_F(SaveStoreTest, refuses_what_could_not_be_read_back) {
 
 TEST_F(SaveStoreTest, deletes_shops_whole_or_not_at_all) {
     for (const std::string name : {"shop_settlements", "opening_/a", "opening_a:b", "../opening_1"}) {
-        EXPECT_EQ(SaveStore(folder + name).delete_shop(), "这份档案不属于店铺存档，未删除。") << name;
+        EXPECT_EQ(SaveStore(folder.path + name).delete_shop(), "这份档案不属于店铺存档，未删除。") << name;
     }
     EXPECT_EQ(SaveStore("/opening_1").delete_shop(), "这份档案不属于店铺存档，未删除。");
 
-    StuckStore stuck(folder + "opening_1_2");
+    StuckStore stuck(folder.path + "opening_1_2");
     stuck.write(shop(1));
     stuck.write(shop(2));
     EXPECT_EQ(stuck.delete_shop(), "无法删除店铺，原档案已保留，请稍后重试。");

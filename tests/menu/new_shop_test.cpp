@@ -2,13 +2,13 @@
 
 #include <functional>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include "base/files.h"
+#include "base/temporary_folder.h"
 #include "rules/day/day_cycle.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/shop_settlement.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -152,10 +152,10 @@ TEST(NewShop, packs_what_was_chosen) {
 }
 
 TEST(NewShop, opens_with_a_save_that_loads) {
-    Files::set_data_folder(testing::TempDir() + "new_shop_" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     for (const Profession& job : OpeningProfiles::professions()) {
         SCOPED_TRACE(job.id);
-        SaveStore store(Files::data_folder() + "opening_" + job.id);
+        SaveStore store(folder.path + "opening_" + job.id);
         ASSERT_EQ(NewShop::open(store, job.id, Dict{{"cash", 1}}), "");
         Shop shop;
         ASSERT_EQ(shop.cycle.load_from(store), "");

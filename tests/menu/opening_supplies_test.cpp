@@ -6,6 +6,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/menu/new_shop.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trading.h"
 
 namespace {
 

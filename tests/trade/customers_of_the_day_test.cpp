@@ -4,6 +4,7 @@
 #include "day/first_day.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapon_roster.h"
+#include "rules/trade/trading.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 // What one puts on show in the evening decides who comes in the morning.
 #include "day/first_day.h"
-#include "rules/day/counter_actions.h"
+#include "rules/trade/counter_actions.h"
+#include "rules/trade/trading.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "base/text.h"
 #include "day/first_day.h"
-#include "rules/day/counter_actions.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/dialogue_copy.h"
 #include "trade/one_customer.h"
 

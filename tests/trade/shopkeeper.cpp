@@ -2,31 +2,26 @@
 
 #include <algorithm>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
-#include "base/files.h"
 #include "base/text.h"
-#include "rules/day/business_actions.h"
-#include "rules/day/counter_actions.h"
+#include "rules/business/business_actions.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
-#include "rules/day/storage_actions.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/shop_settlement.h"
+#include "rules/shop/storage_actions.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
 constexpr Int GOODS_ON_SHOW = 6, MOST_PROMISES = 2;
 constexpr Int WORTH_HAGGLING = 15;
 constexpr double GOOD_PRICE = 0.75;  // of what a thing is worth
-
-std::string prefix(const std::string& job) {
-    Files::set_data_folder(testing::TempDir() + "shopkeeper_" + std::to_string(getpid()));
-    return Files::data_folder() + "opening_" + job;
-}
 
 bool is_about_room(const std::string& refusal) {
     return is_one_of(refusal,
@@ -45,7 +40,7 @@ bool Shopkeeper::_has_room(const std::string& what, const std::string& refusal) 
     return refusal.empty();
 }
 
-Shopkeeper::Shopkeeper(const std::string& job) : _store(prefix(job)) {
+Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_" + job) {
     _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
     _must("the first look at it", _cycle().load_from(_store));
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
@@ -95,7 +90,7 @@ void Shopkeeper::_hang_out_the_sign() {
 }
 
 void Shopkeeper::_pay_the_rent() {
-    const WeeklyBusiness& weekly = _cycle().weekly;
+    const WeeklyBusiness& weekly = _cycle().weekly();
     if (weekly.total() == 0) return;
     const Dict payment{{"amount", weekly.total()}, {"revision", weekly.record["revision"]}};
     if (_state().cash >= weekly.total())
@@ -134,7 +129,7 @@ void Shopkeeper::_show_one(Int uid) {
 }
 
 void Shopkeeper::_sell_to_the_buyer() {
-    const WeeklyBusiness& weekly = _cycle().weekly;
+    const WeeklyBusiness& weekly = _cycle().weekly();
     Dict selection;
     for (const Int uid : _state().uids()) {
         const Value& item = _state().item(uid);

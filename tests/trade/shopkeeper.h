@@ -10,6 +10,8 @@
 #include <string>
 #include <vector>
 
+#include "base/temporary_folder.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 
 class Shopkeeper {
@@ -21,9 +23,8 @@ public:
     std::string fault;  // the first one, with its day; he stops there
 
     explicit Shopkeeper(const std::string& job);
-    ~Shopkeeper() { _store.delete_shop(); }
 
-    bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly.ended(); }
+    bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
 
 private:
@@ -50,6 +51,7 @@ private:
     void _close_deal();
     void _answer_wish();
 
+    TemporaryFolder _folder;
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();
     Int _customers = 0, _deals = 0;

@@ -1,6 +1,8 @@
 // The counter on a shop's first days.
+#include "rules/trade/trading.h"
+
 #include "day/first_day.h"
-#include "rules/day/counter_actions.h"
+#include "rules/trade/counter_actions.h"
 
 namespace {
 

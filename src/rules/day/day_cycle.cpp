@@ -1,53 +1,85 @@
 #include "rules/day/day_cycle.h"
 
+#include "rules/business/to_come.h"
+#include "rules/business/weekly_business.h"
+#include "rules/expedition/survival.h"
+#include "rules/expedition/to_come.h"
+#include "rules/facilities/to_come.h"
+#include "rules/livestock/to_come.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/shop/shop_development.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
+
+const char* const DayCycle::LEASE_ENDED = WeeklyBusiness::LEASE_OVER;
+
+struct DayCycle::Subjects {
+    PhoneOrders phone_orders;
+    WeeklyBusiness weekly;
+    ShopDevelopment development;
+    LongTermGoal long_term;
+    Survival survival;
+    Exploration exploration;
+    Purification purification;
+    Cooking cooking;
+    Repair repair;
+
+    explicit Subjects(DayCycle& cycle)
+        : phone_orders(cycle),
+          weekly(cycle.state),
+          development(cycle.state),
+          long_term(cycle.state),
+          exploration(cycle.state, survival),
+          purification(cycle.state),
+          cooking(cycle.state),
+          repair(cycle.state) {}
+};
+
+PhoneOrders& DayCycle::phone_orders() const { return _subjects->phone_orders; }
+WeeklyBusiness& DayCycle::weekly() const { return _subjects->weekly; }
+ShopDevelopment& DayCycle::development() const { return _subjects->development; }
+LongTermGoal& DayCycle::long_term() const { return _subjects->long_term; }
+Survival& DayCycle::survival() const { return _subjects->survival; }
+Exploration& DayCycle::exploration() const { return _subjects->exploration; }
+Purification& DayCycle::purification() const { return _subjects->purification; }
+Cooking& DayCycle::cooking() const { return _subjects->cooking; }
+Repair& DayCycle::repair() const { return _subjects->repair; }
 
 DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& fields)
     : state(shop),
       trading(desk),
       husbandry(animals),
       farming(fields),
-      phone_orders(*this),
-      weekly(shop),
-      development(shop),
-      long_term(shop),
-      exploration(shop, survival),
-      purification(shop),
-      cooking(shop),
-      repair(shop) {
+      _subjects(std::make_unique<Subjects>(*this)) {
     WorldEvents::ensure(state, state.day > 1);
     BusinessGoal::data(state);
     Vehicles::ensure(state);
-    weekly.advance();
+    weekly().advance();
     if (state.inventories.has("shop") && !state.inventories["shop"].has("street_radio_stage"))
         state.inventories.edit("shop")["street_radio_stage"] = 0;
     WorldEvents::advance(state, trading.relationships);
-    trading.map_log = &exploration;
-    if (OpeningProfiles::identity(state) == "scavenger") exploration.unlock_place("scrapyard");
+    trading.map_log = &exploration();
+    if (OpeningProfiles::identity(state) == "scavenger") exploration().unlock_place("scrapyard");
     trading.add_intelligence_offers();
     trading.limit_offers();
     trading.trading_open = false;
 }
 
-bool DayCycle::is_away() const { return exploration.active() || MapMerchants::active(state); }
+DayCycle::~DayCycle() = default;
+
+bool DayCycle::is_away() const { return exploration().active() || MapMerchants::active(state); }
 
 SaveSnapshot DayCycle::snapshot() const {
-    const Dict world{
+    Dict world{
         {"schema", SnapshotChecks::SCHEMA},
         {"stack_policy", SnapshotChecks::STACK_POLICY},
         {"fish_grid_policy", SnapshotChecks::FISH_GRID_POLICY},
-        {"weekly", weekly.record},
+        {"weekly", weekly().record},
         {"minute", state.minute},
         {"individual_items", state.individual_items},
-        {"cooking_day", cooking.last_day},
-        {"purification_day", purification.last_day},
-        {"price_tier", trading.price_tier},
-        {"display", Dict{{"day", trading.display_day},
-                         {"profile", trading.display_profile},
-                         {"scores", trading.display_scores}}},
-        {"relationships", trading.relationships.snapshot()},
-        {"survival", survival.snapshot()},
+        {"cooking_day", cooking().last_day},
+        {"purification_day", purification().last_day},
+        {"survival", survival().snapshot()},
         {"items", state.items()},
         {"inventories", state.inventories},
         {"next_uid", state.next_uid},
@@ -57,11 +89,26 @@ SaveSnapshot DayCycle::snapshot() const {
         {"morning_report", morning_report},
         {"herd_day", husbandry.last_settled_day},
         {"farm_day", farming.last_settled_day},
-        {"customers", trading.customers},
-        {"customer_index", trading.customer_index},
-        {"generated_day", trading.generated_day},
-        {"trade_mode", trading.mode},
-        {"basket", trading.basket},
     };
+    const Dict desk = trading.snapshot();
+    for (const auto& [key, value] : desk.dict()) world.set(key, value);
     return SaveSnapshot(world, _sound_world);
 }
+
+struct Shop::Parts {
+    GameState state;
+    Trading trading{state};
+    Husbandry husbandry{state};
+    Farming farming{state};
+    DayCycle cycle{state, trading, husbandry, farming};
+};
+
+Shop::Shop()
+    : _parts(std::make_unique<Parts>()),
+      state(_parts->state),
+      trading(_parts->trading),
+      husbandry(_parts->husbandry),
+      farming(_parts->farming),
+      cycle(_parts->cycle) {}
+
+Shop::~Shop() = default;

@@ -9,24 +9,31 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "base/signal.h"
-#include "rules/business/to_come.h"
-#include "rules/business/weekly_business.h"
 #include "rules/day/save_snapshot.h"
-#include "rules/expedition/survival.h"
-#include "rules/expedition/to_come.h"
-#include "rules/facilities/to_come.h"
+#include "rules/day/settlement.h"
 #include "rules/items/game_state.h"
 #include "rules/items/save_store.h"
-#include "rules/livestock/to_come.h"
-#include "rules/shop/shop_development.h"
-#include "rules/trade/trading.h"
+
+class Cooking;
+class Exploration;
+class Farming;
+class Husbandry;
+class LongTermGoal;
+class PhoneOrders;
+class Purification;
+class Repair;
+class ShopDevelopment;
+class Survival;
+class Trading;
+class WeeklyBusiness;
 
 class DayCycle {
 public:
-    static constexpr const char* LEASE_ENDED = WeeklyBusiness::LEASE_OVER;
+    static const char* const LEASE_ENDED;  // what everything answers then
     static constexpr const char* AWAY = "人还在外面呢，回到店里再处理吧。";
     static constexpr const char* HOME_FIRST = "回到店里，就能处理这件事了。";
     static constexpr Int LAST_OPENING = 1320;  // 22:00
@@ -34,20 +41,23 @@ public:
 
     DayCycle(GameState& state, Trading& trading, Husbandry& husbandry, Farming& farming);
     DayCycle(const DayCycle&) = delete;
+    ~DayCycle();
 
     GameState& state;
     Trading& trading;
     Husbandry& husbandry;
     Farming& farming;
-    PhoneOrders phone_orders;
-    WeeklyBusiness weekly;
-    ShopDevelopment development;
-    LongTermGoal long_term;
-    Survival survival;
-    Exploration exploration;
-    Purification purification;
-    Cooking cooking;
-    Repair repair;
+
+    // The others who work here. Whoever asks one of them for something includes the header of its subject.
+    PhoneOrders& phone_orders() const;
+    WeeklyBusiness& weekly() const;
+    ShopDevelopment& development() const;
+    LongTermGoal& long_term() const;
+    Survival& survival() const;
+    Exploration& exploration() const;
+    Purification& purification() const;
+    Cooking& cooking() const;
+    Repair& repair() const;
 
     std::string phase = "morning";  // then "open", then "evening"
     List morning_report;            // lines about the last night
@@ -79,16 +89,25 @@ public:
     std::string finish_day(SaveStore& store);
 
 private:
+    struct Subjects;
+    std::unique_ptr<Subjects> _subjects;
     Value _sound_world;  // the last that was restored: most of the next one is still the same
 };
 
 // All that makes a shop, in one piece: the live one, or a copy to try something on.
-struct Shop {
-    GameState state;
-    Trading trading{state};
-    Husbandry husbandry{state};
-    Farming farming{state};
-    DayCycle cycle{state, trading, husbandry, farming};
+class Shop {
+    struct Parts;
+    std::unique_ptr<Parts> _parts;
+
+public:
+    Shop();
+    ~Shop();
+
+    GameState& state;
+    Trading& trading;
+    Husbandry& husbandry;
+    Farming& farming;
+    DayCycle& cycle;
 };
 
 // Trying an action on a copy of a saved world, on any thread: what it came to, or why it was refused.

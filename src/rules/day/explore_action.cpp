@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
 #include "rules/combat/to_come.h"
 #include "rules/day/explore_tables.h"
+#include "rules/expedition/to_come.h"
 #include "rules/hunting/to_come.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {
@@ -25,7 +28,7 @@ std::string carry_out(DayCycle& shop, const std::string& action, const Value& ar
         if (found != table.end()) return found->run(shop, argument);
     }
     if (std::ranges::find(BATTLE_COMMANDS, action) != std::end(BATTLE_COMMANDS))
-        return shop.exploration.battle_action(action, argument);
+        return shop.exploration().battle_action(action, argument);
     if (std::ranges::find(HUNTING_COMMANDS, action) != std::end(HUNTING_COMMANDS))
         return Hunting::apply(shop, action, argument);
     return "未知探索操作。";
@@ -45,15 +48,23 @@ std::string refusal_on_the_road(const GameState& state, const std::string& actio
 
 }  // namespace
 
+bool is_out(const DayCycle& shop) { return shop.exploration().active(); }
+bool is_fighting(const DayCycle& shop) { return shop.exploration().record["status"] == "combat"; }
+bool is_on_route(const DayCycle& shop) { return shop.exploration().record["status"] == "route"; }
+bool is_trading(const DayCycle& shop) { return !shop.trading.basket.empty(); }
+std::string carried_bag(const DayCycle& shop) {
+    return shop.state.inner_id(shop.exploration().record["bag"].whole());
+}
+
 std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
                            const Value& argument) {
-    if (cycle.weekly.ended()) return DayCycle::LEASE_ENDED;
+    if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
     if (std::string refusal = refusal_on_the_road(cycle.state, action); !refusal.empty()) return refusal;
 
     Dict told;
     const auto operation = [&](DayCycle& copy) {
         std::string refusal = carry_out(copy, action, argument);
-        ExplorationStages::sync(copy.exploration);
+        ExplorationStages::sync(copy.exploration());
         told = copy.state.side_values;
         return refusal;
     };

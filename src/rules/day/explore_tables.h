@@ -14,15 +14,11 @@ struct ExploreAction {
 extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS;
 
 // Where the player is, and whether goods lie on his counter.
-inline bool is_out(const DayCycle& shop) { return shop.exploration.active(); }
-inline bool is_fighting(const DayCycle& shop) { return shop.exploration.record["status"] == "combat"; }
-inline bool is_on_route(const DayCycle& shop) { return shop.exploration.record["status"] == "route"; }
-inline bool is_trading(const DayCycle& shop) { return !shop.trading.basket.empty(); }
-
-// The grid of the bag that he took along.
-inline std::string carried_bag(const DayCycle& shop) {
-    return shop.state.inner_id(shop.exploration.record["bag"].whole());
-}
+bool is_out(const DayCycle& shop);
+bool is_fighting(const DayCycle& shop);
+bool is_on_route(const DayCycle& shop);
+bool is_trading(const DayCycle& shop);
+std::string carried_bag(const DayCycle& shop);  // the grid of the bag that he took along
 
 // What the player reads when the action has succeeded.
 inline void tell(DayCycle& shop, const std::string& message) {

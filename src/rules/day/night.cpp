@@ -1,12 +1,18 @@
 // Resting: what happens in the shop between two days. All of it on a copy, so that a night that fails changes
 // nothing.
 #include "base/text.h"
+#include "rules/business/to_come.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/survival.h"
+#include "rules/facilities/to_come.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
+#include "rules/livestock/to_come.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {
@@ -24,16 +30,16 @@ void report(DayCycle& cycle, const Lines& lines) {
 // What is settled in each place, in the order in which it happens. The report has an order of its own.
 std::string settle(DayCycle& cycle) {
     const Int day = cycle.state.day;
-    const Settlement rest = cycle.survival.settle_day(day);
+    const Settlement rest = cycle.survival().settle_day(day);
     if (!rest.error.empty()) return rest.error;
     const Lines supply = NightSupply::allocate(cycle.state);
     const Settlement animals = cycle.husbandry.settle_day(day);
     if (!animals.error.empty()) return animals.error;
     const Settlement fields = cycle.farming.settle_day(day);
     if (!fields.error.empty()) return fields.error;
-    const Settlement kitchen = cycle.cooking.settle_day(day);
+    const Settlement kitchen = cycle.cooking().settle_day(day);
     if (!kitchen.error.empty()) return kitchen.error;
-    const Settlement water = cycle.purification.settle_day(day);
+    const Settlement water = cycle.purification().settle_day(day);
     if (!water.error.empty()) return water.error;
 
     cycle.morning_report = List();
@@ -62,12 +68,12 @@ void tell_what_is_ready(DayCycle& cycle) {
 }
 
 void receive_orders(DayCycle& cycle) {
-    if (Int arrived = cycle.phone_orders.morning(); arrived > 0)
+    if (Int arrived = cycle.phone_orders().morning(); arrived > 0)
         report(cycle, {format_text("订的%d件物品到了，请从柜台拖回店内库存。", arrived)});
 }
 
 void announce_rent(DayCycle& cycle) {
-    WeeklyBusiness& weekly = cycle.weekly;
+    WeeklyBusiness& weekly = cycle.weekly();
     const Int due = weekly.record["next_due"].whole();
     if (due == cycle.state.day + 3)
         report(cycle, {format_text("陆掌柜通知：第%d天%s%d，基础租金按经营天数分档调整。", due,
@@ -80,7 +86,7 @@ void announce_rent(DayCycle& cycle) {
 void begin_day(DayCycle& cycle) {
     cycle.phase = "morning";
     cycle.trading.start_day(cycle.state.day);
-    cycle.long_term.add_caravan(cycle.trading);
+    cycle.long_term().add_caravan(cycle.trading);
     WorldEvents::adjust_customers(cycle.trading);
 }
 
@@ -106,7 +112,7 @@ constexpr Step MORNING[] = {
 
 // When the last day of grace has come: the whole debt is paid, or the run ends here and now.
 std::string settle_rent(DayCycle& cycle) {
-    WeeklyBusiness& weekly = cycle.weekly;
+    WeeklyBusiness& weekly = cycle.weekly();
     if (!weekly.failure_due()) return "";
     if (cycle.state.cash < weekly.total()) {
         weekly.end_lease();
@@ -124,7 +130,7 @@ Plan plan_night(const DayCycle& live) {
     DayCycle& cycle = copy.cycle;
     if (std::string refusal = cycle.restore(evening.snapshot); !refusal.empty()) return {refusal};
     if (std::string refusal = settle_rent(cycle); !refusal.empty()) return {refusal};
-    if (cycle.weekly.ended()) {
+    if (cycle.weekly().ended()) {
         const SaveSnapshot last = cycle.snapshot();
         return {last.error(), {"租约将终止，本局经营结束。"}, last};
     }

@@ -1,9 +1,12 @@
 // Loading a shop, opening and closing it, and whether one may rest.
 #include "base/text.h"
+#include "rules/business/to_come.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {
@@ -56,9 +59,9 @@ std::string DayCycle::load_from(SaveStore& store) {
 }
 
 std::string DayCycle::open_shop() {
-    if (weekly.ended()) return LEASE_ENDED;
+    if (weekly().ended()) return LEASE_ENDED;
     if (FreightTrade::active(state)) return "送货还没结束，请先回家。";
-    if (phone_orders.blocks_opening()) return "订来的东西还在柜台上，拖回库存后就能迎客了。";
+    if (phone_orders().blocks_opening()) return "订来的东西还在柜台上，拖回库存后就能迎客了。";
     if (is_away()) return AWAY;
     if (phase != "morning") return "今天已经开过店了。";
     if (state.minute >= LAST_OPENING) return TOO_LATE;
@@ -74,7 +77,7 @@ std::string DayCycle::open_shop() {
 }
 
 std::string DayCycle::close_shop() {
-    if (weekly.ended()) return LEASE_ENDED;
+    if (weekly().ended()) return LEASE_ENDED;
     const auto& items = state.items().dict();
     if (std::ranges::any_of(items,
                             [](const auto& entry) { return entry.value["state"].has("repair_owner"); }))
@@ -89,11 +92,11 @@ std::string DayCycle::close_shop() {
 }
 
 std::string DayCycle::night_gate() const {
-    if (weekly.ended()) return LEASE_ENDED;
+    if (weekly().ended()) return LEASE_ENDED;
     if (FreightTrade::active(state)) return "送货还没结束，请先回家。";
     if (is_away()) return AWAY;
     if (phase == "open") return "店还开着呢，先拉下卷帘门，再安心休息吧。";
-    if (weekly.can_defer() && weekly.landlord_available())
+    if (weekly().can_defer() && weekly().landlord_available())
         return "今天该交租了。到电话的关系里找陆掌柜，付租金或商量延期，再安心休息吧。";
     return crowded_nursery(state);
 }

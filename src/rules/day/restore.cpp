@@ -1,17 +1,22 @@
 // A saved world comes back into the live objects.
 #include "base/text.h"
 #include "rules/business/to_come.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/day/snapshot_migrations.h"
+#include "rules/expedition/survival.h"
+#include "rules/facilities/to_come.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
+#include "rules/livestock/to_come.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {
@@ -29,12 +34,12 @@ void restore_state(GameState& state, const Value& world) {
 }
 
 void restore_radio(DayCycle& cycle, const Value& world) {
-    cycle.long_term.delivered_days = world["long_term"]["delivered_days"];
-    const Int stage = cycle.long_term.delivered_days.size();
+    cycle.long_term().delivered_days = world["long_term"]["delivered_days"];
+    const Int stage = cycle.long_term().delivered_days.size();
     Dict& inventories = cycle.state.inventories;
     if (inventories["shop"].get("street_radio_stage", -1) != stage)
         inventories.edit("shop")["street_radio_stage"] = stage;
-    if (cycle.long_term.complete() && !inventories["shop"]["order_radio_ready"].flag())
+    if (cycle.long_term().complete() && !inventories["shop"]["order_radio_ready"].flag())
         inventories.edit("shop")["order_radio_ready"] = true;
 }
 
@@ -74,59 +79,6 @@ List restored_report(const Value& world, const WeeklyBusiness& weekly) {
     return report;
 }
 
-// Offers of upgraded facilities were once too cheap. Tells whether this one was.
-bool correct_quote(Edit offer) {
-    const std::string kind = offer["kind"];
-    const Int level = offer["state"]["facility_level"].whole();
-    if (level <= 1 || ItemCatalog::get_definition(kind).category != "facility") return false;
-    const Int required = BuySign::offer(kind, level)["base_price"].whole();
-    const Int old_base = offer.get("base_price", offer["price"].whole());
-    if (old_base >= required) return false;
-    const double scaled = offer["price"].number() * static_cast<double>(required) /
-                          static_cast<double>(std::max<Int>(1, old_base));
-    offer["price"] = ItemValues::whole_price(scaled);
-    offer["base_price"] = required;
-    return true;
-}
-
-bool correct_quotes(Edit customer) {
-    bool corrected = false;
-    for (Int place = 0; place < customer["offers"].size(); ++place)
-        corrected |= correct_quote(customer["offers"][place]);
-    if (corrected) CustomerSocial::invalidate(customer);
-    return corrected;
-}
-
-void restore_display(Trading& trading, const Value& world) {
-    const Int day = world["day"].whole();
-    trading.display_day = world["display"].get("day", world["phase"] == "morning" ? Int{0} : day);
-    trading.display_profile = world["display"].get("profile", -1);
-    trading.display_scores = world.has("display") ? List(world["display"]["scores"]) : List{0, 0, 0};
-}
-
-// Tells whether an offer had to be made dearer.
-bool restore_trading(Trading& trading, const Value& world) {
-    const Int day = world["day"].whole();
-    trading.relationships = Relationships();
-    if (world.has("relationships")) trading.relationships.restore(world["relationships"]);
-    trading.customers = world["customers"];
-    bool corrected = false;
-    for (Int place = 0; place < trading.customers.size(); ++place) {
-        Edit customer = trading.customers.edit()[place];
-        corrected |= correct_quotes(customer);
-        CustomerSocial::ensure(customer, day, place);
-        CustomerRequests::ensure(customer, place, day);
-        if (world["schema"].whole() < 4) customer["bargain"] = Trading::new_bargain();
-    }
-    trading.customer_index = world["customer_index"].whole();
-    trading.generated_day = world["generated_day"].whole();
-    trading.price_tier = world.get("price_tier", "normal");
-    trading.mode = world["trade_mode"].text();
-    trading.basket = world["basket"];
-    restore_display(trading, world);
-    return corrected;
-}
-
 void restore_survival(Survival& survival, const Value& world) {
     const Int yesterday = world["day"].whole() - 1;
     survival.restore(world.has("survival") ? world["survival"]
@@ -146,17 +98,16 @@ std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     restore_state(state, world);
     restore_radio(*this, world);
     complete(state);
-    restore_rent(weekly, world);
-    restore_survival(survival, world);
-    purification.last_day = world.get("purification_day", yesterday);
-    cooking.last_day = world.get("cooking_day", yesterday);
+    restore_rent(weekly(), world);
+    restore_survival(survival(), world);
+    purification().last_day = world.get("purification_day", yesterday);
+    cooking().last_day = world.get("cooking_day", yesterday);
     husbandry.last_settled_day = world["herd_day"].whole();
     farming.last_settled_day = world["farm_day"].whole();
     phase = world["phase"].text();
-    trading.trading_open = phase == "open" && !weekly.ended();
-    morning_report = restored_report(world, weekly);
-    if (restore_trading(trading, world))
-        morning_report.push("已校正旧供货单的升级设备报价，已购设备保持原样。");
+    trading.trading_open = phase == "open" && !weekly().ended();
+    morning_report = restored_report(world, weekly());
+    if (trading.restore(world)) morning_report.push("已校正旧供货单的升级设备报价，已购设备保持原样。");
     FishingBond::unlock(trading);
     if (world["inventories"]["shop"]["small_orders"].get("version", 2) == 1)
         BulkOrders::prepare_visits(trading, state.inventories["shop"]["small_orders"]);

@@ -1,6 +1,7 @@
 #include "rules/day/start_up.h"
 
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/to_come.h"
 #include "rules/livestock/livestock.h"
 
 namespace {
@@ -84,7 +85,7 @@ std::string StartUp::bring_up_to_date(DayCycle& cycle) {
     std::string refusal;
     if (is_old) {
         refusal = state.enable_individual_items();
-        list_finds(state, cycle.exploration.record);
+        list_finds(state, cycle.exploration().record);
     }
     const bool gets_tools = is_old && refusal.empty();
     if (gets_tools) {

@@ -13,10 +13,12 @@
 #include "rules/items/game_state.h"
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/rat_traits.h"
+#include "rules/livestock/to_come.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/release_features.h"
 #include "rules/menu/shop_settlement.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {

@@ -6,12 +6,14 @@
 #include "base/content.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trading.h"
 
 namespace OpeningSupplies {
 
@@ -180,7 +182,7 @@ static std::vector<std::string> unmapped_places(const DayCycle& cycle) {
         const bool has_map = std::ranges::any_of(cycle.state.items().dict(), [&](const auto& entry) {
             return entry.value["kind"] == "intel" && entry.value["state"]["place"] == place;
         });
-        if (!has_map && cycle.exploration.may_learn_of(place)) places.push_back(place);
+        if (!has_map && cycle.exploration().may_learn_of(place)) places.push_back(place);
     }
     return places;
 }
@@ -194,7 +196,7 @@ static void receive_map(DayCycle& cycle) {
     if (give(cycle.state, "intel", 1, Dict{{"place", places[drawn]}})) {
         cycle.morning_report.push("GPS收到一张随机地图，已放入店内，点击查看。");
     } else {
-        cycle.exploration.unlock_place(places[drawn]);
+        cycle.exploration().unlock_place(places[drawn]);
         cycle.morning_report.push("店内已满，GPS地图直接记录到探索地图。");
     }
 }
@@ -208,7 +210,7 @@ static std::string read_map(DayCycle& cycle, Int uid) {
     const std::string place = cycle.state.item(uid)["state"]["place"];
     if (std::ranges::find(Exploration::INTEL_PLACES, place) == Exploration::INTEL_PLACES.end())
         return "这张地图没有有效地点。";
-    cycle.exploration.unlock_place(place);  // one that is known already stays as it was
+    cycle.exploration().unlock_place(place);  // one that is known already stays as it was
     cycle.state.remove_item_tree(uid);
     return "";
 }
@@ -227,7 +229,7 @@ static std::string open_parcel(GameState& state, Int uid) {
 std::string use(DayCycle& cycle, Int uid) {
     const std::string kind = cycle.state.item(uid)["kind"];
     if (kind == "salvage_box") return SalvageBox::open(cycle, uid);
-    if (cycle.exploration.active()) return "请回店后打开。";
+    if (cycle.exploration().active()) return "请回店后打开。";
     if (kind.empty()) return "物品已不在这里。";
     if (kind == "intel") return read_map(cycle, uid);
     return kind == "mystery_parcel" ? open_parcel(cycle.state, uid) : "这件物品不能打开。";

@@ -10,6 +10,7 @@
 #include "rules/menu/new_shop.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/release_features.h"
+#include "rules/trade/trading.h"
 
 namespace {
 

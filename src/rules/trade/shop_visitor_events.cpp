@@ -19,6 +19,7 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/sign_attraction.h"
+#include "rules/trade/trading.h"
 
 namespace ShopVisitorEvents {
 

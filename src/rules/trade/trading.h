@@ -65,6 +65,11 @@ public:
 
     Signal<> changed;
 
+    // Its part of the saved world (saved_desk.cpp). Restoring tells whether an old offer had to be made
+    // dearer.
+    Dict snapshot() const;
+    bool restore(const Value& world);
+
     // Whoever stands at the counter; nothing when all are served. The handles write into the record itself.
     const Value& customer() const { return customers[customer_index]; }
     Edit edit_customer() { return edit_customer(customer_index); }

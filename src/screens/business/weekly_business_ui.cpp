@@ -1,8 +1,10 @@
 #include "screens/business/weekly_business_ui.h"
 
 #include "base/text.h"
-#include "rules/day/business_actions.h"
-#include "screens/day/shop_main.h"
+#include "rules/business/business_actions.h"
+#include "rules/business/weekly_business.h"
+#include "rules/trade/trading.h"
+#include "screens/day/main.h"
 #include "screens/kit/customer_portrait.h"
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"
@@ -11,12 +13,19 @@
 #include "screens/shop/shop_help_sheet.h"
 
 static constexpr Color WARNING = 0xe89a78;
+static constexpr PopupShape SHAPE{.width = 416, .top = PopupShape::MIDDLE, .talk = PopupShape::Talk::on_page};
+
+static bool perform(ShopFront& front, const std::string& action, const Value& args) {
+    Main& game = front.game;
+    return front.perform(
+        [&] { return BusinessActions::weekly_action(game.cycle, game.save_store, action, args); });
+}
 
 // Visits
 
-void WeeklyBusinessUi::maybe_visit() {
-    ShopMain& game = _front.game;
-    const WeeklyBusiness& weekly = game.cycle.weekly;
+void LandlordVisits::refresh() {
+    Main& game = _front.game;
+    const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int day = game.state.day;
     const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == "landlord";
     const bool quiet = game.cycle.phase == "open" && _front.can_act() && !_front.popup.visible() &&
@@ -24,13 +33,12 @@ void WeeklyBusinessUi::maybe_visit() {
     if (!quiet || was_here || _came_on == day || !weekly.landlord_available()) return;
     _came_on = day;
     const Dict visit{{"kind", "landlord"}, {"revision", weekly.record["revision"]}};
-    if (_perform("seen", visit)) show_landlord();
+    if (perform(_front, "seen", visit)) WeeklyBusinessUi::show_landlord(_front);
 }
 
 // The lease
 
-std::string WeeklyBusinessUi::_greeting() const {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+static std::string greeting(const WeeklyBusiness& weekly) {
     if (weekly.deadline() > 0)
         return format_text("上次已经宽限过了。第%d天结束前把租金全部结清，逾期我就收回铺子。",
                            weekly.deadline());
@@ -40,42 +48,22 @@ std::string WeeklyBusinessUi::_greeting() const {
     return "没到日子，不急。数目都记在这儿，你看看。";
 }
 
-Column& WeeklyBusinessUi::_open_page(const std::string& dialogue) {
-    Column& page = _front.open_popup(PopupMode::weekly, "陆掌柜 · 店铺租约");
-    _front.veil_shop();
+static Column& open_page(ShopFront& front, const std::string& dialogue) {
+    Column& page = front.open_popup(SHAPE, "陆掌柜 · 店铺租约");
+    front.veil_shop();
     auto& row = page.add<Row>(10.f);
-    const std::string today = std::to_string(_front.game.state.day);
+    const std::string today = std::to_string(front.game.state.day);
     CustomerPortrait::add_framed(row, "LandlordPortrait", "weekly_landlord", today).down = Fit::begin();
 
-    auto& speech = _front.label(row, "", 16, "LandlordSpeech");
+    auto& speech = front.label(row, "", 16, "LandlordSpeech");
     DialogueTheme::speech(speech);
     speech.fill_row();
     DialogueReveal::attach(speech).present(dialogue);
     return page;
 }
 
-void WeeklyBusinessUi::show_landlord(const std::string& dialogue) {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
-    Column& page = _open_page(dialogue.empty() ? _greeting() : dialogue);
-    if (weekly.deadline() > 0) _front.label(page, weekly.warning()).style->color = WARNING;
-    _list_bills(page);
-    _front
-        .label(page,
-               format_text("%s %d · 延期利息10%%\n下期到期：第 %d 天",
-                           weekly.owned() ? "每周维护费" : "下期租金", weekly.next_amount(),
-                           weekly.record["next_due"]),
-               15)
-        .style->color = ShopMenuStyle::MUTED;
-    if (weekly.deadline() > 0)
-        _front.label(page, "不重复加息。可继续经营、探索和卖货筹钱；须在期限内结清全部欠款。", 15);
-    else if (weekly.overdue())
-        _front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
-    if (weekly.total() > 0) _offer_payment();
-    _answer("先回店里", "LeaveLandlord", [this] { _front.close_popup(false); });
-}
-
-void WeeklyBusinessUi::_list_bills(Column& page) {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+static void list_bills(ShopFront& front, Column& page) {
+    const WeeklyBusiness& weekly = front.game.cycle.weekly();
     for (const Value& bill : weekly.record["bills"].list()) {
         const Int due = bill["due"].whole();
         std::string text = format_text("第%d天账单：本金%d＋利息%d－已付%d\n", due, bill["amount"],
@@ -83,88 +71,107 @@ void WeeklyBusinessUi::_list_bills(Column& page) {
         text +=
             bill["deferred"].flag() ? format_text("延期至第%d天", due + WeeklyBusiness::WEEK) : "尚未结清";
         if (bill["security"].whole() > 0) text += format_text(" · 含安保费%d", bill["security"]);
-        _front.label(ShopMenuStyle::card(page), text);
+        front.label(ShopMenuStyle::card(page), text);
     }
     auto& sum =
-        _front.label(page, format_text("待缴 %d  ·  现有现金 %d", weekly.total(), _front.game.state.cash), 18,
-                     "LeaseTotal");
+        front.label(page, format_text("待缴 %d  ·  现有现金 %d", weekly.total(), front.game.state.cash), 18,
+                    "LeaseTotal");
     sum.style->color = ShopMenuStyle::GOLD;
-    if (weekly.total() == 0) _front.label(page, "目前没有欠款。");
+    if (weekly.total() == 0) front.label(page, "目前没有欠款。");
 }
 
-TouchActionButton& WeeklyBusinessUi::_answer(const std::string& caption, const std::string& name,
-                                             std::function<void()> action, bool primary) {
-    auto& button = _front.button(_front.popup.fixed_footer(), caption, name, std::move(action));
+static TouchActionButton& answer(ShopFront& front, const std::string& caption, const std::string& name,
+                                 std::function<void()> action, bool primary = false) {
+    auto& button = front.button(front.popup.fixed_footer(), caption, name, std::move(action));
     ShopMenuStyle::action(button, primary);
     return button;
 }
 
-void WeeklyBusinessUi::_offer_payment() {
-    const ShopMain& game = _front.game;
-    const WeeklyBusiness& weekly = game.cycle.weekly;
-    const Int total = weekly.total(), cash = game.state.cash, revision = weekly.record["revision"].whole();
-    const bool can_act = game.can_act();
-    const std::string missing = cash < total ? format_text("还差 %d。", total - cash) : "";
-    if (!missing.empty()) _front.label(_front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
-    _answer(
-        format_text("支付全部 %d", total), "PayAll", [=, this] { _confirm_payment(total, revision); }, true)
-        .set_enabled(can_act && missing.empty(), missing);
-    if (weekly.overdue() && cash > 0 && cash < total)
-        _answer(
-            format_text("先还旧欠 %d", cash), "PayPart", [=, this] { _confirm_payment(cash, revision); },
-            true)
-            .set_enabled(can_act);
-    if (weekly.can_defer())
-        _answer("宽限一次 · 查看期限", "DeferRent", [this] { _confirm_deferral(); }).set_enabled(can_act);
+static void commit(ShopFront& front, const std::string& action, const Value& args) {
+    if (!perform(front, action, args)) return;
+    front.toast("");  // what was said of the rent before
+    WeeklyBusinessUi::show_landlord(front, front.game.cycle.weekly().record["last_line"]);
 }
 
 // What he wants to hear twice
 
-void WeeklyBusinessUi::_confirm_payment(Int amount, Int revision) {
-    const Int owed = _front.game.cycle.weekly.total();
-    Column& page = _open_page("好，我给你对一下。数目看清楚，咱们再结。");
-    _front.label(ShopMenuStyle::card(page),
-                 format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount,
-                             _front.game.state.cash - amount, owed - amount),
-                 18);
-    _answer(
-        "确认付款", "ConfirmPayment",
-        [=, this] { _commit("pay", Dict{{"amount", amount}, {"revision", revision}}); }, true);
-    _answer("返回账单", "BackToLease", [this] { show_landlord(); });
+static void confirm_payment(ShopFront& front, Int amount, Int revision) {
+    const Int owed = front.game.cycle.weekly().total();
+    Column& page = open_page(front, "好，我给你对一下。数目看清楚，咱们再结。");
+    front.label(ShopMenuStyle::card(page),
+                format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount, front.game.state.cash - amount,
+                            owed - amount),
+                18);
+    answer(
+        front, "确认付款", "ConfirmPayment",
+        [=, &front] { commit(front, "pay", Dict{{"amount", amount}, {"revision", revision}}); }, true);
+    answer(front, "返回账单", "BackToLease", [&front] { WeeklyBusinessUi::show_landlord(front); });
 }
 
-void WeeklyBusinessUi::_confirm_deferral() {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
-    if (!weekly.can_defer()) return show_landlord("这笔已经记过了，不能再往后挪。");
+static void confirm_deferral(ShopFront& front) {
+    const WeeklyBusiness& weekly = front.game.cycle.weekly();
+    if (!weekly.can_defer()) return WeeklyBusinessUi::show_landlord(front, "这笔已经记过了，不能再往后挪。");
     const Value& bill = weekly.record["bills"][0];
     const Int amount = WeeklyBusiness::bill_amount(bill), fee = WeeklyBusiness::deferral_fee(amount),
               until = bill["due"].whole() + WeeklyBusiness::WEEK,
               revision = weekly.record["revision"].whole();
-    Column& page = _open_page("手头紧啊……那就下星期一起给。不过得添点利息，数目我给你列清楚。");
-    _front.label(
+    Column& page = open_page(front, "手头紧啊……那就下星期一起给。不过得添点利息，数目我给你列清楚。");
+    front.label(
         ShopMenuStyle::card(page),
         format_text("本期本金 %d\n一次利息 %d（10%%，不计复利）\n延期到第 %d 天\n届时连下期费用合计 %d",
                     amount, fee, until, amount + fee + weekly.next_amount()),
         18);
     if (!weekly.owned())
-        _front
+        front
             .label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
                                      until))
             .style->color = WARNING;
-    _answer(
-        "同意延期一周", "ConfirmDeferral", [=, this] { _commit("defer", Dict{{"revision", revision}}); },
-        true);
-    _answer("再想想", "BackToLease", [this] { show_landlord(); });
+    answer(
+        front, "同意延期一周", "ConfirmDeferral",
+        [=, &front] { commit(front, "defer", Dict{{"revision", revision}}); }, true);
+    answer(front, "再想想", "BackToLease", [&front] { WeeklyBusinessUi::show_landlord(front); });
 }
 
-bool WeeklyBusinessUi::_perform(const std::string& action, const Value& args) {
-    ShopMain& game = _front.game;
-    return _front.perform(
-        [&] { return BusinessActions::weekly_action(game.cycle, game.save_store, action, args); });
+// His account
+
+static void offer_payment(ShopFront& front) {
+    const Main& game = front.game;
+    const WeeklyBusiness& weekly = game.cycle.weekly();
+    const Int total = weekly.total(), cash = game.state.cash, revision = weekly.record["revision"].whole();
+    const bool can_act = game.can_act();
+    const std::string missing = cash < total ? format_text("还差 %d。", total - cash) : "";
+    if (!missing.empty()) front.label(front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
+    answer(
+        front, format_text("支付全部 %d", total), "PayAll",
+        [=, &front] { confirm_payment(front, total, revision); }, true)
+        .set_enabled(can_act && missing.empty(), missing);
+    if (weekly.overdue() && cash > 0 && cash < total)
+        answer(
+            front, format_text("先还旧欠 %d", cash), "PayPart",
+            [=, &front] { confirm_payment(front, cash, revision); }, true)
+            .set_enabled(can_act);
+    if (weekly.can_defer())
+        answer(front, "宽限一次 · 查看期限", "DeferRent", [&front] {
+            confirm_deferral(front);
+        }).set_enabled(can_act);
 }
 
-void WeeklyBusinessUi::_commit(const std::string& action, const Value& args) {
-    if (!_perform(action, args)) return;
-    _front.toast("");  // what was said of the rent before
-    show_landlord(_front.game.cycle.weekly.record["last_line"]);
+void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialogue) {
+    const WeeklyBusiness& weekly = front.game.cycle.weekly();
+    Column& page = open_page(front, dialogue.empty() ? greeting(weekly) : dialogue);
+    if (weekly.deadline() > 0) front.label(page, weekly.warning()).style->color = WARNING;
+    list_bills(front, page);
+    front
+        .label(page,
+               format_text("%s %d · 延期利息10%%\n下期到期：第 %d 天",
+                           weekly.owned() ? "每周维护费" : "下期租金", weekly.next_amount(),
+                           weekly.record["next_due"]),
+               15)
+        .style->color = ShopMenuStyle::MUTED;
+    if (weekly.deadline() > 0)
+        front.label(page, "不重复加息。可继续经营、探索和卖货筹钱；须在期限内结清全部欠款。", 15);
+    else if (weekly.overdue())
+        front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
+    if (weekly.total() > 0) offer_payment(front);
+    answer(front, "先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });
 }

@@ -6,29 +6,21 @@
 #include "base/value.h"
 #include "engine/node.h"
 
-class Column;
 class ShopFront;
-class TouchActionButton;
 
-class WeeklyBusinessUi : public Node {
+namespace WeeklyBusinessUi {
+
+void show_landlord(ShopFront& front, const std::string& dialogue = "");  // without words he finds his own
+
+}  // namespace WeeklyBusinessUi
+
+// He comes by when the rent is due and the shop is open and quiet.
+class LandlordVisits : public Node {
 public:
-    explicit WeeklyBusinessUi(ShopFront& front) : Node("WeeklyBusinessUi"), _front(front) {}
-
-    void maybe_visit();  // he comes by when the rent is due and the shop is open and quiet
-    void show_landlord(const std::string& dialogue = "");  // the lease; without words he finds his own
+    explicit LandlordVisits(ShopFront& front) : Node("LandlordVisits"), _front(front) {}
+    void refresh();
 
 private:
-    std::string _greeting() const;
-    Column& _open_page(const std::string& dialogue);
-    void _list_bills(Column& page);
-    void _offer_payment();
-    void _confirm_payment(Int amount, Int revision);
-    void _confirm_deferral();
-    bool _perform(const std::string& action, const Value& args);
-    void _commit(const std::string& action, const Value& args);  // and shows what he says to it
-    TouchActionButton& _answer(const std::string& caption, const std::string& name,
-                               std::function<void()> action, bool primary = false);
-
     ShopFront& _front;
     Int _came_on = 0;  // the last day on which he tried to; a full disk doesn't bring him again and again
 };

@@ -1,5 +1,6 @@
 // The end of a day in the shop. The world has its new day as soon as the player agrees; what he sees after
 // that is the night, during which nothing else happens.
+#include "rules/business/weekly_business.h"
 #include "screens/day/rent_ending.h"
 #include "screens/day/rest_confirmation.h"
 #include "screens/day/rest_transition.h"
@@ -31,7 +32,7 @@ void ShopMain::_finish_day() {
     }
     _rest_confirmation->set_visible(false);
     _front->close_popup(false);
-    if (cycle.weekly.ended()) return _show_rent_ending(true);
+    if (cycle.weekly().ended()) return _show_rent_ending(true);
     _night = run(_pass_night());
 }
 
@@ -52,5 +53,5 @@ Routine ShopMain::_pass_night() {
 }
 
 void ShopMain::_show_rent_ending(bool animate) {
-    if (cycle.weekly.ended() && !_rent_ending) _rent_ending = &add<RentEnding>(*this, animate);
+    if (cycle.weekly().ended() && !_rent_ending) _rent_ending = &add<RentEnding>(*_front, animate);
 }

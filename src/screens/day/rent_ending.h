@@ -7,12 +7,12 @@
 #include "engine/sound.h"
 #include "screens/kit/wood_dialog.h"
 
-class ShopMain;
+class ShopFront;
 
 class RentEnding : public WoodDialog {
 public:
     // The shutter comes down before the player's eyes only after the night that ended the lease.
-    RentEnding(ShopMain& game, bool animate);
+    RentEnding(ShopFront& front, bool animate);
 
     void entered() override;
     bool back() override { return true; }
@@ -25,7 +25,7 @@ private:
     void _darken(double seconds);
     void _leave();
 
-    ShopMain& _game;
+    ShopFront& _front;
     bool _animates;
     Holds::Hold _over;  // nothing is played any more
     ScrollArea* _bills;

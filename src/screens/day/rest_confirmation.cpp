@@ -1,14 +1,15 @@
 #include "screens/day/rest_confirmation.h"
 
 #include "base/text.h"
-#include "screens/day/shop_main.h"
+#include "rules/business/weekly_business.h"
+#include "screens/day/main.h"
 #include "screens/kit/smooth_scroll.h"
 
 static constexpr float WIDTH = 416;
 static constexpr Size BUTTON{48, 48};
 static const Color CAPTION = 0xfff0ce, WARNING = 0x5e0d06;
 
-RestConfirmation::RestConfirmation(ShopMain& game) : WoodDialog("RestConfirmation", 100, WIDTH), _game(game) {
+RestConfirmation::RestConfirmation(Main& game) : WoodDialog("RestConfirmation", 100, WIDTH), _game(game) {
     set_visible(false);
     auto& head = rows().add<Row>();
     _heading = &add_text(head, 22);
@@ -42,7 +43,7 @@ void RestConfirmation::open(const Lines& preview) {
     _show_rows(points, 70);
     _notice->set_text("确认后结算生产并保存；缺少供给的生产会暂停。");
     _confirm->set_caption("关灯休息");
-    const bool last_day = _game.cycle.weekly.failure_due();
+    const bool last_day = _game.cycle.weekly().failure_due();
     ButtonLook& look = *_confirm->style;
     look.color = look.color_hover = look.color_pressed = last_day ? WARNING : CAPTION;
     if (last_day) _ask_about_rent();
@@ -51,7 +52,7 @@ void RestConfirmation::open(const Lines& preview) {
 }
 
 void RestConfirmation::_ask_about_rent() {
-    const Int owed = _game.cycle.weekly.total(), cash = _game.state.cash;
+    const Int owed = _game.cycle.weekly().total(), cash = _game.state.cash;
     _date->set_text(format_text("第%d天 · 最后缴款日", _game.state.day));
     _question->set_text("筹齐现金并缴款，可以继续经营。");
     _show_rows(

@@ -4,11 +4,11 @@
 #include "rules/day/settlement.h"
 #include "screens/kit/wood_dialog.h"
 
-class ShopMain;
+class Main;
 
 class RestConfirmation : public WoodDialog {
 public:
-    explicit RestConfirmation(ShopMain& game);
+    explicit RestConfirmation(Main& game);
 
     void open(const Lines& preview);
     void refuse(const std::string& why);  // the night didn't come: it stays open and says so
@@ -20,7 +20,7 @@ private:
     void _ask_about_rent();
     void _show_rows(const Lines& lines, float least_height);
 
-    ShopMain& _game;
+    Main& _game;
     Label *_heading, *_date, *_question, *_notice;
     Control* _list;
     Column* _lines;

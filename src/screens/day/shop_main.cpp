@@ -1,127 +1,34 @@
 #include "screens/day/shop_main.h"
 
-#include "engine/scene.h"
-#include "rules/day/start_up.h"
-#include "screens/kit/exploration_confirmation.h"
+#include "rules/business/weekly_business.h"
 #include "screens/shop/shop_front.h"
 
-ShopMain::ShopMain(SaveStore store) : Control("ShopMain"), save_store(std::move(store)) {
-    _load();
-    _begin();
-}
+ShopMain::ShopMain(SaveStore store) : Main("ShopMain", std::move(store)) { _build(); }
 
 ShopMain::ShopMain(SaveStore store, const SaveSnapshot& first_morning)
-    : Control("ShopMain"), save_store(std::move(store)) {
-    cycle.restore(first_morning);
-    _begin();
+    : Main("ShopMain", std::move(store), first_morning) {
+    _build();
 }
 
-void ShopMain::_begin() {
+void ShopMain::_build() {
     fill();
     _front = &add<ShopFront>(*this);
-
-    for (Signal<>* changed : {&state.changed, &trading.changed, &cycle.changed})
-        on(*changed, [this] {
-            refresh();
-            queue_save();
-        });
+    on(_front->rest_wanted, [this] { preview_day(); });
     on(cycle.proficiency_leveled, [this](const std::string& learnt) { _front->toast(learnt); });
-    on(actions.released(), [this] {
-        if (_refresh_wanted) refresh();
-        if (_save_queued) queue_save();
-    });
-    refresh();
-    if (!_save_blocked) save_now();
+    begin();
 }
 
-void ShopMain::_load() {
-    std::string problem = cycle.load_from(save_store);
-    _save_blocked = !problem.empty();
-    if (_save_blocked) {
-        _last_save_error = problem + "请保留原存档；确认重新开始后才会覆盖。";
-        return;
-    }
-    _last_save_error = StartUp::bring_up_to_date(cycle);
-    _save_blocked = !_last_save_error.empty();
-}
+bool ShopMain::is_seen() const { return _front->on_screen(); }
 
-std::string ShopMain::obstacle() const {
-    if (busy()) return BUSY;
-    return _save_blocked ? UNREADABLE : "";
-}
-
-std::string ShopMain::perform(const std::function<std::string()>& step) {
-    if (!can_act()) return obstacle();
-    auto hold = actions.hold();
-    std::string refusal = step();
-    if (refusal.empty()) {
-        _save_queued = false;  // it has written what waited, too
-        _last_save_error.clear();
-    }
-    refresh();
-    return refusal;
-}
-
-void ShopMain::queue_save() {
-    if (_save_blocked) return;
-    _save_queued = true;
-    later([this] {
-        if (_save_queued && !busy()) save_now();
-    });
-}
-
-std::string ShopMain::_write() {
-    auto hold = actions.hold();
-    const LayoutCheck checked = prepare_layout_snapshot(cycle.snapshot());
-    if (!checked.error.empty()) return checked.error;
-    std::string problem = save_store.write(checked.snapshot.world());
-    return problem.empty() && checked.moved > 0 ? cycle.restore(checked.snapshot) : problem;
-}
-
-std::string ShopMain::save_now() {
-    if (!can_act()) return obstacle();
-    _last_save_error = _write();
-    _save_queued = false;
-    _front->update_save_warning();
-    return _last_save_error;
-}
-
-void ShopMain::refresh() {
-    _refresh_wanted = true;
-    later([this] { _refresh_now(); });
-}
-
-void ShopMain::_refresh_now() {
+void ShopMain::show_world() {
     if (_rent_ending) return;  // it has closed for good
-    if (!_refresh_wanted || busy() || Scene::get().dragging() || !_front->on_screen()) return;
-    _refresh_wanted = false;
     _front->refresh();
-    if (cycle.weekly.ended()) _show_rent_ending();
+    if (cycle.weekly().ended()) _show_rent_ending();
 }
 
-void ShopMain::notice(Notice notice) {
-    if (notice == Notice::to_background) save_now();
-    if (notice == Notice::drag_ended && _refresh_wanted) refresh();
-    Control::notice(notice);
-}
-
-std::string ShopMain::leave() {
-    const std::string refusal = _save_blocked ? "" : save_now();
-    if (refusal.empty()) new_shop_wanted();
-    return refusal;
-}
-
-void ShopMain::ask_to_leave() {
-    ExplorationConfirmation::ask(*this,
-                                 {.name = "LeaveUnreadableShop",
-                                  .title = "存档无法读取",
-                                  .text = "这家店的存档会原样保留，不会被覆盖。\n\n要先开一家新店吗？",
-                                  .accept = "开一家新店",
-                                  .cancel = "留在这里"},
-                                 [this] { leave(); });
-}
+void ShopMain::show_save_warning() { _front->update_save_warning(); }
 
 bool ShopMain::back() { return busy() || _front->handle_back(); }
 
-// A shop that can't be read is left as it is, and a night is on the disk before the player sees it.
-bool ShopMain::may_close() { return _save_blocked || _night.active() || save_now().empty(); }
+// A night is on the disk before the player sees it.
+bool ShopMain::may_close() { return _night.active() || Main::may_close(); }

@@ -2,12 +2,12 @@
 
 #include "base/text.h"
 #include "engine/text_field.h"
-#include "rules/day/storage_actions.h"
 #include "rules/items/storage_rules.h"
-#include "screens/day/shop_main.h"
+#include "rules/shop/storage_actions.h"
+#include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
+#include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
-#include "screens/shop/shop_organizing.h"
 #include "screens/shop/shop_quick_actions_view.h"
 
 using ShopQuickActionsView::button;
@@ -20,13 +20,13 @@ bool ContainerManagement::is_managed(const std::string& inventory_kind) {
 // Steps that save themselves
 
 static void organize_storage(ShopFront& front, const std::string& inventory) {
-    ShopMain& game = front.game;
+    Main& game = front.game;
     if (front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
         front.toast("箱内已整理，外部物品保持原位。");
 }
 
 static void collect_storage(ShopFront& front, const std::string& inventory) {
-    ShopMain& game = front.game;
+    Main& game = front.game;
     StorageReport report;
     const bool done = front.perform([&] {
         report = StorageActions::collect_storage(game.cycle, game.save_store, inventory);
@@ -72,12 +72,12 @@ static void add_box_actions(ShopFront& front, Control& page, const std::string& 
 void ContainerManagement::open_inventory(ShopFront& front, const std::string& inventory) {
     const GameState& state = front.game.state;
     if (!state.inventories.has(inventory)) return;
-    Column& page = front.open_popup(PopupMode::bulk_care, state.inventory_name(inventory) + " · 管理");
+    Column& page = front.open_popup(ShopQuickActionsView::CARE, state.inventory_name(inventory) + " · 管理");
     auto& actions = page.add<Grid>(2, Size{8, 8});
     if (StorageRules::is_numbered(state.owner_of(inventory)["kind"]))
         add_box_actions(front, actions, inventory);
     add_button(front, actions, "多选转移", "ContainerBulkTransfer",
-               [&front, inventory] { front.organizing.open_bulk_transfer(inventory); });
+               [&front, inventory] { ShopBulkUi::open(front, inventory); });
     if (actions.children().size() == 1) actions.set_columns(1);
     add_button(front, front.popup.fixed_footer(), "返回物品", "ContainerManagementBack",
                [&front, inventory] { front.windows.open_container_window(inventory); });
@@ -132,7 +132,7 @@ static void add_keypad(ShopFront& front, Control& page, LabelField& field) {
 static void edit_number(ShopFront& front, const std::string& inventory) {
     const Value& box = front.game.state.owner_of(inventory);
     if (box.is_nothing()) return;
-    Column& page = front.open_popup(PopupMode::bulk_care, "箱子 · 数字标签");
+    Column& page = front.open_popup(ShopQuickActionsView::CARE, "箱子 · 数字标签");
     front.label(page, "填写1～4位数字，例如01、02。编号直接显示在箱子外面，移动后仍保留。");
     auto& field = page.add<LabelField>();
     field.set_text(StorageRules::box_number(box));

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/livestock/livestock.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/mobile_readability.h"

@@ -6,7 +6,9 @@
 #include "rules/day/explore_action.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/crops.h"
-#include "screens/day/shop_main.h"
+#include "rules/livestock/to_come.h"
+#include "rules/trade/trading.h"
+#include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/item_drag.h"
 #include "screens/shop/container_window.h"
@@ -27,7 +29,7 @@ void ContainerWindows::tap(const IllustratedGrid& grid, Cell cell) {
     if (_front.counter.quick_sale_cell(grid.drag_inventory(), cell)) return;
     Int uid = grid.item_at(cell);
     if (uid == 0 || recall_item_window(uid)) return;
-    _front.facilities.open_item(uid);
+    FacilityPanels::open_item(_front, uid);
 }
 
 // Windows
@@ -101,7 +103,7 @@ void ContainerWindows::drag_finished(const std::string& error) {
 std::string ContainerWindows::move_error() const { return _front.game.obstacle(); }
 
 Value ContainerWindows::drag_preview_context() const {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     return List{game.can_act(),    _front.scene_busy(), game.cycle.phase,       game.cycle.is_away(),
                 game.trading.mode, game.trading.basket, game.trading.customer()};
 }
@@ -114,7 +116,7 @@ std::vector<Signal<>*> ContainerWindows::drag_preview_sources() {
 
 std::string ContainerWindows::_use_tool(const Value& payload, const char* moved_away,
                                         const std::string& action, const Value& argument) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (game.state.item(payload["uid"].whole())["inventory"] != payload["source"]) return moved_away;
     return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
 }

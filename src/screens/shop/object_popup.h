@@ -1,14 +1,15 @@
 // The one window in which the shop shows whatever the player looks into: a customer, an invoice, a box's
 // buttons. Opening it forgets what it showed before; there is no way back but to open the former page again.
 //
-//     Column& page = front.open_popup(PopupMode::organize, "整理店铺");
+//     Column& page = front.open_popup({.width = 356}, "整理店铺");
 //     front.label(page, "选择这次怎样整理。", 18);
 //     front.button(page, "多选转移物资", [&] { … });
 //
-// Buttons that have to stay in sight go to its `fixed_footer`. It is as large as its mode and its content
-// say.
+// Buttons that have to stay in sight go to its `fixed_footer`. A page that shows what changes, or that leaves
+// something half done, says what to do then.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/label.h"
@@ -16,21 +17,24 @@
 #include "screens/kit/floating_frame.h"
 #include "screens/kit/touch_action_button.h"
 
-enum class PopupMode {
-    none,
-    organize,
-    transfer,
-    item,
-    split,
-    facility,
-    bulk_care,
-    bulk_transfer,
-    customer,
-    trade,
-    exchange,
-    service,
-    relations,
-    weekly,
+// How a page lies on the screen. It is as high as its content, within these heights.
+struct PopupShape {
+    static constexpr float ANYWHERE = -1;  // where the player has moved the last of these
+    static constexpr float MIDDLE = -2;
+    static constexpr float BOTTOM = -3;  // whoever stands in the doorway is still seen, unless it is long
+
+    // What the customer at the counter says meanwhile.
+    enum class Talk {
+        goes_on,  // in his bubble, beside the page
+        on_page,  // the page shows it
+        hushed,   // nothing: the player has turned away from the counter
+    };
+
+    float width = 356;
+    float least_height = 0, greatest_height = 788;
+    float top = ANYWHERE;
+    Talk talk = Talk::goes_on;
+    bool of_wood = false;  // and brass, as all that is dealt with at the counter; the rest is green
 };
 
 class ObjectPopup : public FloatingFrame {
@@ -38,12 +42,16 @@ public:
     ObjectPopup();
 
     // For ShopFront, which tells the rest of the screen, too.
-    void open(PopupMode mode, const std::string& caption);
+    void open(const PopupShape& shape, const std::string& caption);
     void hide();
 
-    bool shows(PopupMode mode) const { return visible() && _mode == mode; }
-    PopupMode mode() const { return _mode; }        // none while it is closed
-    Int generation() const { return _generation; }  // counts what was opened: another number, another page
+    // For the page that is open, which forgets them with all else when it closes.
+    std::function<void()> refresh;   // the world has changed
+    std::function<void()> given_up;  // the player has closed it, and nothing came of what it was about
+
+    Int page() const { return _page; }  // its number, 0 while it is closed: no two have the same
+    bool shows(Int page) const { return visible() && _page == page; }
+    PopupShape::Talk talk() const { return _page ? _shape.talk : PopupShape::Talk::goes_on; }
 
     // Where the page is built. What is in the header or the footer stays in sight while the rest is scrolled.
     Column& fixed_header();
@@ -61,8 +69,8 @@ private:
     void _place();
     void _remember_place();
 
-    PopupMode _mode = PopupMode::none;
-    Int _generation = 0;
+    PopupShape _shape;
+    Int _page = 0, _opened = 0;
     Label* _title;
     TouchActionButton* _close;
     CustomerGoodsScroll* _scroll;

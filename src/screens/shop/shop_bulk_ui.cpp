@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "engine/containers.h"
+#include "engine/drop_down.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -38,20 +40,54 @@ static const std::string& category_of(const Value& item) {
 
 // The transfer
 
-void ShopBulkUi::open(const std::string& inventory) {
-    _source = inventory;
-    _destination.clear();
-    _category = ALL;
-    _selected.clear();
-    _build();
+namespace {
+
+// Built anew whenever another place or category is chosen.
+class TransferPage : public Column {
+public:
+    TransferPage(ShopFront& front, std::string source)
+        : Column(10.f), _front(front), _source(std::move(source)) {
+        _build();
+    }
+
+private:
+    void _build();
+    void _find_inventories();
+    void _add_choices();
+    DropDown& _add_choice(const std::string& caption, const std::string& name,
+                          const std::vector<std::string>& texts, Int chosen);
+    void _add_categories();
+    void _add_stacks();
+    void _add_answers(Column& footer);
+    std::vector<Int> _stacks() const;  // of the source, in the chosen category
+    void _toggle(Int uid, TouchActionButton& button);
+    std::string _caption(Int uid) const;
+    void _refresh();
+    void _commit();
+
+    ShopFront& _front;
+    std::string _source, _destination, _category = ALL;
+    std::vector<std::string> _sources, _destinations;
+    List _selected;  // also of categories that aren't shown
+    Dict _quote;
+    Label* _summary = nullptr;
+    TouchActionButton* _confirm = nullptr;
+};
+
+void TransferPage::_build() {
+    free_children();
+    _front.label(*this, "留用、装备中的物品和装满的容器不参与。厂库物资仍需安排配送。", 14);
+    _find_inventories();
+    _add_choices();
+    _add_categories();
+    _add_stacks();
+    Column& footer = _front.popup.fixed_footer();
+    footer.free_children();
+    _add_answers(footer);
+    _refresh();
 }
 
-void ShopBulkUi::_build() {
-    _front.windows.hide_all();
-    Column& page = _front.open_popup(PopupMode::bulk_transfer, "多选转移物资");
-    _front.label(page, "留用、装备中的物品和装满的容器不参与。厂库物资仍需安排配送。", 14);
-
-    _find_inventories();
+void TransferPage::_add_choices() {
     const GameState& state = _front.game.state;
     auto names = [&](const std::vector<std::string>& inventories) {
         std::vector<std::string> texts;
@@ -60,24 +96,19 @@ void ShopBulkUi::_build() {
     };
     const Int from = std::ranges::find(_sources, _source) - _sources.begin();
     const Int to = std::ranges::find(_destinations, _destination) - _destinations.begin();
-    on(_add_choice(page, "从", "BulkTransferSource", names(_sources), from).chosen, [this](Int chosen) {
+    on(_add_choice("从", "BulkTransferSource", names(_sources), from).chosen, [this](Int chosen) {
         _source = _sources[static_cast<std::size_t>(chosen)];
         _selected.clear();
         _build();
     });
-    on(_add_choice(page, "到", "BulkTransferDestination", names(_destinations), to).chosen,
-       [this](Int chosen) {
-           _destination = _destinations[static_cast<std::size_t>(chosen)];
-           _build();
-       });
-    _add_categories(page);
-    _add_stacks(page);
-    _add_answers(_front.popup.fixed_footer());
-    _refresh();
+    on(_add_choice("到", "BulkTransferDestination", names(_destinations), to).chosen, [this](Int chosen) {
+        _destination = _destinations[static_cast<std::size_t>(chosen)];
+        _build();
+    });
 }
 
 // What is chosen but gone gives way to the floor, and to the first of the others.
-void ShopBulkUi::_find_inventories() {
+void TransferPage::_find_inventories() {
     const GameState& state = _front.game.state;
     _sources.clear();
     for (const auto& [id, inventory] : state.inventories.dict())
@@ -91,9 +122,9 @@ void ShopBulkUi::_find_inventories() {
         _destination = _destinations.empty() ? "" : _destinations.front();
 }
 
-DropDown& ShopBulkUi::_add_choice(Control& parent, const std::string& caption, const std::string& name,
-                                  const std::vector<std::string>& texts, Int chosen) {
-    auto& row = parent.add<Row>(10.f);
+DropDown& TransferPage::_add_choice(const std::string& caption, const std::string& name,
+                                    const std::vector<std::string>& texts, Int chosen) {
+    auto& row = add<Row>(10.f);
     auto& label = row.add<Label>(caption);
     label.align_down = Align::center;
     auto& choices = row.add<DropDown>(name);
@@ -103,7 +134,7 @@ DropDown& ShopBulkUi::_add_choice(Control& parent, const std::string& caption, c
     return choices;
 }
 
-void ShopBulkUi::_add_categories(Control& page) {
+void TransferPage::_add_categories() {
     const GameState& state = _front.game.state;
     std::vector<std::string> categories{ALL}, names;
     for (const Value& item : state.contents(_source)) {
@@ -116,14 +147,14 @@ void ShopBulkUi::_add_categories(Control& page) {
     if (chosen == categories.end()) chosen = categories.begin();
     _category = *chosen;
     for (const std::string& category : categories) names.push_back(category_name(category));
-    auto& choices = _add_choice(page, "类", "BulkTransferCategory", names, chosen - categories.begin());
+    auto& choices = _add_choice("类", "BulkTransferCategory", names, chosen - categories.begin());
     on(choices.chosen, [this, categories](Int id) {
         _category = categories[static_cast<std::size_t>(id)];
         _build();
     });
 }
 
-std::vector<Int> ShopBulkUi::_stacks() const {
+std::vector<Int> TransferPage::_stacks() const {
     const GameState& state = _front.game.state;
     std::vector<Int> stacks;
     for (const Value& item : state.contents(_source)) {
@@ -134,11 +165,11 @@ std::vector<Int> ShopBulkUi::_stacks() const {
     return stacks;
 }
 
-void ShopBulkUi::_add_stacks(Control& page) {
+void TransferPage::_add_stacks() {
     const GameState& state = _front.game.state;
     const std::vector<Int> stacks = _stacks();
-    if (stacks.empty()) _front.label(page, "当前库存没有可转移的这类物品。请切换来源或类别。");
-    auto& list = page.add<Grid>(2, Size{8, 8});
+    if (stacks.empty()) _front.label(*this, "当前库存没有可转移的这类物品。请切换来源或类别。");
+    auto& list = add<Grid>(2, Size{8, 8});
     for (Int uid : stacks) {
         auto& button = _front.button(list, _caption(uid), format_text("BulkTransferSelect%d", uid), nullptr);
         ThingTile::set_icon(button, ShopArt::item_texture(state.item(uid), state.day), ICON);
@@ -151,13 +182,13 @@ void ShopBulkUi::_add_stacks(Control& page) {
     }
 }
 
-std::string ShopBulkUi::_caption(Int uid) const {
+std::string TransferPage::_caption(Int uid) const {
     const Value& item = _front.game.state.item(uid);
     return (_selected.contains(uid) ? "✓ " : "□ ") +
            format_text("%s ×%d", ItemCatalog::get_definition(item["kind"]).name, item["quantity"]);
 }
 
-void ShopBulkUi::_toggle(Int uid, TouchActionButton& button) {
+void TransferPage::_toggle(Int uid, TouchActionButton& button) {
     const auto& chosen = _selected.list();
     const auto place = std::ranges::find(chosen, Value(uid)) - chosen.begin();
     const bool is_there = _front.game.state.has_item(uid);
@@ -170,7 +201,7 @@ void ShopBulkUi::_toggle(Int uid, TouchActionButton& button) {
     _refresh();
 }
 
-void ShopBulkUi::_add_answers(Control& footer) {
+void TransferPage::_add_answers(Column& footer) {
     auto& row = footer.add<Row>(10.f, "BulkTransferSelectionActions");
     auto& all = _front.button(row, "全选", "BulkTransferSelectVisible", [this] {
         for (Int uid : _stacks())
@@ -188,7 +219,7 @@ void ShopBulkUi::_add_answers(Control& footer) {
     FacilityButtonStyle::apply(*_confirm, Role::primary);
 }
 
-void ShopBulkUi::_refresh() {
+void TransferPage::_refresh() {
     const GameState& state = _front.game.state;
     _quote = ShopBulkActions::transfer_preview(state, _source, _destination, _selected);
     const std::string& error = _quote["error"];
@@ -199,9 +230,22 @@ void ShopBulkUi::_refresh() {
     _confirm->set_enabled(error.empty() && _front.game.can_act());
 }
 
-void ShopBulkUi::_commit() {
+void TransferPage::_commit() {
     if (ShopQuickActionsView::run(_front, "bulk_transfer", _quote)) return _front.close_popup();
     _refresh();
+}
+
+}  // namespace
+
+void ShopBulkUi::open(ShopFront& front, const std::string& inventory) {
+    if (!front.can_act()) return;
+    front.windows.hide_all();
+    constexpr PopupShape SHAPE{.width = 416,
+                               .least_height = 700,
+                               .greatest_height = 700,
+                               .top = 80,
+                               .talk = PopupShape::Talk::hushed};
+    front.open_popup(SHAPE, "多选转移物资").add<TransferPage>(front, inventory);
 }
 
 // Water and fertilizer
@@ -224,7 +268,7 @@ static void add_answer(ShopFront& front, const std::string& caption, const std::
 void ShopBulkUi::water(ShopFront& front, const List& soils) {
     const Dict quote = ShopBulkActions::water_preview(front.game.state, soils);
     auto liters = [&](KeyView amount) { return LivingResources::liters(quote[amount].whole()); };
-    Column& page = front.open_popup(PopupMode::bulk_care, "批量补水计划");
+    Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补水计划");
     front.label(page, "优先使用店内污水，不足时再用净水。留用物资、随身背包和远程厂库里的水不会动。", 15);
     front.label(page, format_text("本次用污水%s · 净水%s", liters("dirty_ml"), liters("clean_ml")), 15,
                 "BulkWaterSources");
@@ -239,7 +283,7 @@ void ShopBulkUi::water(ShopFront& front, const List& soils) {
 
 void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
     const Dict quote = ShopBulkActions::fertilizer_preview(front.game.state, soils);
-    Column& page = front.open_popup(PopupMode::bulk_care, "批量补肥计划");
+    Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补肥计划");
     front.label(page, "优先使用粪肥和僵尸肉，再用普通、浓缩肥料。留用物资、随身背包和厂库中的肥料保持原位。",
                 15);
     for (const Value& cost : quote["costs"].list()) {

@@ -3,14 +3,13 @@
 #include <ranges>
 
 #include "engine/scene.h"
+#include "rules/trade/trading.h"
 #include "screens/business/weekly_business_ui.h"
-#include "screens/day/shop_main.h"
-#include "screens/facilities/facility_panels.h"
+#include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_notices.h"
-#include "screens/shop/shop_organizing.h"
 #include "screens/shop/shop_room.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/shop/transaction_feedback.h"
@@ -47,7 +46,7 @@ static TouchActionButton& add_veil(Control& canvas) {
 }
 
 // What comes later lies above. Parts may keep each other, but talk to each other only when all are there.
-ShopFront::ShopFront(ShopMain& main)
+ShopFront::ShopFront(Main& main)
     : Control("ShopFront"),
       game(main),
       canvas(add_canvas(*this)),
@@ -56,7 +55,6 @@ ShopFront::ShopFront(ShopMain& main)
       floor(canvas.add<ShopFloor>(*this)),
       counter(add<CounterTrade>(*this)),
       sale_tray(canvas.add<CounterSaleTray>(*this)),
-      organizing(add<ShopOrganizing>(*this)),
       notices(add<ShopNotices>(*this)),
       windows(add<ContainerWindows>(*this)),
       veil(add_veil(canvas)),
@@ -68,8 +66,7 @@ ShopFront::ShopFront(ShopMain& main)
       visitor_ui(add<ShopVisitorEventUi>(*this)),
       service_ui(add<CustomerServiceUi>(*this)),
       relations_ui(add<RelationshipOrdersUi>(*this)),
-      weekly_ui(add<WeeklyBusinessUi>(*this)),
-      facilities(add<FacilityPanels>(*this)),
+      landlord(add<LandlordVisits>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)) {
     fill();
     on(popup.close_pressed, [this] { close_popup(); });
@@ -93,11 +90,10 @@ void ShopFront::refresh() {
     windows.refresh();
     notices.refresh();
     counter.refresh();
-    organizing.refresh();
-    facilities.refresh();
     sale_tray.refresh();
     speech.sync();
-    weekly_ui.maybe_visit();
+    if (popup.visible() && popup.refresh) popup.refresh();
+    landlord.refresh();
 }
 
 void ShopFront::toast(const std::string& text) { notices.toast(text); }
@@ -122,9 +118,9 @@ std::vector<FloatingFrame*> ShopFront::open_windows() {
     return open;
 }
 
-Column& ShopFront::open_popup(PopupMode mode, const std::string& caption) {
+Column& ShopFront::open_popup(const PopupShape& shape, const std::string& caption) {
     veil.set_visible(false);
-    popup.open(mode, caption);
+    popup.open(shape, caption);
     speech.sync();
     return popup.custom();
 }
@@ -137,11 +133,11 @@ void ShopFront::veil_shop() {
 
 void ShopFront::close_popup(bool cancel) {
     if (popup.visible()) scenes.protect_rest_after_close();
-    const bool gives_up_goods = popup.shows(PopupMode::trade) || popup.shows(PopupMode::exchange);
+    const auto give_up = cancel && popup.visible() ? popup.given_up : nullptr;
     veil.set_visible(false);
     popup.hide();
     counter.forget_purchase_target();
-    if (cancel && gives_up_goods) game.trading.clear_basket();
+    if (give_up) give_up();
     selected_uid = 0;
     game.refresh();
 }

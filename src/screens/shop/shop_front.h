@@ -22,24 +22,23 @@ class CustomerExchangeUi;
 class CustomerServiceUi;
 class CustomerSpeech;
 class CustomerTradeUi;
-class FacilityPanels;
+class LandlordVisits;
 class RelationshipOrdersUi;
 class ShopFloor;
 class ShopHelpSheet;
-class ShopMain;
+class Main;
 class ShopNotices;
-class ShopOrganizing;
 class ShopRoom;
 class ShopScenes;
 class ShopVisitorEventUi;
 class TransactionFeedback;
-class WeeklyBusinessUi;
 
 class ShopFront : public Control {
 public:
-    explicit ShopFront(ShopMain& game);
+    explicit ShopFront(Main& game);
 
-    ShopMain& game;
+    Main& game;
+    Signal<> rest_wanted;
     static constexpr Size CANVAS{480, 860};
     static void place_as_canvas(Control& control);
     Control& canvas;
@@ -50,7 +49,6 @@ public:
     ShopFloor& floor;            // what the shop owns and has standing about
     CounterTrade& counter;       // goods that change sides, and the confirmed deal
     CounterSaleTray& sale_tray;  // goods laid out for the customer
-    ShopOrganizing& organizing;  // the shop tidied, and things handed over
     ShopNotices& notices;        // the toast, and what else is written over the shop
     ContainerWindows& windows;   // of boxes, bags, cages
     TouchActionButton& veil;     // over all that lies behind the popup, where a page wants to be alone
@@ -64,8 +62,8 @@ public:
     ShopVisitorEventUi& visitor_ui;
     CustomerServiceUi& service_ui;
     RelationshipOrdersUi& relations_ui;
-    WeeklyBusinessUi& weekly_ui;
-    FacilityPanels& facilities;
+
+    LandlordVisits& landlord;
 
     ShopHelpSheet& help_sheet;  // over all of it
 
@@ -74,20 +72,20 @@ public:
     bool scene_busy() const { return playing.any(); }
     // Nothing else happens, and what the player does can be saved.
     bool can_act() const;
-    // ShopMain's `perform` for the parts and pages: what refuses the step is written over the shop. False:
+    // Main's `perform` for the parts and pages: what refuses the step is written over the shop. False:
     // nothing happened.
     bool perform(const std::function<std::string()>& step);
 
     Int selected_uid = 0;  // the thing whose page is open
 
-    void refresh();  // for ShopMain, which knows when
+    void refresh();  // for `Main`, which knows when
     void toast(const std::string& text);
     void update_save_warning();
     bool handle_back();
     std::vector<FloatingFrame*> open_windows();  // the topmost first
 
     // The popup. Closed by the player, what it was about is given up with it; after a finished deal it isn't.
-    Column& open_popup(PopupMode mode, const std::string& caption);
+    Column& open_popup(const PopupShape& shape, const std::string& caption);
     void close_popup(bool cancel = true);
     void veil_shop();  // behind the page that was just opened: a tap beside it closes it
 

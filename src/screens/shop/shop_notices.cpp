@@ -1,12 +1,15 @@
 #include "screens/shop/shop_notices.h"
 
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trade_quote.h"
+#include "rules/trade/trading.h"
 #include "screens/art/palette.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
-#include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
 
@@ -37,7 +40,7 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
     _rent->style->font = Font{13};
     _rent->tooltip = "查看店铺租约";
-    on(_rent->pressed, [this] { _front.weekly_ui.show_landlord(); });
+    on(_rent->pressed, [this] { WeeklyBusinessUi::show_landlord(_front); });
 
     _save_warning = &add_plate(front.canvas, "RetrySaveNotice", {122, 56, 236, 28});
     _save_warning->style->font = Font{14};
@@ -87,7 +90,7 @@ void ShopNotices::_warn_about_lives() {
 }
 
 void ShopNotices::update_save_warning() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     _save_warning->set_visible(!game.last_save_error().empty());
     _save_warning->set_caption(game.save_blocked() ? "存档无法读取 · 请查看电话" : "上次保存失败 · 点此重试");
     _save_warning->set_enabled(game.can_act(), game.last_save_error());
@@ -97,11 +100,11 @@ void ShopNotices::update_save_warning() {
 
 void ShopNotices::refresh() {
     const DayCycle& cycle = _front.game.cycle;
-    _rent->set_caption(cycle.weekly.reminder());
+    _rent->set_caption(cycle.weekly().reminder());
     _rent->set_visible(cycle.phase != "open" && !_front.scene_busy());
-    _rent->style->color = cycle.weekly.overdue()              ? ALARM
-                          : cycle.weekly.landlord_available() ? Color(0xdfc892)
-                                                              : Color(0xdedbc3);
+    _rent->style->color = cycle.weekly().overdue()              ? ALARM
+                          : cycle.weekly().landlord_available() ? Color(0xdfc892)
+                                                                : Color(0xdedbc3);
     update_save_warning();
     _warn_about_lives();
 }

@@ -1,29 +1,14 @@
-// Keeping order in the shop: the button on the counter's front, what it offers, and handing a thing over to
-// another place without carrying it there.
+// Keeping order in the shop: what its button offers, and handing a thing over to another place without
+// carrying it there.
 #pragma once
 
-#include <string>
+#include "base/value.h"
 
-#include "engine/node.h"
-
-class CounterButton;
-class ShopBulkUi;
 class ShopFront;
 
-class ShopOrganizing : public Node {
-public:
-    explicit ShopOrganizing(ShopFront& front);
+namespace ShopOrganizing {
 
-    void organize_shop();                                            // asks how
-    void open_bulk_transfer(const std::string& inventory = "shop");  // many stacks at once
-    void open_transfer(Int uid);                                     // one thing
+void organize_shop(ShopFront& front);           // asks how
+void open_transfer(ShopFront& front, Int uid);  // one thing
 
-    void refresh();
-
-private:
-    void _organize(const std::string& inventory, const std::string& done);
-
-    ShopFront& _front;
-    ShopBulkUi& _bulk_ui;
-    CounterButton* _button;
-};
+}  // namespace ShopOrganizing

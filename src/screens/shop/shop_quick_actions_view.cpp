@@ -7,7 +7,7 @@
 #include "rules/livestock/to_come.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/shop/shop_quick_actions.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
@@ -17,7 +17,7 @@ using FacilityButtonStyle::Role;
 namespace ShopQuickActionsView {
 
 bool run(ShopFront& front, const std::string& action, const Value& argument) {
-    ShopMain& game = front.game;
+    Main& game = front.game;
     const bool done =
         front.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
     if (done) front.toast(game.state.side_values["quick_action_message"]);
@@ -40,7 +40,7 @@ Row& action_row(ShopFront& front, const std::string& hint) {
 }
 
 static std::function<void()> opens_item(ShopFront& front, Int uid) {
-    return [&front, uid] { front.facilities.open_item(uid); };
+    return [&front, uid] { FacilityPanels::open_item(front, uid); };
 }
 
 // An action after which there is nothing left to look at.
@@ -92,7 +92,7 @@ void animal(ShopFront& front, Int uid) {
                kept ? "已留用，请先取消留用。" : "");
     if (body["state"]["locked"].flag())
         button(front, row, "取消留用", "QuickUnlockAnimal", [&front, uid] {
-            if (run(front, "unlock_item", uid)) front.facilities.open_item(uid);
+            if (run(front, "unlock_item", uid)) FacilityPanels::open_item(front, uid);
         });
 }
 
@@ -109,7 +109,7 @@ void confirm(ShopFront& front, Int uid, bool butcher) {
     if (ShopQuickActions::tool(state, tool) == 0) return front.toast(ShopQuickActions::tool_error(tool));
 
     const std::string question = butcher ? "确认宰杀" : "确认拔除";
-    Column& page = front.open_popup(PopupMode::facility, question);
+    Column& page = front.open_popup({}, question);
     if (butcher) {
         const Value& animal = state.item(uid);
         front.label(page, format_text("预计获得 %d 克肉，放入店铺。", meat_of(animal)), 18);
@@ -129,7 +129,7 @@ void confirm_pending(ShopFront& front, Int uid) {
     const Value& pup = state.item(uid);
     if (pup["kind"] != "rat" || state.inventory_kind(pup["inventory"]) != "nursery") return;
     const bool dead = pup["state"]["dead"].flag();
-    Column& page = front.open_popup(PopupMode::facility, dead ? "清理待安置遗体" : "转交待安置幼鼠");
+    Column& page = front.open_popup({}, dead ? "清理待安置遗体" : "转交待安置幼鼠");
     front.label(page, dead ? "清理这只幼鼠的遗体，不获得现金。" : "将这只幼鼠交给收购者，获得3现金。", 18);
     auto& answers = page.add<Row>(10.f);
     button(front, answers, "返回", "CancelPendingRecovery", opens_item(front, uid));
@@ -146,7 +146,7 @@ static Int ripe_crops(const GameState& state, Int soil) {
 void soil(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     if (state.item(uid)["kind"] != "soil") return;
-    Column& page = front.open_popup(PopupMode::bulk_care, "种植批量管理");
+    Column& page = front.open_popup(CARE, "种植批量管理");
     auto growing = [&state] { return List(ShopBulkActions::growing_soils(state)); };
 
     auto& this_one = page.add<Row>(10.f);

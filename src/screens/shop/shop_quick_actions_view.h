@@ -8,11 +8,15 @@
 #include "base/value.h"
 #include "engine/containers.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/shop/object_popup.h"
 
 class ShopFront;
 class TouchActionButton;
 
 namespace ShopQuickActionsView {
+
+inline constexpr PopupShape CARE{.least_height = 220,
+                                 .talk = PopupShape::Talk::hushed};  // pages about a whole trough or box
 
 // Does one of explore_action's actions and tells the player what came of it. False: nothing happened.
 bool run(ShopFront& front, const std::string& action, const Value& argument);

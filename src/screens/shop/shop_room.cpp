@@ -5,13 +5,14 @@
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
+#include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
-#include "screens/day/shop_main.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/counter_button.h"
 #include "screens/shop/shop_counter.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
+#include "screens/shop/shop_organizing.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/shop/shop_settings_button.h"
 #include "screens/shop/shop_stage.h"
@@ -89,6 +90,9 @@ void ShopRoom::_make_hotspots() {
     _help = &add<CounterButton>("?", "ShopHelp", [this] { _front.help_sheet.open(); });
     _help->place({8, 314, 44, 26});
     _help->tooltip = "看看店里都有什么";
+    _organize =
+        &add<CounterButton>("一键整理", "OrganizeShop", [this] { ShopOrganizing::organize_shop(_front); });
+    _organize->place({394, 314, 72, 26});
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
@@ -104,8 +108,8 @@ void ShopRoom::_make_hotspots() {
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
     explore_button->place({174, 211, 132, 48});
     explore_button->tooltip = "门口 · 选择地图目的地";
-    for (Node* sign : std::initializer_list<Node*>{&settings, &status, _help, sleep_button, explore_button,
-                                                   date_plate, cash_plate})
+    for (Node* sign : std::initializer_list<Node*>{&settings, &status, _help, _organize, sleep_button,
+                                                   explore_button, date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
@@ -117,7 +121,7 @@ static float dusk_at(const DayCycle& cycle) {
 }
 
 void ShopRoom::refresh() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const bool open = game.cycle.phase == "open", free = !_front.scene_busy();
     const float dusk = dusk_at(game.cycle);
     for (ShopScenery* picture : _scenery) picture->dusk = dusk;
@@ -131,6 +135,7 @@ void ShopRoom::refresh() {
     const std::string dying = AnimalLifecycle::tonight(game.state);
     sleep_button->tooltip = dying.empty() ? "休息" : dying;
     _help->set_visible(!_front.counter.quick_sale_mode());  // which is written there
+    _organize->set_enabled(game.can_act() && !game.cycle.is_away());
     explore_button->set_visible(game.cycle.phase == "morning" && free);
 }
 

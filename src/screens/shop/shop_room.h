@@ -41,5 +41,5 @@ private:
 
     ShopFront& _front;
     Label *_header, *_clock, *_wallet;
-    TouchActionButton* _help;
+    TouchActionButton *_help, *_organize;
 };

@@ -1,8 +1,11 @@
 #include "screens/shop/shop_scenes.h"
 
+#include "rules/business/weekly_business.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/trading.h"
 #include "screens/business/weekly_business_ui.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_room.h"
@@ -46,9 +49,9 @@ void ShopScenes::_explain_lever() {
 }
 
 std::string ShopScenes::_refusal_to_toggle() const {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     if (game.save_blocked()) return "存档出了点问题，打开电话看看提示吧。";
-    if (game.busy()) return ShopMain::BUSY;
+    if (game.busy()) return Main::BUSY;
     if (!game.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
     if (game.cycle.phase == "morning" && game.state.minute >= DayCycle::LAST_OPENING)
         return DayCycle::TOO_LATE;
@@ -141,8 +144,8 @@ Routine ShopScenes::_leave() {
 void ShopScenes::refresh() {
     _explain_lever();
     if (_front.scene_busy()) return;
-    const ShopMain& game = _front.game;
-    const bool open = game.cycle.phase == "open" && !game.cycle.weekly.ended();
+    const Main& game = _front.game;
+    const bool open = game.cycle.phase == "open" && !game.cycle.weekly().ended();
     ShopStage& stage = _front.room.stage;
     stage.set_contact(game.trading.contact_id(), game.trading.customer_id());
     stage.opening = open;
@@ -180,10 +183,10 @@ void ShopScenes::ring_counter_bell() {
 }
 
 std::string ShopScenes::_refusal_of_next() const {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     if (game.cycle.phase != "open") return "没开张可没有客人，拉一下右边的把手吧。";
     if (!game.trading.basket.empty()) return "这笔交易还没结束，成交或取消后再招呼下一位吧。";
-    return game.can_act() ? "" : ShopMain::BUSY;
+    return game.can_act() ? "" : Main::BUSY;
 }
 
 void ShopScenes::_next_customer() {
@@ -203,12 +206,12 @@ void ShopScenes::finish_departure(const std::string& customer) {
 // Rest
 
 void ShopScenes::sleep_now() {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly;
+    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     if (rest_blocked()) return;
     if (weekly.can_defer() && weekly.landlord_available()) {
-        _front.weekly_ui.show_landlord();
+        WeeklyBusinessUi::show_landlord(_front);
     } else {
-        _front.game.preview_day();
+        _front.rest_wanted();
     }
 }
 

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"

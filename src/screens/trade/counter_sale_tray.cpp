@@ -4,8 +4,9 @@
 #include "engine/scene.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/art/palette.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
 #include "screens/trade/counter_trade.h"
@@ -48,7 +49,7 @@ std::string CounterSaleTray::identity() const {
 // Laying out and taking back
 
 void CounterSaleTray::stage(Int uid, Point at) {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     Trading& trading = _front.game.trading;
     const Dict thing{{"type", "shop_item"}, {"uid", uid}, {"source", game.state.item(uid)["inventory"]}};
     if (!_front.counter.can_drop_on_counter(thing)) return;

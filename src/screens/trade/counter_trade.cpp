@@ -1,11 +1,12 @@
 #include "screens/trade/counter_trade.h"
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/art/palette.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
 #include "screens/shop/shop_front.h"
@@ -62,7 +63,7 @@ CounterTrade::CounterTrade(ShopFront& front)
 }
 
 void CounterTrade::refresh() {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (game.can_act()) game.trading.forget_missing_goods();
     const Value& customer = game.trading.customer();
     const bool open = game.cycle.phase == "open";
@@ -118,7 +119,7 @@ bool CounterTrade::ensure_trade_mode(const std::string& wanted) {
 }
 
 bool CounterTrade::can_drop_on_counter(const Value& payload) const {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const Int uid = payload["uid"].whole();
     return payload["type"] == "shop_item" && _front.can_act() && game.cycle.phase == "open" &&
            !game.cycle.is_away() && !game.trading.customer().empty() && game.state.has_item(uid) &&
@@ -127,7 +128,7 @@ bool CounterTrade::can_drop_on_counter(const Value& payload) const {
 }
 
 void CounterTrade::sell_item(Int uid) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (game.state.item(uid)["state"].has("repair_owner")) return _front.service_ui.return_item(uid);
     if (!_front.can_act()) return;
     if (ShopVisitorEvents::active(game.trading.customer())) return _front.visitor_ui.start(uid);
@@ -137,7 +138,7 @@ void CounterTrade::sell_item(Int uid) {
 }
 
 void CounterTrade::confirm_trade(bool allow_shortfall) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_target.customer.empty() && _target.customer != game.trading.customer_id())
         return _front.toast("客人已改变，请重新选货。");
     // The cell was chosen for one offer. Without it the rest finds its own places.

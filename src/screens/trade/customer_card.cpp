@@ -7,6 +7,8 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/customer_portrait.h"

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
 #include "rules/items/living_resources.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_exchange.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
@@ -75,7 +76,7 @@ void CustomerExchangeUi::change(const Value& key, Int amount) {
 }
 
 void CustomerExchangeUi::commit(bool waive) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     _front.counter.settle([&] {
         return CounterActions::exchange_trade(game.cycle, game.save_store, _customer, _own.chosen,
                                               _his.chosen, waive);
@@ -132,8 +133,11 @@ void CustomerExchangeUi::_forget_what_is_gone() {
 void CustomerExchangeUi::show() {
     _forget_what_is_gone();
     CustomerGoodsScroll& list = _front.popup.scroll();
-    const Point scrolled = _front.popup.shows(PopupMode::exchange) ? list.offset() : Point();
-    Column& page = _front.open_popup(PopupMode::exchange, "以物换物");
+    const Point scrolled = _front.popup.shows(_page) ? list.offset() : Point();
+    Column& page = _front.open_popup(
+        {.least_height = 550, .greatest_height = 550, .top = 240, .of_wood = true}, "以物换物");
+    _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
+    _page = _front.popup.page();
     const std::vector<Line> lines = _lines();
     if (lines.empty()) _front.label(page, "没有对方需要的可交换物品。");
     for (const Line& line : _side().turner.page_of(lines)) _add_line(page, line);

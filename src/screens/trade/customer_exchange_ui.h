@@ -49,6 +49,7 @@ private:
     void _add_decisions(Column& footer, const ExchangeQuote& quote);
 
     ShopFront& _front;
+    Int _page = 0;          // the popup's
     std::string _customer;  // his id
     Side _own, _his;
     bool _gives = true;  // the own side is on show

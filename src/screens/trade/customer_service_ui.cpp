@@ -2,13 +2,15 @@
 
 #include "base/text.h"
 #include "engine/containers.h"
-#include "rules/day/counter_actions.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
-#include "screens/day/shop_main.h"
+#include "rules/trade/trading.h"
+#include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_exchange_ui.h"
@@ -64,7 +66,7 @@ void CustomerServiceUi::complaint(const std::string& line) { _front.speech.say(L
 // What he wants
 
 void CustomerServiceUi::arrange(const std::string& action) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     _front.counter.settle([&] {
         return CounterActions::arrange_customer_visit(game.cycle, game.save_store, game.trading.customer_id(),
                                                       action);
@@ -102,7 +104,7 @@ void CustomerServiceUi::return_item(Int uid) {
 }
 
 void CustomerServiceUi::cancel_repair() {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     _front.counter.settle([&] {
         return CounterActions::return_unrepaired(game.cycle, game.save_store, game.trading.customer_id());
     });

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"
@@ -78,24 +79,12 @@ void CustomerSpeech::take_as_heard() {
 
 // The bubble
 
-// On some pages the player has turned away from the counter, others show the customer's words themselves.
-static bool is_elsewhere(PopupMode mode) {
-    using enum PopupMode;
-    return mode == organize || mode == transfer || mode == bulk_care || mode == bulk_transfer ||
-           mode == relations;
-}
-static bool shows_words(PopupMode mode, const Value& client) {
-    using enum PopupMode;
-    return mode == trade || mode == customer || mode == weekly ||
-           (mode == service && ShopVisitorEvents::active(client));
-}
-
 CustomerSpeech::Line CustomerSpeech::_line_to_show() {
-    const PopupMode mode = _front.popup.mode();
-    if (is_elsewhere(mode) || _front.help_sheet.visible()) return {};
+    const PopupShape::Talk talk = _front.popup.talk();
+    if (talk == PopupShape::Talk::hushed || _front.help_sheet.visible()) return {};
     if (!_reaction.empty()) return {_reaction, format_text("reaction:%d", _reacted)};
     const Value& customer = _front.game.trading.customer();
-    if (customer.empty() || shows_words(mode, customer)) return {};
+    if (customer.empty() || talk == PopupShape::Talk::on_page) return {};
     if (_front.game.cycle.phase != "open" || _front.scene_busy()) return {};
     return _customer_line();
 }

@@ -1,11 +1,12 @@
 #include "screens/trade/customer_trade_ui.h"
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
-#include "screens/day/shop_main.h"
+#include "rules/trade/trading.h"
+#include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
@@ -31,7 +32,11 @@ bool CustomerTradeUi::_is_heard_first() {
 void CustomerTradeUi::customer() {
     const Value& customer = _front.game.trading.customer();
     if (customer.empty() || _is_heard_first()) return;
-    CustomerCard::fill(_front, _front.open_popup(PopupMode::customer, customer["name"]));
+    constexpr PopupShape SHAPE{.greatest_height = 700,
+                               .top = PopupShape::BOTTOM,
+                               .talk = PopupShape::Talk::on_page,
+                               .of_wood = true};
+    CustomerCard::fill(_front, _front.open_popup(SHAPE, customer["name"]));
 }
 
 void CustomerTradeUi::offers() {
@@ -51,7 +56,7 @@ Value CustomerTradeUi::_on_counter() const {
 
 // It can be reached beside the invoice.
 void CustomerTradeUi::_follow_counter() {
-    if (_front.popup.shows(PopupMode::trade) && _shown != _on_counter()) transaction();
+    if (_front.popup.shows(_invoice) && _shown != _on_counter()) transaction();
 }
 
 // Built anew after every change. Its list stays where the player had it.
@@ -62,11 +67,18 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     if (std::string now = _front.sale_tray.identity(); _scrolled_for != now) {
         _scrolled = {};
         _scrolled_for = now;
-    } else if (_front.popup.shows(PopupMode::trade)) {
+    } else if (_front.popup.shows(_invoice)) {
         _scrolled = list.offset();
     }
     const bool sells = _front.game.trading.mode == "sell";
-    _front.open_popup(PopupMode::trade, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
+    constexpr PopupShape SHAPE{.width = 440,
+                               .greatest_height = 780,
+                               .top = PopupShape::BOTTOM,
+                               .talk = PopupShape::Talk::on_page,
+                               .of_wood = true};
+    _front.open_popup(SHAPE, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
+    _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
+    _invoice = _front.popup.page();
     TransactionPage(_front, haggles).fill();
     list.set_offset(_scrolled);
     _shown = _on_counter();
@@ -124,7 +136,7 @@ void CustomerTradeUi::wholesale() {
 // Haggling
 
 void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     if (!_front.can_act()) return;
     const bool was_heard = _front.perform(
         [&] { return CounterActions::negotiate_price(game.cycle, game.save_store, amount, accept_counter); });

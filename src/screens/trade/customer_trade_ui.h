@@ -43,6 +43,7 @@ private:
     Value _on_counter() const;
 
     ShopFront& _front;
+    Int _invoice = 0;           // the popup's page
     Value _shown;               // of the counter, on the invoice
     std::string _scrolled_for;  // whose invoice was last scrolled, and how far
     Point _scrolled;

@@ -2,6 +2,7 @@
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/bought_goods.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods.h"
@@ -60,12 +61,11 @@ void CounterTrade::explain_refused_offer(const Value& payload) {
 // The grids beneath the invoice have to be reached.
 void CounterTrade::begin_offer_drag() {
     if (!Scene::get().dragging() || !_front.popup.visible()) return;
-    _parked_popup = _front.popup.generation();
+    _parked_popup = _front.popup.page();
     _front.popup.set_visible(false);
 }
 
 void CounterTrade::_finish_offer_drag() {
     const Int parked = std::exchange(_parked_popup, 0);
-    const bool still_open = parked == _front.popup.generation() && _front.popup.mode() != PopupMode::none;
-    if (still_open) _front.popup.set_visible(true);
+    if (parked != 0 && parked == _front.popup.page()) _front.popup.set_visible(true);
 }

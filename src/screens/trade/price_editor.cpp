@@ -3,7 +3,8 @@
 #include "base/numbers.h"
 #include "base/text.h"
 #include "rules/trade/customer_social.h"
-#include "screens/day/shop_main.h"
+#include "rules/trade/trading.h"
+#include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
@@ -40,7 +41,7 @@ void PriceEditor::_show_mood() {
 }
 
 void PriceEditor::_add_proposal() {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const Int purse = game.trading.mode == "buy" ? game.state.cash : _customer["budget"].whole();
     const Int step = std::max<Int>(1, rounded(static_cast<double>(_asked.total) * STEP));
     auto& row = add<Row>(8.f);
@@ -69,7 +70,7 @@ void PriceEditor::_highlight() {
 }
 
 void PriceEditor::_add_decisions(const TradeQuote& quote) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     CustomerTradeUi* ui = &_front.customer_ui;
     if (_counter > 0)
         _accept = &_action(*this, format_text("接受总价 %d", _counter), "AcceptCustomerCounter",

@@ -3,6 +3,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"

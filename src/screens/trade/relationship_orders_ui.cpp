@@ -3,13 +3,16 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
-#include "rules/day/counter_actions.h"
+#include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_visits.h"
+#include "rules/trade/relationships.h"
+#include "rules/trade/trading.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/weekly_business_ui.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
@@ -23,14 +26,19 @@ static constexpr Size WANTED{58, 68}, FACE{34, 42};
 
 void RelationshipOrdersUi::open(Page which, const std::string& message) {
     _page = which;
-    const ShopMain& game = _front.game;
-    Column& page = _front.open_popup(PopupMode::relations, "熟客与订单");
+    const Main& game = _front.game;
+    Column& page = _front.open_popup({.width = 440,
+                                      .least_height = 300,
+                                      .greatest_height = 700,
+                                      .top = 80,
+                                      .talk = PopupShape::Talk::hushed},
+                                     "熟客与订单");
     _add_tabs();
     _front
         .label(page, format_text("店铺信誉 %d / 1000", game.trading.relationships.reputation), 20,
                "RelationshipReputation")
         .style->color = GOLD;
-    if (game.cycle.survival.injured)
+    if (game.cycle.survival().injured)
         _front.label(page, "当前受伤：攻击与装填耗时＋15%，可使用绷带包扎。").style->color = GOLD;
     if (_explains) _explain(page);
     if (which == Page::contacts) _show_contacts(page);
@@ -68,7 +76,7 @@ void RelationshipOrdersUi::_add_ways_out(const std::string& message) {
         open(_page, message);
     });
     if (_page != Page::orders)
-        add_way("租约", "RelationshipLease", [this] { _front.weekly_ui.show_landlord(); });
+        add_way("租约", "RelationshipLease", [this] { WeeklyBusinessUi::show_landlord(_front); });
 }
 
 void RelationshipOrdersUi::_explain(Column& page) {
@@ -189,7 +197,7 @@ void RelationshipOrdersUi::_show_visits(Column& page) {
 }
 
 std::string RelationshipOrdersUi::_delivery_error() const {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     if (game.save_blocked()) return "当前不能安全保存，请先处理存档提示。";
     if (game.busy()) return "正在处理当前操作，请稍后再交付。";
     if (game.cycle.is_away()) return "回到店里后再交付订单。";
@@ -199,7 +207,7 @@ std::string RelationshipOrdersUi::_delivery_error() const {
 
 void RelationshipOrdersUi::_deliver_order(const Value& expected) {
     if (const std::string problem = _delivery_error(); !problem.empty()) return open(Page::orders, problem);
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     const Int cash = game.state.cash;
     const std::string refusal =
         game.perform([&] { return CounterActions::deliver_order(game.cycle, game.save_store, expected); });

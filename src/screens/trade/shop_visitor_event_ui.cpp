@@ -1,13 +1,14 @@
 #include "screens/trade/shop_visitor_event_ui.h"
 
 #include "base/text.h"
-#include "rules/day/counter_actions.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
-#include "screens/day/shop_main.h"
+#include "screens/day/main.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
@@ -20,7 +21,7 @@ static constexpr Size REWARD{54, 54}, CHOICE{176, 58}, CHOICE_PICTURE{32, 44};
 static const std::string& type_of(const Value& customer) { return customer["visit_event"]["type"]; }
 
 void ShopVisitorEventUi::start(Int uid) {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     _customer = game.trading.customer_id();
     _chosen = ShopVisitorEvents::valid_payment(game.state, game.trading.customer(), uid) ? uid : 0;
     _choices = PageTurner(4);
@@ -35,7 +36,12 @@ void ShopVisitorEventUi::show() {
                                 : type == "beg"  ? "给他一口吃的"
                                                  : "借点周转钱";
     const DialogueReveal* said = _words.get();  // it outlasts the page that it stood on until this is over
-    Column& page = _front.open_popup(PopupMode::service, caption);
+    Column& page = _front.open_popup({.width = 416,
+                                      .greatest_height = 600,
+                                      .top = 220,
+                                      .talk = PopupShape::Talk::on_page,
+                                      .of_wood = true},
+                                     caption);
     _show_request(page);
     if (said) _words->resume_from(*said);
     if (type == "barter") _show_reward(page);
@@ -98,7 +104,7 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
 }
 
 void ShopVisitorEventUi::_add_answers(Column& footer) {
-    const ShopMain& game = _front.game;
+    const Main& game = _front.game;
     const Value& customer = game.trading.customer();
     const std::string& type = type_of(customer);
     _front.label(footer, "确认前不会扣物品或现金。", 14);
@@ -119,7 +125,7 @@ void ShopVisitorEventUi::_add_answers(Column& footer) {
 }
 
 void ShopVisitorEventUi::commit(bool decline) {
-    ShopMain& game = _front.game;
+    Main& game = _front.game;
     _front.counter.settle([&] {
         return CounterActions::visitor_event(game.cycle, game.save_store, _customer, _chosen, decline);
     });

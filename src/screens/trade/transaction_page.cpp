@@ -7,6 +7,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/trade/customer_social.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_theme.h"

@@ -1,7 +1,9 @@
 // The animals, the fields and their water, and what is taken from them.
 #include "rules/day/explore_tables.h"
+#include "rules/facilities/to_come.h"
 #include "rules/items/living_resources.h"
 #include "rules/livestock/livestock.h"
+#include "rules/livestock/to_come.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/shop/shop_quick_actions.h"
 

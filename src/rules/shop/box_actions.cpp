@@ -1,6 +1,7 @@
 // Boxes and bags: their labels, what goes into them by itself, and getting it out again.
 #include "base/text.h"
 #include "rules/day/explore_tables.h"
+#include "rules/expedition/to_come.h"
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/shop/shop_quick_actions.h"
@@ -69,14 +70,14 @@ std::string unload_bag(DayCycle& shop, const Value& choice) {
 }
 
 std::string store_returned_loot(DayCycle& shop, const Value& bag) {
-    const Dict& outing = shop.exploration.record;
+    const Dict& outing = shop.exploration().record;
     if (is_out(shop) || outing["result"].empty()) return "探索返店后才能整理入库。";
     if (!bag.is_whole() || bag != outing["bag"]) return "请选择本次返店的背包。";
     return tell(shop, ShopQuickActions::store_returned_loot(shop.state, bag.whole()));
 }
 
 std::string vehicle_transfer(DayCycle& shop, const Value& /*argument*/) {
-    return tell(shop, Vehicles::transfer_to_cargo(shop.state, shop.exploration.record));
+    return tell(shop, Vehicles::transfer_to_cargo(shop.state, shop.exploration().record));
 }
 
 constexpr ExploreAction ACTIONS[] = {

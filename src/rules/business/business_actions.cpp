@@ -1,8 +1,11 @@
-#include "rules/day/business_actions.h"
+#include "rules/business/business_actions.h"
 
 #include "base/text.h"
 #include "rules/business/to_come.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
+#include "rules/shop/shop_development.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {
@@ -60,18 +63,18 @@ const Action* find_action(std::span<const Action> actions, const std::string& na
 namespace BusinessActions {
 
 std::string weekly_action(DayCycle& cycle, SaveStore& store, const std::string& action, const Value& args) {
-    if (cycle.weekly.ended()) return DayCycle::LEASE_ENDED;
+    if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
     if (cycle.is_away()) return DayCycle::HOME_FIRST;
     const bool counter_is_free =
         cycle.phase == "open" && cycle.trading.customer().empty() && !FreightTrade::active(cycle.state);
     if (action == "sell_batch" && !counter_is_free) return "请接待完顾客，等罗老板到柜台后再核对货单。";
     if (!cycle.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
-    return cycle.act(store, [&](DayCycle& copy) { return copy.weekly.apply(action, args); });
+    return cycle.act(store, [&](DayCycle& copy) { return copy.weekly().apply(action, args); });
 }
 
 std::string business_action(DayCycle& cycle, SaveStore& store, const std::string& name, const Value& expected,
                             const std::string& customer) {
-    if (cycle.weekly.ended()) return DayCycle::LEASE_ENDED;
+    if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
     const Action* action = find_action(BUSINESS, name);
     if (!action) return "找不到这项经营操作。";
     const bool on_the_road = FreightTrade::active(cycle.state);
@@ -96,7 +99,7 @@ std::string business_action(DayCycle& cycle, SaveStore& store, const std::string
 
 std::string small_order_action(DayCycle& cycle, SaveStore& store, const std::string& name,
                                const Value& expected) {
-    if (cycle.weekly.ended()) return DayCycle::LEASE_ENDED;
+    if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
     if (cycle.is_away()) return "回店后再处理约定吧。";
     if (is_one_of(name, {"accept", "decline", "deliver"}) && cycle.phase != "open")
         return "开门迎客后再和他商量吧。";
@@ -109,11 +112,11 @@ std::string small_order_action(DayCycle& cycle, SaveStore& store, const std::str
 
 std::string deliver_long_term(DayCycle& cycle, SaveStore& store, const Value& expected) {
     if (cycle.is_away() || cycle.phase == "open") return "请在店内清晨或关店后交付阶段物资。";
-    if (cycle.long_term.preview() != expected) return "阶段目标或库存已变化，请重新查看后交付。";
+    if (cycle.long_term().preview() != expected) return "阶段目标或库存已变化，请重新查看后交付。";
     return cycle.act(store, [](DayCycle& copy) {
-        std::string refusal = copy.long_term.deliver();
+        std::string refusal = copy.long_term().deliver();
         if (!refusal.empty()) return refusal;
-        copy.trading.relationships.change_reputation(copy.long_term.complete() ? 5 : 2);
+        copy.trading.relationships.change_reputation(copy.long_term().complete() ? 5 : 2);
         return refusal;
     });
 }
@@ -123,17 +126,17 @@ std::string develop_shop(DayCycle& cycle, SaveStore& store, const Value& expecte
     if (!expected["action"].is_text() || !expected.has("argument")) return "请先查看设施报价。";
     const std::string& action = expected["action"];
     const Value& argument = expected["argument"];
-    if (cycle.development.preview(action, argument) != expected)
+    if (cycle.development().preview(action, argument) != expected)
         return "设施或报价已变化，请重新查看后确认。";
-    return cycle.act(store, [&](DayCycle& copy) { return copy.development.apply(action, argument); });
+    return cycle.act(store, [&](DayCycle& copy) { return copy.development().apply(action, argument); });
 }
 
 Dict installation_preview(const DayCycle& cycle, const std::string& kind) {
-    return cycle.phone_orders.preview(kind);
+    return cycle.phone_orders().preview(kind);
 }
 
 std::string install_facility(DayCycle& cycle, SaveStore& store, const Value& expected) {
-    return cycle.phone_orders.order(store, expected);
+    return cycle.phone_orders().order(store, expected);
 }
 
 }  // namespace BusinessActions

@@ -1,6 +1,9 @@
-#include "rules/day/station_actions.h"
+#include "rules/facilities/station_actions.h"
 
 #include "rules/day/day_cycle.h"
+#include "rules/facilities/to_come.h"
+#include "rules/livestock/to_come.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -31,7 +34,7 @@ std::string fill_processing_bench(DayCycle& copy, Int uid, const std::string& re
     const Dict plan = MaterialProcessing::preview(copy.state, uid, recipe, count);
     // A bench of too low a level may be filled all the same.
     if (plan["requirements"].empty()) return plan["error"];
-    return copy.repair.fill_materials(copy.state.inner_id(uid), plan["requirements"]);
+    return copy.repair().fill_materials(copy.state.inner_id(uid), plan["requirements"]);
 }
 
 }  // namespace
@@ -40,8 +43,8 @@ namespace StationActions {
 
 std::string repair_weapon(DayCycle& cycle, SaveStore& store, Int uid, const Value& expected) {
     if (cycle.is_away()) return DayCycle::AWAY;
-    if (cycle.repair.preview(uid) != expected) return "维修物品或材料已变化，请重新查看后确认。";
-    return cycle.act(store, [&](DayCycle& copy) { return copy.repair.repair(uid); });
+    if (cycle.repair().preview(uid) != expected) return "维修物品或材料已变化，请重新查看后确认。";
+    return cycle.act(store, [&](DayCycle& copy) { return copy.repair().repair(uid); });
 }
 
 std::string process_materials(DayCycle& cycle, SaveStore& store, const Value& expected) {
@@ -69,7 +72,7 @@ std::string cook_selected_recipe(DayCycle& cycle, SaveStore& store, const Value&
 
 std::string quick_add_repair_materials(DayCycle& cycle, SaveStore& store, Int uid) {
     if (cycle.is_away()) return DayCycle::AWAY;
-    return cycle.act(store, [&](DayCycle& copy) { return copy.repair.quick_add(uid); });
+    return cycle.act(store, [&](DayCycle& copy) { return copy.repair().quick_add(uid); });
 }
 
 std::string quick_add_processing_materials(DayCycle& cycle, SaveStore& store, Int uid,

@@ -1,13 +1,15 @@
-#include "rules/day/counter_actions.h"
+#include "rules/trade/counter_actions.h"
 
 #include "rules/business/to_come.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/to_come.h"
 #include "rules/fishing/to_come.h"
 #include "rules/trade/customer_exchange.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/shop_visitor_events.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -127,7 +129,7 @@ std::string visitor_event(DayCycle& cycle, SaveStore& store, const std::string& 
 
 std::string arrange_customer_visit(DayCycle& cycle, SaveStore& store, const std::string& customer,
                                    const std::string& action) {
-    if (cycle.phase != "open" || cycle.exploration.active() || cycle.trading.customer_id() != customer)
+    if (cycle.phase != "open" || cycle.exploration().active() || cycle.trading.customer_id() != customer)
         return "客人或营业状态已改变。";
     return cycle.act(store, [&](DayCycle& copy) { return CustomerVisits::act(copy.trading, action); });
 }

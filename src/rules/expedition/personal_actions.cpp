@@ -5,6 +5,7 @@
 #include "rules/combat/to_come.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
+#include "rules/facilities/to_come.h"
 #include "rules/items/armor.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
@@ -22,7 +23,7 @@ std::vector<std::string> luggage(const GameState& state, Int bag, const std::str
 // Whoever is away eats what he has brought. At home no place is named: he may eat from any.
 std::vector<std::string> larder(const DayCycle& shop) {
     const Dict freight = FreightTrade::data(shop.state)["trip"], visit = MapMerchants::visit(shop.state);
-    const Dict& outing = shop.exploration.record;
+    const Dict& outing = shop.exploration().record;
     if (FreightTrade::active(shop.state))
         return luggage(shop.state, freight["bag"].whole(),
                        freight["transport"].get("vehicle", "freight_truck"));
@@ -35,7 +36,7 @@ std::vector<std::string> larder(const DayCycle& shop) {
 std::string eat(DayCycle& shop, const Value& food) {
     if (!food.is_whole()) return "请选择要吃的食物。";
     if (is_fighting(shop)) return "战斗中不能吃东西，请先脱离战斗。";
-    return shop.survival.eat(shop.state, food.whole(), larder(shop));
+    return shop.survival().eat(shop.state, food.whole(), larder(shop));
 }
 
 std::string opening_use(DayCycle& shop, const Value& uid) {

@@ -12,7 +12,7 @@ std::string forage(DayCycle& shop, const Value& destination) {
     if (is_out(shop)) return "请先回到店里。";
     if (shop.phase != "morning") return "先收好店，再去附近找找吧。";
     if (!destination.is_nothing() && !destination.is_text()) return "请选择接收物资的位置。";
-    return shop.survival.forage(shop.state, destination.is_text() ? destination.text() : "shop");
+    return shop.survival().forage(shop.state, destination.is_text() ? destination.text() : "shop");
 }
 
 // One packs in the morning: at home, or on the way from a merchant to the next place.
@@ -41,7 +41,7 @@ bool is_text_or_absent(const Value& record, const KeyView& key) {
 }
 
 std::string set_out(DayCycle& shop, const Value& trip) {
-    return shop.exploration.depart(trip["bag"].whole(), shop.phase, trip["place"], trip["insured"].flag(),
+    return shop.exploration().depart(trip["bag"].whole(), shop.phase, trip["place"], trip["insured"].flag(),
                                    trip.get("vehicle", "walk"));
 }
 
@@ -54,7 +54,7 @@ std::string depart_loadout(DayCycle& shop, const Value& plan) {
 }
 
 std::string depart(DayCycle& shop, const Value& trip) {
-    if (trip.is_whole()) return shop.exploration.depart(trip.whole(), shop.phase);
+    if (trip.is_whole()) return shop.exploration().depart(trip.whole(), shop.phase);
     if (!trip.is_dict()) return "请选择背包。";
     if (!trip["bag"].is_whole() || !trip["place"].is_text()) return "请选择地点和背包。";
     if (!is_flag_or_absent(trip, "insured")) return "投保选项无效。";
@@ -65,7 +65,7 @@ std::string depart(DayCycle& shop, const Value& trip) {
 // As much as finds room. What doesn't fit keeps nothing else from being taken.
 std::string collect_all(DayCycle& shop, const Value& /*argument*/) {
     if (!is_on_route(shop)) return "现在不能收取物资。";
-    Exploration& exploration = shop.exploration;
+    Exploration& exploration = shop.exploration();
     const auto left = [&](Int find) { return exploration.record["pending"][find]["quantity"].whole(); };
     bool took_something = false;
     for (Int find = 0; find < exploration.record["pending"].size(); ++find) {
@@ -81,7 +81,7 @@ std::string organize_bag(DayCycle& shop, const Value& /*argument*/) {
 
 // Whatever still lies there is given up.
 std::string finish_place(DayCycle& shop, const Value& is_confirmed) {
-    Exploration& exploration = shop.exploration;
+    Exploration& exploration = shop.exploration();
     if (!is_confirmed.flag() || !ExplorationStages::current(exploration) || !is_on_route(shop))
         return "请确认结束当前地点。";
     if (!ExplorationStages::all_searched(exploration)) return "还有区域未搜索，请先返回区域搜完。";
@@ -95,9 +95,9 @@ std::string finish_place(DayCycle& shop, const Value& is_confirmed) {
 
 std::string return_to_shop(DayCycle& shop, const Value& store_finds) {
     if (!store_finds.is_flag()) return "请选择是否快速入库。";
-    const Dict& outing = shop.exploration.record;
+    const Dict& outing = shop.exploration().record;
     if (is_out(shop)) {
-        if (std::string refusal = shop.exploration.return_home(); !refusal.empty()) return refusal;
+        if (std::string refusal = shop.exploration().return_home(); !refusal.empty()) return refusal;
     } else if (outing["result"].empty()) {
         return "请先完成本次探索。";
     }
@@ -117,59 +117,59 @@ std::string return_to_shop(DayCycle& shop, const Value& store_finds) {
 }
 
 constexpr ExploreAction ACTIONS[] = {
-    {"radar", [](DayCycle& shop, const Value&) { return shop.exploration.radar(shop.phase); }},
+    {"radar", [](DayCycle& shop, const Value&) { return shop.exploration().radar(shop.phase); }},
     {"forage", forage},
     {"prepare_loadout", prepare_loadout},
     {"depart_loadout", depart_loadout},
     {"depart", depart},
     {"advance",
      [](DayCycle& shop, const Value& destination) {
-         return destination.is_text() ? shop.exploration.advance(destination) : "请选择前方路线。";
+         return destination.is_text() ? shop.exploration().advance(destination) : "请选择前方路线。";
      }},
     {"revisit_area",
      [](DayCycle& shop, const Value& stage) {
-         return stage.is_whole() ? ExplorationStages::revisit(shop.exploration, stage.whole())
+         return stage.is_whole() ? ExplorationStages::revisit(shop.exploration(), stage.whole())
                                  : "请选择已到达的区域。";
      }},
     {"medicine",
      [](DayCycle& shop, const Value& uid) {
-         return uid.is_whole() ? shop.exploration.use_medicine(uid.whole()) : "请选择急救包。";
+         return uid.is_whole() ? shop.exploration().use_medicine(uid.whole()) : "请选择急救包。";
      }},
     {"rotate_carried",
      [](DayCycle& shop, const Value& uid) {
-         return uid.is_whole() ? shop.exploration.rotate_carried(uid.whole()) : "请选择要旋转的物品。";
+         return uid.is_whole() ? shop.exploration().rotate_carried(uid.whole()) : "请选择要旋转的物品。";
      }},
     {"rotate_find",
      [](DayCycle& shop, const Value& find) {
-         return find.is_whole() ? shop.exploration.rotate_find(find.whole()) : "请选择要旋转的物品。";
+         return find.is_whole() ? shop.exploration().rotate_find(find.whole()) : "请选择要旋转的物品。";
      }},
     {"search_transfer",
-     [](DayCycle& shop, const Value& drag) { return shop.exploration.transfer_search(drag); }},
+     [](DayCycle& shop, const Value& drag) { return shop.exploration().transfer_search(drag); }},
     {"collect_all", collect_all},
     {"organize_bag", organize_bag},
     {"collect",
      [](DayCycle& shop, const Value& find) {
-         return find.is_whole() ? shop.exploration.collect(find.whole()) : "请选择物资。";
+         return find.is_whole() ? shop.exploration().collect(find.whole()) : "请选择物资。";
      }},
     {"discard_loot",
      [](DayCycle& shop, const Value& uid) {
-         return uid.is_whole() ? shop.exploration.discard_loot(uid.whole()) : "请选择物资。";
+         return uid.is_whole() ? shop.exploration().discard_loot(uid.whole()) : "请选择物资。";
      }},
     {"delete_place",
      [](DayCycle& shop, const Value& place) {
-         return place.is_text() ? shop.exploration.delete_place(place) : "请选择地点。";
+         return place.is_text() ? shop.exploration().delete_place(place) : "请选择地点。";
      }},
     {"restore_place",
      [](DayCycle& shop, const Value& place) {
-         return place.is_text() ? shop.exploration.restore_place(place) : "请选择隐藏地点。";
+         return place.is_text() ? shop.exploration().restore_place(place) : "请选择隐藏地点。";
      }},
     {"search_point",
      [](DayCycle& shop, const Value& point) {
-         return point.is_text() ? shop.exploration.search_point(point) : "请选择搜索点。";
+         return point.is_text() ? shop.exploration().search_point(point) : "请选择搜索点。";
      }},
-    {"search", [](DayCycle& shop, const Value&) { return shop.exploration.search_location(); }},
-    {"abandon_loot", [](DayCycle& shop, const Value&) { return shop.exploration.abandon_loot(); }},
-    {"return", [](DayCycle& shop, const Value&) { return shop.exploration.return_home(); }},
+    {"search", [](DayCycle& shop, const Value&) { return shop.exploration().search_location(); }},
+    {"abandon_loot", [](DayCycle& shop, const Value&) { return shop.exploration().abandon_loot(); }},
+    {"return", [](DayCycle& shop, const Value&) { return shop.exploration().return_home(); }},
     {"finish_place", finish_place},
     {"return_to_shop", return_to_shop},
 };

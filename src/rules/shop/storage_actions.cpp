@@ -1,7 +1,8 @@
-#include "rules/day/storage_actions.h"
+#include "rules/shop/storage_actions.h"
 
 #include "rules/day/day_cycle.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/trading.h"
 
 namespace {
 

@@ -1,0 +1,117 @@
+#include "screens/day/main.h"
+
+#include "engine/scene.h"
+#include "rules/day/start_up.h"
+#include "rules/trade/trading.h"
+#include "screens/kit/exploration_confirmation.h"
+
+Main::Main(std::string name, SaveStore store) : Control(std::move(name)), save_store(std::move(store)) {
+    _load();
+}
+
+Main::Main(std::string name, SaveStore store, const SaveSnapshot& first_morning)
+    : Control(std::move(name)), save_store(std::move(store)) {
+    cycle.restore(first_morning);
+}
+
+void Main::_load() {
+    std::string problem = cycle.load_from(save_store);
+    _save_blocked = !problem.empty();
+    if (_save_blocked) {
+        _last_save_error = problem + "请保留原存档；确认重新开始后才会覆盖。";
+        return;
+    }
+    _last_save_error = StartUp::bring_up_to_date(cycle);
+    _save_blocked = !_last_save_error.empty();
+}
+
+void Main::begin() {
+    for (Signal<>* changed : {&state.changed, &trading.changed, &cycle.changed})
+        on(*changed, [this] {
+            refresh();
+            queue_save();
+        });
+    on(actions.released(), [this] {
+        if (_refresh_wanted) refresh();
+        if (_save_queued) queue_save();
+    });
+    refresh();
+    if (!_save_blocked) save_now();
+}
+
+std::string Main::obstacle() const {
+    if (busy()) return BUSY;
+    return _save_blocked ? UNREADABLE : "";
+}
+
+std::string Main::perform(const std::function<std::string()>& step) {
+    if (!can_act()) return obstacle();
+    auto hold = actions.hold();
+    std::string refusal = step();
+    if (refusal.empty()) {
+        _save_queued = false;  // it has written what waited, too
+        _last_save_error.clear();
+    }
+    refresh();
+    return refusal;
+}
+
+void Main::queue_save() {
+    if (_save_blocked) return;
+    _save_queued = true;
+    later([this] {
+        if (_save_queued && !busy()) save_now();
+    });
+}
+
+std::string Main::_write() {
+    auto hold = actions.hold();
+    const LayoutCheck checked = prepare_layout_snapshot(cycle.snapshot());
+    if (!checked.error.empty()) return checked.error;
+    std::string problem = save_store.write(checked.snapshot.world());
+    return problem.empty() && checked.moved > 0 ? cycle.restore(checked.snapshot) : problem;
+}
+
+std::string Main::save_now() {
+    if (!can_act()) return obstacle();
+    _last_save_error = _write();
+    _save_queued = false;
+    show_save_warning();
+    return _last_save_error;
+}
+
+void Main::refresh() {
+    _refresh_wanted = true;
+    later([this] { _refresh_now(); });
+}
+
+void Main::_refresh_now() {
+    if (!_refresh_wanted || busy() || Scene::get().dragging() || !is_seen()) return;
+    _refresh_wanted = false;
+    show_world();
+}
+
+void Main::notice(Notice notice) {
+    if (notice == Notice::to_background) save_now();
+    if (notice == Notice::drag_ended && _refresh_wanted) refresh();
+    Control::notice(notice);
+}
+
+std::string Main::leave() {
+    const std::string refusal = _save_blocked ? "" : save_now();
+    if (refusal.empty()) new_shop_wanted();
+    return refusal;
+}
+
+void Main::ask_to_leave() {
+    ExplorationConfirmation::ask(*this,
+                                 {.name = "LeaveUnreadableShop",
+                                  .title = "存档无法读取",
+                                  .text = "这家店的存档会原样保留，不会被覆盖。\n\n要先开一家新店吗？",
+                                  .accept = "开一家新店",
+                                  .cancel = "留在这里"},
+                                 [this] { leave(); });
+}
+
+// A shop that can't be read is left as it is.
+bool Main::may_close() { return _save_blocked || save_now().empty(); }

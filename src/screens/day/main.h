@@ -1,0 +1,82 @@
+// A running shop: the living world, its save, and the one lock over both. What the player sees of it stands
+// on this: the room with its counter (ShopMain), the road, a place in the town.
+//
+// What the player decides goes through `perform`:
+//
+//     if (!game.can_act()) return;
+//     std::string refusal = game.perform([&] { return game.cycle.finish_day(game.save_store); });
+//
+// Baskets, hand moves and what was said change the living world at once. Whoever does that asks `can_act`
+// first, for a step that runs elsewhere would undo it; the change is written when the event is over.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "base/holds.h"
+#include "engine/control.h"
+#include "rules/day/day_cycle.h"
+#include "rules/items/save_store.h"
+
+class Main : public Control {
+public:
+    static constexpr const char* BUSY = "操作正在完成，请稍后重试。";
+    static constexpr const char* UNREADABLE = "原存档无法读取，已停止自动覆盖。";
+
+private:
+    Shop _shop;
+
+public:
+    GameState& state = _shop.state;
+    Trading& trading = _shop.trading;
+    Husbandry& husbandry = _shop.husbandry;
+    Farming& farming = _shop.farming;
+    DayCycle& cycle = _shop.cycle;
+    SaveStore save_store;
+
+    // Somebody works on the world: a step of the day, a night, or a thread.
+    Holds actions;
+    bool busy() const { return actions.any(); }
+    std::string obstacle() const;  // why nothing can be changed now, or ""
+    bool can_act() const { return !busy() && !_save_blocked; }
+
+    // A step that saves itself. Returns its refusal, or "".
+    std::string perform(const std::function<std::string()>& step);
+
+    // The save of what changed at once. It is written when the event is over, however much there was.
+    void queue_save();
+    std::string save_now();
+    bool save_blocked() const { return _save_blocked; }  // it couldn't be read: nothing is written over it
+    const std::string& last_save_error() const { return _last_save_error; }
+
+    // Asks for the screen to be drawn anew: once when the event is over, not while somebody acts or something
+    // is carried, and not while nobody sees it.
+    void refresh();
+
+    // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
+    std::string leave();
+    void ask_to_leave();  // a shop whose save can't be read; the save stays as it is
+    Signal<> new_shop_wanted;
+
+    bool may_close() override;
+    void notice(Notice notice) override;
+
+protected:
+    Main(std::string name, SaveStore store);  // goes on where it was left
+    Main(std::string name, SaveStore store, const SaveSnapshot& first_morning);
+
+    // Whoever stands on this calls it when all is there that shows the world.
+    void begin();
+    virtual bool is_seen() const = 0;
+    virtual void show_world() = 0;         // as it is now
+    virtual void show_save_warning() = 0;  // or that all is well again
+
+private:
+    void _load();
+    std::string _write();
+    void _refresh_now();
+
+    bool _save_queued = false, _save_blocked = false;
+    std::string _last_save_error;
+    bool _refresh_wanted = false;
+};
