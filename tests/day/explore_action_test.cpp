@@ -6,6 +6,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/living_resources.h"
+#include "rules/livestock/field_care.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/trade/trading.h"
 

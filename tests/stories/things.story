@@ -1,4 +1,5 @@
 # A thing tells what it is, and what can be done with it.
+shop merchant
 add small_gold_bar
 add water_5l
 wait 0.1
@@ -41,4 +42,21 @@ tap "确认丢弃"
 see "已丢弃物品"
 state items.26 == null
 restart
+tap ContinueShop
 state items.26 == null
+
+# A rifle is turned, and turned back, as long as there is room.
+add rifle
+tap StoreInventory[7,3]
+tap RotateItem
+see "这里转不开"
+set items.28 {"x":0,"y":9}
+tap RotateItem
+see "已旋转。"
+state items.29.rotated == true
+tap RotateItem
+state items.29.rotated == false
+tap RotateItem
+restart
+tap ContinueShop
+state items.29.rotated == true

@@ -23,7 +23,8 @@ constexpr std::string_view HUNTING_COMMANDS[] = {
     "hunting_dead_eye", "hunting_mark",    "hunting_volley",  "hunting_mark_shoot"};
 
 std::string carry_out(DayCycle& shop, const std::string& action, const Value& argument) {
-    for (const auto& table : {BOX_ACTIONS, FARM_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS}) {
+    for (const auto& table :
+         {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS}) {
         const auto found = std::ranges::find(table, action, &ExploreAction::name);
         if (found != table.end()) return found->run(shop, argument);
     }

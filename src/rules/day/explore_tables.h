@@ -11,7 +11,8 @@ struct ExploreAction {
     std::string_view name;
     std::string (*run)(DayCycle& shop, const Value& argument);
 };
-extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS;
+extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS,
+    OUTING_ACTIONS;
 
 // Where the player is, and whether goods lie on his counter.
 bool is_out(const DayCycle& shop);

@@ -1,11 +1,12 @@
-// The animals, the fields and their water, and what is taken from them.
+// The animals and the fields, and what is taken from them.
 #include "rules/day/explore_tables.h"
 #include "rules/facilities/to_come.h"
-#include "rules/items/living_resources.h"
+#include "rules/livestock/field_care.h"
+#include "rules/livestock/gathering.h"
+#include "rules/livestock/husbandry.h"
+#include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/to_come.h"
-#include "rules/shop/shop_bulk_actions.h"
-#include "rules/shop/shop_quick_actions.h"
 
 namespace {
 
@@ -22,27 +23,6 @@ std::string bulk_water(DayCycle& shop, const Value& plan) {
     return tell(shop, ShopBulkActions::water(shop.state, plan));
 }
 
-std::string batch_bottle(DayCycle& shop, const Value& plan) {
-    if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再批量装瓶。";
-    if (!plan.is_dict()) return "请先查看装瓶计划。";
-    return tell(shop, BatchBottling::apply(shop.state, plan));
-}
-
-bool can_pour(const GameState& state, Int vessel) {
-    return ShopQuickActions::accessible(state, vessel) && !ShopQuickActions::is_protected(state.item(vessel));
-}
-
-std::string pour_water(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再装瓶吧。";
-    if (is_trading(shop)) return "先处理柜台上选好的货，再装瓶吧。";
-    const Value &source = choice["source"], &target = choice["target"], &ml = choice["amount"];
-    if (!source.is_whole() || !target.is_whole() || !ml.is_whole()) return "请选择源容器和目标容器。";
-    if (!can_pour(shop.state, source.whole()) || !can_pour(shop.state, target.whole()))
-        return "请使用店内可操作、未留用的容器。";
-    tell(shop, "已倒入指定容器，结果已保存。");
-    return LivingResources::pour(shop.state, source.whole(), target.whole(), ml.whole());
-}
-
 std::string incubation_refusal(const DayCycle& shop, const Value& plan) {
     if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再孵化。";
     return plan.is_dict() ? "" : "请先查看孵化计划。";
@@ -56,12 +36,6 @@ std::string incubation_start(DayCycle& shop, const Value& plan) {
 std::string incubation_collect(DayCycle& shop, const Value& plan) {
     if (std::string refusal = incubation_refusal(shop, plan); !refusal.empty()) return refusal;
     return tell(shop, Incubation::collect(shop.state, plan));
-}
-
-std::string recycle_facility(DayCycle& shop, const Value& quote) {
-    if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再回收。";
-    if (!quote.is_dict()) return "请先查看回收报价。";
-    return tell(shop, FacilityRecycling::apply(shop.state, quote));
 }
 
 std::string recover_rat(DayCycle& shop, const Value& rat) {
@@ -124,27 +98,11 @@ std::string butcher(DayCycle& shop, const Value& choice) {
     return Livestock::butcher(shop.state, choice["tool"].whole(), choice["target"].whole());
 }
 
-std::string collector_upgrade(DayCycle& shop, const Value& pit) {
-    if (is_out(shop)) return "回店后再改装集水桶吧。";
-    if (!pit.is_whole()) return "请选择集水桶。";
-    return WaterPit::upgrade(shop.state, pit.whole());
-}
-
-std::string pit_take(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再取水吧。";
-    const Value &pit = choice["pit"], &vessel = choice["vessel"];
-    if (!pit.is_whole() || !vessel.is_whole()) return "请选择集水桶和容器。";
-    return WaterPit::take(shop.state, pit.whole(), vessel.whole());
-}
-
 constexpr ExploreAction ACTIONS[] = {
     {"bulk_fertilize", bulk_fertilize},
     {"bulk_water", bulk_water},
-    {"batch_bottle", batch_bottle},
-    {"pour_water", pour_water},
     {"incubation_start", incubation_start},
     {"incubation_collect", incubation_collect},
-    {"recycle_facility", recycle_facility},
     {"recover_rat", recover_rat},
     {"quick_harvest", quick_harvest},
     {"uproot_crop", uproot_crop},
@@ -154,8 +112,6 @@ constexpr ExploreAction ACTIONS[] = {
     {"reap_crop", reap_crop},
     {"cut_meat", cut_meat},
     {"butcher", butcher},
-    {"collector_upgrade", collector_upgrade},
-    {"pit_take", pit_take},
 };
 
 }  // namespace

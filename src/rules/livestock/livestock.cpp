@@ -6,8 +6,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
-#include "rules/livestock/chicken_traits.h"
-#include "rules/livestock/rat_traits.h"
+#include "rules/livestock/animal_traits.h"
 
 namespace Livestock {
 
@@ -20,6 +19,17 @@ static const MeatSize* size_of(const std::string& kind) {
 
 bool is_animal(const std::string& kind) { return is_one_of(kind, {"rat", "chicken"}); }
 bool is_meat(const std::string& kind) { return size_of(kind) != nullptr; }
+
+std::string marks(const Value& animal) {
+    if (!is_animal(animal["kind"])) return "";
+    const bool is_rat = animal["kind"] == "rat";
+    const TraitTable& table = is_rat ? RatTraits::data() : ChickenTraits::data();
+    const List carried = is_rat ? RatTraits::ids(animal) : ChickenTraits::ids(animal);
+    std::string marks = animal["state"]["sex"] == "male" ? "公" : "母";
+    for (const Value& id : carried.list())
+        if (const AnimalTrait* trait = table.find(id)) marks += " · " + trait->name;
+    return marks;
+}
 
 std::string meat_kind(Int grams) {
     for (const MeatSize& size : MEAT) {
@@ -50,11 +60,12 @@ std::vector<Value> pieces(Int grams) {
     return cut;
 }
 
-std::vector<Value> cuts(const Value& animal) {
-    double share =
-        animal["kind"] == "chicken" ? ChickenTraits::meat_ratio(animal) : RatTraits::meat_ratio(animal);
-    return pieces(std::max<Int>(1, rounded(static_cast<double>(weight(animal)) * share)));
+Int meat_of(const Value& animal) {
+    const double grams = static_cast<double>(weight(animal)) * AnimalTraits::meat_ratio(animal);
+    return std::max<Int>(1, rounded(grams));
 }
+
+std::vector<Value> cuts(const Value& animal) { return pieces(meat_of(animal)); }
 
 static std::string knife_refusal(const Value& knife) {
     if (knife["kind"] != "boning_knife" || knife["state"]["locked"].flag()) return "需要剔骨刀。";

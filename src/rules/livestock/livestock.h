@@ -19,6 +19,8 @@ struct MeatSize {
 inline constexpr MeatSize MEAT[] = {{"rat_meat", 100}, {"meat_medium", 200}, {"meat_large", 400}};
 
 bool is_animal(const std::string& kind);
+inline constexpr Int LOOKS = 6;          // of each kind and age; an animal's uid says which it has for life
+std::string marks(const Value& animal);  // what tells it from its like: "母 · 贪吃"; "" for other things
 bool is_meat(const std::string& kind);
 std::string meat_kind(Int grams);
 Int mass(const Value& item);    // of one piece, in grams; 0 for anything but meat
@@ -27,6 +29,7 @@ Int weight(const Value& item);  // of a living animal, in grams
 // Meat as it is cut up, large pieces first: {kind, mass_g} each.
 std::vector<Value> pieces(Int grams);
 std::vector<Value> cuts(const Value& animal);
+Int meat_of(const Value& animal);  // all of them, in grams
 
 // Both use a boning knife, which doesn't wear, and do all of it or nothing.
 std::string butcher(GameState& state, Int knife, Int animal);  // the meat comes to lie on the shop's floor

@@ -1,4 +1,4 @@
-// Animals and fields by night, until they come: nothing eats, grows or hatches.
+// Fields by night, until they come: nothing grows.
 #pragma once
 
 #include <string>
@@ -8,19 +8,6 @@
 #include "rules/livestock/seed_traits.h"
 
 class GameState;
-
-class Husbandry {
-public:
-    explicit Husbandry(GameState& shop) : state(shop) {}
-    GameState& state;
-    Int last_settled_day = 0;
-
-    Settlement settle_day(Int day) {
-        last_settled_day = day;
-        return {};
-    }
-    std::string recover_rat(Int /*rat*/) { return "找不到这只老鼠。"; }
-};
 
 class Farming {
 public:
@@ -57,15 +44,3 @@ inline Int default_priority(const std::string& kind) {
 }
 
 }  // namespace NightSupply
-
-namespace Incubation {
-
-inline ActionReport start(GameState& /*state*/, const Value& /*expected*/) {
-    return {.error = "受精蛋或孵化状态已变化，请重新确认。"};
-}
-inline ActionReport collect(GameState& /*state*/, const Value& /*expected*/) {
-    return {.error = "鸡舍或孵化状态已变化，请重新确认。"};
-}
-inline std::string item_error(const Value& /*item*/, Int /*day*/) { return ""; }
-
-}  // namespace Incubation

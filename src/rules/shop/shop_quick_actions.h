@@ -39,8 +39,4 @@ UnloadReceipt unload(GameState& state, Int bag, bool all_items = false);
 // After an outing: into the boxes first, which are tidied, and found containers too.
 UnloadReceipt store_returned_loot(GameState& state, Int bag);
 
-ActionReport harvest(GameState& state, Int crop, bool uproot = false);
-ActionReport harvest_mature(GameState& state, Int soil);  // all that is ripe
-ActionReport butcher(GameState& state, Int animal);
-
 }  // namespace ShopQuickActions

@@ -19,10 +19,10 @@
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/trait_badges.h"
+#include "screens/livestock/gathering_view.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_organizing.h"
-#include "screens/shop/shop_quick_actions_view.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr Size PICTURE{84, 84};

@@ -8,11 +8,11 @@
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/mobile_readability.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/livestock/field_care_view.h"
 #include "screens/shop/container_management.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_front.h"
-#include "screens/shop/shop_quick_actions_view.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr Size GREATEST{460, 660};

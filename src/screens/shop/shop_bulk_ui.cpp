@@ -8,7 +8,6 @@
 #include "rules/guide/item_metadata.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
-#include "rules/items/living_resources.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
@@ -246,55 +245,4 @@ void ShopBulkUi::open(ShopFront& front, const std::string& inventory) {
                                .top = 80,
                                .talk = PopupShape::Talk::hushed};
     front.open_popup(SHAPE, "多选转移物资").add<TransferPage>(front, inventory);
-}
-
-// Water and fertilizer
-
-// When something has changed since the plan was made, `plan_again` shows it as it is now.
-static void add_answer(ShopFront& front, const std::string& caption, const std::string& name,
-                       const std::string& action, const Dict& quote,
-                       void (*plan_again)(ShopFront& front, const List& soils)) {
-    auto& answer = ShopQuickActionsView::button(
-        front, front.popup.fixed_footer(), caption, name,
-        [&front, action, quote, plan_again] {
-            if (!front.can_act()) return;
-            if (ShopQuickActionsView::run(front, action, quote)) return front.close_popup();
-            plan_again(front, quote["soils"].list());
-        },
-        Role::primary);
-    if (!quote["error"].text().empty()) answer.set_enabled(false, quote["error"]);
-}
-
-void ShopBulkUi::water(ShopFront& front, const List& soils) {
-    const Dict quote = ShopBulkActions::water_preview(front.game.state, soils);
-    auto liters = [&](KeyView amount) { return LivingResources::liters(quote[amount].whole()); };
-    Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补水计划");
-    front.label(page, "优先使用店内污水，不足时再用净水。留用物资、随身背包和远程厂库里的水不会动。", 15);
-    front.label(page, format_text("本次用污水%s · 净水%s", liters("dirty_ml"), liters("clean_ml")), 15,
-                "BulkWaterSources");
-    const std::string& error = quote["error"];
-    front.label(page,
-                error.empty() ? format_text("补水%d个土槽 · 共%s\n%d个因存水不足仍未补满。", quote["filled"],
-                                            liters("ml"), quote["remaining"])
-                              : error,
-                17, "BulkWaterSummary");
-    add_answer(front, "确认补水", "BulkWaterConfirm", "bulk_water", quote, water);
-}
-
-void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
-    const Dict quote = ShopBulkActions::fertilizer_preview(front.game.state, soils);
-    Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补肥计划");
-    front.label(page, "优先使用粪肥和僵尸肉，再用普通、浓缩肥料。留用物资、随身背包和厂库中的肥料保持原位。",
-                15);
-    for (const Value& cost : quote["costs"].list()) {
-        const Int points = cost["units"].whole();
-        front.label(page, format_text("%s：", ItemCatalog::get_definition(cost["kind"]).name) +
-                              (points > 0 ? format_text("消耗%d点肥力", points)
-                                          : format_text("消耗%d份", cost["quantity"])));
-    }
-    const std::string& error = quote["error"];
-    front.label(page, error.empty() ? format_text("本次补肥%d个土槽 · %d个仍未补满。", quote["filled"],
-                                                  quote["remaining"])
-                                    : error);
-    add_answer(front, "确认补肥", "BulkFertilizeConfirm", "bulk_fertilize", quote, fertilizer);
 }

@@ -1,5 +1,5 @@
-// Much at once: stacks chosen from a list and moved to another place, and water or fertilizer for many
-// troughs. The player sees what would come of it before he agrees.
+// Many stacks at once, chosen from a list and moved to another place. The player sees what would come of it
+// before he agrees.
 #pragma once
 
 #include <string>
@@ -11,7 +11,5 @@ class ShopFront;
 namespace ShopBulkUi {
 
 void open(ShopFront& front, const std::string& inventory = "shop");  // the transfer, out of this one
-void water(ShopFront& front, const List& soils);
-void fertilizer(ShopFront& front, const List& soils);
 
 }  // namespace ShopBulkUi

@@ -1,15 +1,8 @@
 #include "screens/shop/shop_quick_actions_view.h"
 
-#include "base/text.h"
 #include "rules/day/explore_action.h"
 #include "rules/items/game_state.h"
-#include "rules/livestock/livestock.h"
-#include "rules/livestock/to_come.h"
-#include "rules/shop/shop_bulk_actions.h"
-#include "rules/shop/shop_quick_actions.h"
 #include "screens/day/main.h"
-#include "screens/facilities/facility_panels.h"
-#include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
 
 using FacilityButtonStyle::Role;
@@ -37,132 +30,6 @@ Row& action_row(ShopFront& front, const std::string& hint) {
     Column& footer = front.popup.fixed_footer();
     if (!hint.empty()) front.label(footer, hint, 14, "ProductionActionHint");
     return footer.add<Row>(10.f, "ProductionActions");
-}
-
-static std::function<void()> opens_item(ShopFront& front, Int uid) {
-    return [&front, uid] { FacilityPanels::open_item(front, uid); };
-}
-
-// An action after which there is nothing left to look at.
-static std::function<void()> ends_with(ShopFront& front, const std::string& action, Int uid) {
-    return [&front, action, uid] {
-        if (run(front, action, uid)) front.close_popup();
-    };
-}
-
-static void forbid(TouchActionButton& button, const std::string& why) {
-    if (!why.empty()) button.set_enabled(false, why);
-}
-
-void crop(ShopFront& front, Int uid) {
-    const GameState& state = front.game.state;
-    const Value& plant = state.item(uid);
-    const Value& growth = plant["state"];
-    const Int nights = std::max<Int>(0, growth["required"].whole() - growth["progress"].whole());
-    const std::string no_sickle =
-        ShopQuickActions::tool(state, "sickle") == 0 ? "需要一把可用、未留用的镰刀。" : "";
-    const std::string kept = ShopQuickActions::is_protected(plant) ? "已留用，暂不能收割。" : "";
-    const std::string unripe = Farming::ripe(plant) ? "" : format_text("未成熟 · 还需%d天。", nights);
-    const std::string& obstacle = !unripe.empty() ? unripe : !kept.empty() ? kept : no_sickle;
-
-    Row& row = action_row(front, obstacle.empty() ? "自动使用镰刀，收成放入店铺。" : obstacle);
-    forbid(button(front, row, "收割", "QuickHarvest", ends_with(front, "quick_harvest", uid), Role::primary),
-           obstacle);
-    forbid(button(front, row, "拔除", "QuickUproot", [&front, uid] { confirm(front, uid, false); }),
-           no_sickle.empty() ? kept : no_sickle);
-}
-
-void animal(ShopFront& front, Int uid) {
-    const GameState& state = front.game.state;
-    const Value& body = state.item(uid);
-    const bool dead = body["state"]["dead"].flag(), kept = ShopQuickActions::is_protected(body);
-    const std::string obstacle = dead   ? "动物已死亡，不能宰杀。"
-                                 : kept ? "已留用，取消留用后可宰杀。"
-                                 : ShopQuickActions::tool(state, "boning_knife") == 0
-                                     ? "需要一把可用、未留用的剔骨刀。"
-                                     : "";
-    Row& row = action_row(front, obstacle.empty() ? "自动使用剔骨刀，宰杀前会确认。" : obstacle);
-    forbid(
-        button(
-            front, row, "宰杀", "QuickButcher", [&front, uid] { confirm(front, uid, true); }, Role::primary),
-        obstacle);
-    if (body["kind"] == "rat" && state.inventory_kind(body["inventory"]) == "nursery")
-        forbid(button(front, row, dead ? "清理遗体" : "交给收购者 · 3", "RecoverPendingAnimal",
-                      [&front, uid] { confirm_pending(front, uid); }),
-               kept ? "已留用，请先取消留用。" : "");
-    if (body["state"]["locked"].flag())
-        button(front, row, "取消留用", "QuickUnlockAnimal", [&front, uid] {
-            if (run(front, "unlock_item", uid)) FacilityPanels::open_item(front, uid);
-        });
-}
-
-static Int meat_of(const Value& animal) {
-    Int grams = 0;
-    for (const Value& piece : Livestock::cuts(animal)) grams += piece["mass_g"].whole();
-    return grams;
-}
-
-void confirm(ShopFront& front, Int uid, bool butcher) {
-    const GameState& state = front.game.state;
-    const std::string tool = butcher ? "boning_knife" : "sickle";
-    if (!state.has_item(uid)) return;
-    if (ShopQuickActions::tool(state, tool) == 0) return front.toast(ShopQuickActions::tool_error(tool));
-
-    const std::string question = butcher ? "确认宰杀" : "确认拔除";
-    Column& page = front.open_popup({}, question);
-    if (butcher) {
-        const Value& animal = state.item(uid);
-        front.label(page, format_text("预计获得 %d 克肉，放入店铺。", meat_of(animal)), 18);
-        const bool pregnant = animal["state"]["pregnant"].flag();
-        front.label(page, std::string("宰杀后动物会消失。") + (pregnant ? "这只动物正在怀孕。" : ""), 15);
-    } else {
-        front.label(page, "拔除后作物消失，不会获得收成。", 18);
-    }
-    auto& answers = page.add<Row>(10.f);
-    button(front, answers, "返回", "CancelQuickDestruction", opens_item(front, uid));
-    button(front, answers, question, butcher ? "ConfirmQuickButcher" : "ConfirmQuickUproot",
-           ends_with(front, butcher ? "quick_butcher" : "uproot_crop", uid), Role::primary);
-}
-
-void confirm_pending(ShopFront& front, Int uid) {
-    const GameState& state = front.game.state;
-    const Value& pup = state.item(uid);
-    if (pup["kind"] != "rat" || state.inventory_kind(pup["inventory"]) != "nursery") return;
-    const bool dead = pup["state"]["dead"].flag();
-    Column& page = front.open_popup({}, dead ? "清理待安置遗体" : "转交待安置幼鼠");
-    front.label(page, dead ? "清理这只幼鼠的遗体，不获得现金。" : "将这只幼鼠交给收购者，获得3现金。", 18);
-    auto& answers = page.add<Row>(10.f);
-    button(front, answers, "返回", "CancelPendingRecovery", opens_item(front, uid));
-    button(front, answers, dead ? "确认清理" : "确认转交", "ConfirmPendingRecovery",
-           ends_with(front, "recover_rat", uid), Role::primary);
-}
-
-static Int ripe_crops(const GameState& state, Int soil) {
-    return std::ranges::count_if(state.contents(state.inner_id(soil)), [](const Value& plant) {
-        return plant["kind"] == "crop" && Farming::ripe(plant) && !ShopQuickActions::is_protected(plant);
-    });
-}
-
-void soil(ShopFront& front, Int uid) {
-    const GameState& state = front.game.state;
-    if (state.item(uid)["kind"] != "soil") return;
-    Column& page = front.open_popup(CARE, "种植批量管理");
-    auto growing = [&state] { return List(ShopBulkActions::growing_soils(state)); };
-
-    auto& this_one = page.add<Row>(10.f);
-    button(front, this_one, "本槽补水", "BulkWaterCurrent",
-           [&front, uid] { ShopBulkUi::water(front, List{uid}); });
-    button(front, this_one, "本槽补肥", "BulkFertilizeCurrent",
-           [&front, uid] { ShopBulkUi::fertilizer(front, List{uid}); });
-    auto& all = page.add<Row>(10.f);
-    button(front, all, "全部补水", "BulkWaterAll",
-           [&front, growing] { ShopBulkUi::water(front, growing()); });
-    button(front, all, "全部补肥", "BulkFertilizeAll",
-           [&front, growing] { ShopBulkUi::fertilizer(front, growing()); });
-    button(front, page, format_text("收割成熟作物 · %d株", ripe_crops(state, uid)), "HarvestMature",
-           [&front, uid] {
-               if (run(front, "harvest_mature", uid)) soil(front, uid);
-           });
 }
 
 }  // namespace ShopQuickActionsView

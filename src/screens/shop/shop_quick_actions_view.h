@@ -1,5 +1,5 @@
-// What the player does at home with one tap, as the dialogs of the shop offer it: harvesting, butchering, and
-// the care of a whole trough.
+// What the player does at home with one tap, as the dialogs of the shop offer it: the buttons and how they do
+// their work. What they do lies with its subject.
 #pragma once
 
 #include <functional>
@@ -26,15 +26,5 @@ TouchActionButton& button(ShopFront& front, Control& parent, const std::string& 
                           const std::string& name, std::function<void()> action,
                           FacilityButtonStyle::Role role = FacilityButtonStyle::Role::secondary);
 Row& action_row(ShopFront& front, const std::string& hint);  // at the foot of the popup
-
-// The rows of an item's page.
-void crop(ShopFront& front, Int uid);
-void animal(ShopFront& front, Int uid);
-
-// What can't be taken back is asked first.
-void confirm(ShopFront& front, Int uid, bool butcher);  // or uproot
-void confirm_pending(ShopFront& front, Int uid);        // a young rat for which there is no place
-
-void soil(ShopFront& front, Int uid);  // one trough, or all of them
 
 }  // namespace ShopQuickActionsView

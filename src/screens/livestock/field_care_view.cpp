@@ -1,0 +1,97 @@
+#include "screens/livestock/field_care_view.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
+#include "rules/livestock/field_care.h"
+#include "rules/livestock/to_come.h"
+#include "rules/shop/shop_quick_actions.h"
+#include "screens/day/main.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_quick_actions_view.h"
+
+using FacilityButtonStyle::Role;
+
+// When something has changed since the plan was made, `plan_again` shows it as it is now.
+static void add_answer(ShopFront& front, const std::string& caption, const std::string& name,
+                       const std::string& action, const Dict& quote,
+                       void (*plan_again)(ShopFront& front, const List& soils)) {
+    auto& answer = ShopQuickActionsView::button(
+        front, front.popup.fixed_footer(), caption, name,
+        [&front, action, quote, plan_again] {
+            if (!front.can_act()) return;
+            if (ShopQuickActionsView::run(front, action, quote)) return front.close_popup();
+            plan_again(front, quote["soils"].list());
+        },
+        Role::primary);
+    if (!quote["error"].text().empty()) answer.set_enabled(false, quote["error"]);
+}
+
+void ShopBulkUi::water(ShopFront& front, const List& soils) {
+    const Dict quote = ShopBulkActions::water_preview(front.game.state, soils);
+    auto liters = [&](KeyView amount) { return LivingResources::liters(quote[amount].whole()); };
+    Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补水计划");
+    front.label(page, "优先使用店内污水，不足时再用净水。留用物资、随身背包和远程厂库里的水不会动。", 15);
+    front.label(page, format_text("本次用污水%s · 净水%s", liters("dirty_ml"), liters("clean_ml")), 15,
+                "BulkWaterSources");
+    const std::string& error = quote["error"];
+    front.label(page,
+                error.empty() ? format_text("补水%d个土槽 · 共%s\n%d个因存水不足仍未补满。", quote["filled"],
+                                            liters("ml"), quote["remaining"])
+                              : error,
+                17, "BulkWaterSummary");
+    add_answer(front, "确认补水", "BulkWaterConfirm", "bulk_water", quote, water);
+}
+
+void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
+    const Dict quote = ShopBulkActions::fertilizer_preview(front.game.state, soils);
+    Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补肥计划");
+    front.label(page, "优先使用粪肥和僵尸肉，再用普通、浓缩肥料。留用物资、随身背包和厂库中的肥料保持原位。",
+                15);
+    for (const Value& cost : quote["costs"].list()) {
+        const Int points = cost["units"].whole();
+        front.label(page, format_text("%s：", ItemCatalog::get_definition(cost["kind"]).name) +
+                              (points > 0 ? format_text("消耗%d点肥力", points)
+                                          : format_text("消耗%d份", cost["quantity"])));
+    }
+    const std::string& error = quote["error"];
+    front.label(page, error.empty() ? format_text("本次补肥%d个土槽 · %d个仍未补满。", quote["filled"],
+                                                  quote["remaining"])
+                                    : error);
+    add_answer(front, "确认补肥", "BulkFertilizeConfirm", "bulk_fertilize", quote, fertilizer);
+}
+
+namespace ShopQuickActionsView {
+
+static Int ripe_crops(const GameState& state, Int soil) {
+    return std::ranges::count_if(state.contents(state.inner_id(soil)), [](const Value& plant) {
+        return plant["kind"] == "crop" && Farming::ripe(plant) && !ShopQuickActions::is_protected(plant);
+    });
+}
+
+void soil(ShopFront& front, Int uid) {
+    const GameState& state = front.game.state;
+    if (state.item(uid)["kind"] != "soil") return;
+    Column& page = front.open_popup(CARE, "种植批量管理");
+    auto growing = [&state] { return List(ShopBulkActions::growing_soils(state)); };
+
+    auto& this_one = page.add<Row>(10.f);
+    button(front, this_one, "本槽补水", "BulkWaterCurrent",
+           [&front, uid] { ShopBulkUi::water(front, List{uid}); });
+    button(front, this_one, "本槽补肥", "BulkFertilizeCurrent",
+           [&front, uid] { ShopBulkUi::fertilizer(front, List{uid}); });
+    auto& all = page.add<Row>(10.f);
+    button(front, all, "全部补水", "BulkWaterAll",
+           [&front, growing] { ShopBulkUi::water(front, growing()); });
+    button(front, all, "全部补肥", "BulkFertilizeAll",
+           [&front, growing] { ShopBulkUi::fertilizer(front, growing()); });
+    button(front, page, format_text("收割成熟作物 · %d株", ripe_crops(state, uid)), "HarvestMature",
+           [&front, uid] {
+               if (run(front, "harvest_mature", uid)) soil(front, uid);
+           });
+}
+
+}  // namespace ShopQuickActionsView
