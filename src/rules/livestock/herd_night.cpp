@@ -67,8 +67,8 @@ public:
 private:
     // A short store is eaten up, and the herd goes hungry all the same.
     void _eat() {
-        const Int kcal = _herd.feed_kcal_requirement(_home);
-        _needed = _herd.feed_requirement(_home);
+        const Int kcal = _herd.feed_kcal_requirement(_home, true);
+        _needed = Husbandry::portions(kcal);
         _only_feed = _state.item(_home)["state"]["feed_only_kcal"].whole() >= kcal;
         if (_state.individual_items) {
             const Int eaten = LivingResources::consume_feed(_state, _home, kcal);
@@ -82,7 +82,6 @@ private:
             _eat_portions(_eaten);
             _fed = _eaten >= _needed;
         }
-        _herd.feed_kcal_requirement(_home, true);
     }
 
     void _eat_portions(Int portions) {
