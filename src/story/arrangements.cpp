@@ -4,6 +4,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/to_come.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/to_come.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_trade_roles.h"

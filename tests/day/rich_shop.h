@@ -9,6 +9,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/to_come.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/to_come.h"
 #include "rules/trade/trading.h"
 

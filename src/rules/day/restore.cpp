@@ -12,6 +12,7 @@
 #include "rules/industry/to_come.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/to_come.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_requests.h"

@@ -1,11 +1,10 @@
-// Animals and fields by night, until they come: nothing eats, grows or hatches.
+// Animals by night, until they come: nothing eats, breeds or hatches.
 #pragma once
 
 #include <string>
 
 #include "base/value.h"
 #include "rules/day/settlement.h"
-#include "rules/livestock/seed_traits.h"
 
 class GameState;
 
@@ -20,28 +19,6 @@ public:
         return {};
     }
     std::string recover_rat(Int /*rat*/) { return "找不到这只老鼠。"; }
-};
-
-class Farming {
-public:
-    explicit Farming(GameState& shop) : state(shop) {}
-    GameState& state;
-    Int last_settled_day = 0;
-
-    Settlement settle_day(Int day) {
-        last_settled_day = day;
-        return {};
-    }
-    static bool ripe(const Value& crop) {
-        return crop["state"]["progress"].whole() >= crop["state"]["required"].whole();
-    }
-    std::string harvest(Int /*crop*/, const std::string& /*destination*/) { return "找不到作物。"; }
-    std::string uproot(Int /*crop*/) { return "找不到作物。"; }
-    // One unit, or as much of a concentrated fertilizer as the soil can take (farming.cpp).
-    static std::string apply_fertilizer(GameState& state, Int fertilizer, Int soil);
-    static std::string traits_error(const std::string& kind, const Value& properties) {
-        return SeedTraits::traits_error(kind, properties);
-    }
 };
 
 // Facilities that are filled from the shop's stock overnight.

@@ -12,6 +12,7 @@
 #include "rules/industry/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/livestock/chicken_traits.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/to_come.h"
 #include "rules/menu/opening_profiles.h"
