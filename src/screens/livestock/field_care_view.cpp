@@ -46,6 +46,13 @@ void ShopBulkUi::water(ShopFront& front, const List& soils) {
     add_answer(front, "确认补水", "BulkWaterConfirm", "bulk_water", quote, water);
 }
 
+void ShopBulkUi::water_one_click(ShopFront& front, const List& soils) {
+    if (!front.can_act()) return;
+    const Dict quote = ShopBulkActions::water_preview(front.game.state, soils);
+    if (const std::string& error = quote["error"]; !error.empty()) return front.toast(error);
+    ShopQuickActionsView::run(front, "bulk_water", quote);
+}
+
 void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
     const Dict quote = ShopBulkActions::fertilizer_preview(front.game.state, soils);
     Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补肥计划");
