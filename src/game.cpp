@@ -10,6 +10,7 @@
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
 #include "screens/menu/apply_preferences.h"
+#include "screens/menu/background_music.h"
 #include "screens/shop/shop_front.h"
 
 namespace {
@@ -42,6 +43,12 @@ public:
         prefix.empty() ? _open_new() : _go_on(prefix);
     }
 
+    // Of the shop that is played.
+    const DayCycle* day() const {
+        const auto* shop = find<ShopMain>("*");
+        return shop ? &shop->cycle : nullptr;
+    }
+
 private:
     void _open_new() {
         const std::string name =
@@ -68,6 +75,7 @@ private:
 }  // namespace
 
 void begin_game(Scene& scene) {
-    scene.root().add<Game>();
+    const Game& game = scene.root().add<Game>();
+    scene.root().add<BackgroundMusic>([&game] { return game.day(); });
     scene.root().add<Tooltips>();
 }

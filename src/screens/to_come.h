@@ -20,4 +20,7 @@ inline constexpr const char* IN_THE_BOOK = "熟客 / 订单 / 声望";
 inline void door(ShopFront& front) { front.toast("街上还不太平，过些日子再出门吧。"); }
 inline void status(ShopFront& front) { front.toast("身体还好，没什么要留意的。"); }
 
+// Whether he stands at the water with his rod. Back in the hut he doesn't.
+inline bool fishing(const DayCycle& /*day*/) { return false; }
+
 }  // namespace ToCome

@@ -1,24 +1,20 @@
 // What the compiler can't see, since it looks at one file at a time.
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <map>
 #include <regex>
+#include <sstream>
 
-#include "base/content.h"
+#include "sources.h"
 
 namespace {
 
 using Tell = std::function<void(const std::string& file, const std::string& line)>;
 
 void read_every_line(const Tell& tell) {
-    const std::filesystem::path source = Content::folder() + "src";
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(source)) {
-        if (!entry.is_regular_file()) continue;
-        std::ifstream file(entry.path());
-        for (std::string line; std::getline(file, line);)
-            tell(std::filesystem::relative(entry.path(), source).string(), line);
-    }
+    read_folder("src", [&](const std::string& file, const std::string& text) {
+        std::istringstream lines(text);
+        for (std::string line; std::getline(lines, line);) tell(file, line);
+    });
 }
 
 // Of two types of one name the linker keeps the code of one, and the game crashes somewhere else.

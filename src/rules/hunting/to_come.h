@@ -9,6 +9,8 @@ class DayCycle;
 
 namespace Hunting {
 
+inline constexpr const char* PLACE_ID = "hunting_woods";  // on the map
+
 inline std::string apply(DayCycle& /*cycle*/, const std::string& /*action*/, const Value& /*argument*/) {
     return "请先前往林缘猎场。";
 }

@@ -7,6 +7,7 @@
 #include "engine/sound.h"
 #include "rules/menu/game_preferences.h"
 #include "screens/kit/item_drag_timing.h"
+#include "screens/menu/background_music.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/shop_scenes.h"
 #include "screens/trade/customer_speech.h"
@@ -20,7 +21,8 @@ static float decibels(Int percent) {
 void apply_preferences(const GamePreferences& chosen) {
     using Choices = GamePreferences;
     const Int music = chosen.get(Choices::MUSIC_VOLUME);
-    Sounds::music.muted = !chosen.get(Choices::MUSIC_ENABLED) || music <= 0;
+    BackgroundMusic::enabled = chosen.get(Choices::MUSIC_ENABLED);
+    Sounds::music.muted = !BackgroundMusic::enabled || music <= 0;
     Sounds::music.level = decibels(music);
     Sounds::master.muted = chosen.get(Choices::MUTE);
     Sounds::master.level = decibels(chosen.get(Choices::VOLUME));
