@@ -5,7 +5,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/facilities/to_come.h"
 #include "rules/livestock/farming.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/regulars.h"

@@ -10,7 +10,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/facilities/to_come.h"
 #include "rules/livestock/farming.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
 
 class RichShop : public Shop {

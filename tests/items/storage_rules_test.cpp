@@ -39,7 +39,7 @@ TEST_F(StorageRulesTest, what_is_reached_and_sold_depends_on_the_boxes_around_it
     const Int in_crate = add_into(crate, "scrap"), in_bag = add_into(bag, "scrap"),
               on_show = add_into(rack, "scrap");
     const Int loose = add("scrap"), away = add("scrap", {}, 1, "vehicle"),
-              kept = add("scrap", Dict{{"locked", true}});
+              kept = add("scrap", Dict{{"locked", true}}), body = add("rat", Dict{{"dead", true}});
     struct {
         Int uid;
         bool reached, with_bags;
@@ -48,7 +48,7 @@ TEST_F(StorageRulesTest, what_is_reached_and_sold_depends_on_the_boxes_around_it
         {loose, true, true, ""},   {in_crate, true, true, ""},
         {in_bag, false, true, ""}, {on_show, false, true, "这是招牌展示品，请先取回店内库存，再选择出售。"},
         {away, false, false, ""},  {kept, true, true, "这件物品或所在容器已留用，不能出售。"},
-        {99, false, false, ""},
+        {99, false, false, ""},    {body, true, true, "动物已经死亡，没有人买，请清理遗体。"},
     };
     for (const auto& c : CASES) {
         SCOPED_TRACE(c.uid);

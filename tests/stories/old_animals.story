@@ -1,7 +1,8 @@
 # Who keeps animals hears once a day how many won't live to see the next one.
 add cage
-add rat 1 cage
+add rat 2 cage
 set items.27.state {"life_age":29}
+set items.28.state {"life_age":28}
 wait 0.1
 see "有1只动物今晚到寿命了。"
 shot an_old_rat

@@ -3,7 +3,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/farming.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"

@@ -6,7 +6,7 @@
 #include "rules/expedition/to_come.h"
 #include "rules/facilities/to_come.h"
 #include "rules/livestock/farming.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"

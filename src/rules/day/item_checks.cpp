@@ -16,6 +16,7 @@
 #include "rules/items/weapon_traits.h"
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/crops.h"
+#include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/seed_traits.h"

@@ -13,7 +13,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 #include "rules/livestock/farming.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"

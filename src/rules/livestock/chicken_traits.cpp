@@ -26,12 +26,15 @@ List random_traits(Random& random, const std::string& sex, Int count) {
     return TRAITS->random_traits(random, count, sex == "female" ? "female" : "male");
 }
 
+Int laying_health(const Value& animal) {
+    return has(animal, "reliable") ? RELIABLE_LAYING_HEALTH : LAYING_HEALTH;
+}
+
 Int base_eggs(const Value& animal, Int day) {
     const Value& state = animal["state"];
     bool laying = !state["dead"].flag() && state.get("sex", "female") == "female" &&
                   state["growth"].whole() >= AnimalLifecycle::ADULT_GROWTH;
-    Int needed = has(animal, "reliable") ? RELIABLE_LAYING_HEALTH : LAYING_HEALTH;
-    if (!laying || state.get("health", 100) < needed) return 0;
+    if (!laying || state.get("health", 100) < laying_health(animal)) return 0;
 
     Random random(day * 100003 + animal["uid"].whole() * 1009);
     if (has(animal, "poor_layer")) return random.real() < 0.5 ? 0 : 1;

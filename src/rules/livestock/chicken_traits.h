@@ -24,5 +24,6 @@ List random_traits(Random& random, const std::string& sex = "female", Int count 
 // were not old.
 Int egg_count(const Value& animal, Int day);
 Int base_eggs(const Value& animal, Int day);
+Int laying_health(const Value& animal);  // what a hen needs for it
 
 }  // namespace ChickenTraits

@@ -4,6 +4,8 @@
 #include "rules/livestock/farming.h"
 #include "rules/livestock/field_care.h"
 #include "rules/livestock/gathering.h"
+#include "rules/livestock/husbandry.h"
+#include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/to_come.h"
 

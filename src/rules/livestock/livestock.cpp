@@ -6,8 +6,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
-#include "rules/livestock/chicken_traits.h"
-#include "rules/livestock/rat_traits.h"
+#include "rules/livestock/animal_traits.h"
 
 namespace Livestock {
 
@@ -50,11 +49,12 @@ std::vector<Value> pieces(Int grams) {
     return cut;
 }
 
-std::vector<Value> cuts(const Value& animal) {
-    double share =
-        animal["kind"] == "chicken" ? ChickenTraits::meat_ratio(animal) : RatTraits::meat_ratio(animal);
-    return pieces(std::max<Int>(1, rounded(static_cast<double>(weight(animal)) * share)));
+Int meat_of(const Value& animal) {
+    const double grams = static_cast<double>(weight(animal)) * AnimalTraits::meat_ratio(animal);
+    return std::max<Int>(1, rounded(grams));
 }
+
+std::vector<Value> cuts(const Value& animal) { return pieces(meat_of(animal)); }
 
 static std::string knife_refusal(const Value& knife) {
     if (knife["kind"] != "boning_knife" || knife["state"]["locked"].flag()) return "需要剔骨刀。";

@@ -27,6 +27,7 @@ Int weight(const Value& item);  // of a living animal, in grams
 // Meat as it is cut up, large pieces first: {kind, mass_g} each.
 std::vector<Value> pieces(Int grams);
 std::vector<Value> cuts(const Value& animal);
+Int meat_of(const Value& animal);  // all of them, in grams
 
 // Both use a boning knife, which doesn't wear, and do all of it or nothing.
 std::string butcher(GameState& state, Int knife, Int animal);  // the meat comes to lie on the shop's floor

@@ -71,12 +71,6 @@ void animal(ShopFront& front, Int uid) {
         });
 }
 
-static Int meat_of(const Value& animal) {
-    Int grams = 0;
-    for (const Value& piece : Livestock::cuts(animal)) grams += piece["mass_g"].whole();
-    return grams;
-}
-
 void confirm(ShopFront& front, Int uid, bool butcher) {
     const GameState& state = front.game.state;
     const std::string tool = butcher ? "boning_knife" : "sickle";
@@ -87,7 +81,7 @@ void confirm(ShopFront& front, Int uid, bool butcher) {
     Column& page = front.open_popup({}, question);
     if (butcher) {
         const Value& animal = state.item(uid);
-        front.label(page, format_text("预计获得 %d 克肉，放入店铺。", meat_of(animal)), 18);
+        front.label(page, format_text("预计获得 %d 克肉，放入店铺。", Livestock::meat_of(animal)), 18);
         const bool pregnant = animal["state"]["pregnant"].flag();
         front.label(page, std::string("宰杀后动物会消失。") + (pregnant ? "这只动物正在怀孕。" : ""), 15);
     } else {
