@@ -4,10 +4,13 @@
 #include "counter/open_shop.h"
 #include "engine/label.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/trading.h"
+#include "screens/art/shop_art.h"
 #include "screens/trade/counter_goods_piece.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_exchange_ui.h"
 #include "screens/trade/customer_trade_ui.h"
 
 namespace {
@@ -126,6 +129,38 @@ TEST_F(Counter, TheCellIsForTheOfferThatWasCarriedThere) {
     counter().confirm_trade();
     EXPECT_NE(first("scrap"), 0) << toast();
     EXPECT_EQ(game->state.item_at("shop", {7, 6}), 0);
+}
+
+// Bought for cash or for other goods.
+TEST_F(Counter, AnimalsKeepTheLooksThatTheyAreOfferedWith) {
+    trading().edit_customer()["contact"] = "laozhou";
+    want_everything();
+    List offers;
+    for (const char* id : {"rat_female", "rat_male", "chicken_male"}) {
+        const std::string kind(id, std::string_view(id).find('_'));
+        offers.push(
+            Dict{{"id", id}, {"kind", kind}, {"quantity", 2}, {"price", 5}, {"state", Dict{{"age", 9}}}});
+    }
+    trading().edit_customer()["offers"] = offers;
+    for (const Value& offer : offers.list()) {
+        for (const bool for_cash : {true, false}) {
+            const Value shown = BoughtGoods::as_item(trading().customer(), trading().offer(offer["id"]));
+            const Int before = game->state.next_uid;
+            if (for_cash) {
+                counter().drop_offer(carried(offer["id"]), "shop", {7, 6});
+                counter().confirm_trade();
+            } else {
+                front().exchange_ui.start();
+                front().popup.find_below<Button>("ExchangeTake")->press();
+                front().exchange_ui.change(offer["id"], 1);
+                front().exchange_ui.commit(false);
+            }
+            const Int bought = game->state.next_uid - 1;
+            ASSERT_GE(bought, before) << toast();
+            EXPECT_EQ(ShopArt::item_kind(game->state.item(bought)), ShopArt::item_kind(shown));
+            game->state.erase_item(bought);
+        }
+    }
 }
 
 TEST_F(Counter, TheInvoiceMakesWayForWhatIsCarriedOutOfIt) {

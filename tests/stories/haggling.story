@@ -25,7 +25,7 @@ see "接受总价"
 shot counter_offer
 tap AcceptCustomerCounter
 see "讲价调整"
-see CustomerAnswer
+until "好，我说的数，我认。"
 shot agreed
 
 # He has said it; at the counter he doesn't say it again.

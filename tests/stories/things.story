@@ -42,3 +42,18 @@ see "已丢弃物品"
 state items.26 == null
 restart
 state items.26 == null
+
+# A rifle is turned, and turned back, as long as there is room.
+add rifle
+tap StoreInventory[7,3]
+tap RotateItem
+see "这里转不开"
+set items.28 {"x":0,"y":9}
+tap RotateItem
+see "已旋转。"
+state items.29.rotated == true
+tap RotateItem
+state items.29.rotated == false
+tap RotateItem
+restart
+state items.29.rotated == true

@@ -23,7 +23,7 @@ namespace StorageActions {
 
 std::string rotate_item(DayCycle& cycle, SaveStore& store, Int uid) {
     if (cycle.is_away()) return DayCycle::HOME_FIRST;
-    if (!ItemCatalog::can_rotate(cycle.state.item(uid)["kind"])) return "这件物品不需要旋转。";
+    if (!ItemCatalog::can_rotate(cycle.state.item(uid))) return "这件物品不需要旋转。";
     return cycle.act(store, [&](DayCycle& copy) {
         const Value item = copy.state.item(uid);
         const std::string refusal =

@@ -57,5 +57,8 @@ void Trading::forget_missing_goods() {
 
 // What was agreed on was agreed for the basket as it was.
 void Trading::_forget_agreement() {
-    if (!customer().empty()) CustomerSocial::invalidate(edit_customer());
+    if (customer().empty()) return;
+    const Value& social = customer()["social"];
+    if (social["accepted_total"].whole() > 0 || social["counter"].whole() > 0) agreement_ends();
+    CustomerSocial::invalidate(edit_customer());
 }

@@ -1,10 +1,12 @@
 #include "rules/trade/bought_goods.h"
 
+#include "base/chance.h"
 #include "rules/expedition/to_come.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
 
 namespace BoughtGoods {
@@ -17,6 +19,23 @@ Dict properties(const Trading& trading, const Value& offer) {
     }
     StackTradeCredit::mark_paid(properties);
     return properties;
+}
+
+// Of several animals in one offer each has its own.
+static Int looks(const Value& customer, const Value& offer) {
+    const Int chance = text_hash(customer["id"].text() + ":" + offer["id"].text());
+    return modulo(chance - offer["quantity"].whole(), Livestock::LOOKS);
+}
+
+Value as_item(const Value& customer, const Value& offer) {
+    Dict item(offer);
+    item.set("uid", looks(customer, offer));
+    return item;
+}
+
+void choose_uid(GameState& shop, const Value& customer, const Value& offer) {
+    if (!Livestock::is_animal(offer["kind"])) return;
+    while (modulo(shop.next_uid, Livestock::LOOKS) != looks(customer, offer)) ++shop.next_uid;
 }
 
 void take_from(Edit customer, const Value& lines) {

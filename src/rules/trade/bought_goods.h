@@ -6,12 +6,18 @@
 
 #include "base/value.h"
 
+class GameState;
 class Trading;
 
 namespace BoughtGoods {
 
 // The state of what comes out of an offer. Sold on, it earns no trade experience.
 Dict properties(const Trading& trading, const Value& offer);
+
+// An offer as the thing that it will be. An animal looks the same before and after: it gets a uid which gives
+// it its looks, once the next one is chosen for it.
+Value as_item(const Value& customer, const Value& offer);
+void choose_uid(GameState& shop, const Value& customer, const Value& offer);
 
 void take_from(Edit customer, const Value& lines);  // he has that much less to offer
 

@@ -76,6 +76,7 @@ static std::string receive(const Trading& trading, Swap& swap, const Value& line
     Proficiency::trade_credit(swap.shop, product(line["price"].whole(), units));
     if (kind == "intel")
         return BoughtGoods::note_place(trading, offer, swap.places, "这份情报已经获得过了。");
+    BoughtGoods::choose_uid(swap.shop, trading.customer(), offer);
     const Int placed = put_units(swap.shop, kind, "shop", units, BoughtGoods::properties(trading, offer));
     return placed == units ? "" : "店铺放不下换来的物品，先整理空间。";
 }

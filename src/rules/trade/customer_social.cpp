@@ -16,6 +16,8 @@ Int temper_of(const Value& customer) {
     return temper == std::end(TEMPER_NAMES) ? 0 : temper - TEMPER_NAMES;
 }
 
+Int rounds_left(const Value& customer) { return MOST_ROUNDS - customer["social"]["rounds"].whole(); }
+
 void ensure(Edit customer, Int day, Int index) {
     if (!customer["social"].is_dict()) {
         const std::string contact = customer.get("contact", "ahe");

@@ -13,6 +13,7 @@ class Trading;
 namespace CustomerSocial {
 
 inline constexpr Int MOST_ROUNDS = 3;
+Int rounds_left(const Value& customer);  // proposals that he will still hear
 
 struct Temper {
     std::string_view id, name;

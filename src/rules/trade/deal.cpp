@@ -68,6 +68,7 @@ std::string buy(Trading& trading, const TradeQuote& quote, Destination destinati
     const List lines = anchor_first(quote.lines, anchor);
     for (const Value& line : lines.list()) {
         const Value& offer = trading.offer(line["key"]);
+        BoughtGoods::choose_uid(shop, trading.customer(), offer);
         const std::string refusal =
             offer["kind"] == "intel"
                 ? BoughtGoods::note_place(trading, offer, places, "这个地点的情报已经获得过了。")

@@ -131,7 +131,7 @@ std::string offer_price(Trading& trading, Int amount, bool accept_counter) {
     const Offer offer{trading, customer, trading.quote("normal", true), amount};
     if (std::string error = refusal(offer); !error.empty()) return error;
     if (accept_counter) return take_counter(offer);
-    if (customer["social"]["rounds"].whole() >= MOST_ROUNDS) return "客人已经没耐心再谈了。";
+    if (rounds_left(customer) <= 0) return "客人已经没耐心再谈了。";
     if (is_extreme(offer) && TutorialProgress::teaching(trading.state) && customer["tutorial_visit"].flag())
         return "先按标价完成这笔买卖，之后再练习讲价。";
 

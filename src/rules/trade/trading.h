@@ -64,6 +64,7 @@ public:
     List display_scores{0, 0, 0};
 
     Signal<> changed;
+    Signal<> agreement_ends;  // the basket is about to change: what he named or took for it will be void
 
     // Its part of the saved world (saved_desk.cpp). Restoring tells whether an old offer had to be made
     // dearer.

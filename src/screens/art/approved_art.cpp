@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/picture_cache.h"
 #include "rules/livestock/animal_lifecycle.h"
+#include "rules/livestock/livestock.h"
 #include "screens/art/approved_art_manifest.h"
 
 namespace ApprovedArt {
@@ -12,14 +13,13 @@ Picture texture(const std::string& key) { return Pictures::get(key); }
 Picture interior(const std::string& kind) { return texture("interiors/" + kind); }
 
 static std::string animal_key(const Value& animal) {
-    constexpr Int LOOKS = 6;  // it keeps the one it was born with
     const std::string& kind = animal["kind"];
     const Value& state = animal["state"];
     const bool young = state.get("growth", AnimalLifecycle::ADULT_GROWTH) < AnimalLifecycle::ADULT_GROWTH;
     const std::string age = AnimalLifecycle::elderly(animal) ? "elder" : young ? "young" : "adult";
     const bool rooster = kind == "chicken" && age != "young" && state["sex"] == "male";
     return format_text("animals/%s_%s_%02d", rooster ? "rooster" : kind, age,
-                       modulo(animal["uid"].whole(), LOOKS) + 1);
+                       modulo(animal["uid"].whole(), Livestock::LOOKS) + 1);
 }
 
 static std::string crop_key(const Value& crop) {

@@ -15,7 +15,7 @@ Label& ThingTile::add(Control& parent, const Picture& picture, const std::string
     auto& row = parent.add<Row>(6.f);
     row.across = Fit::expand();
     cell(row, picture, ICON).down = Fit::center();
-    auto& label = row.add<Label>(text, Font{14});
+    auto& label = row.add<Label>(text, Font{15});
     label.wrap();
     label.fill_row();
     return label;

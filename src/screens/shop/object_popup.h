@@ -26,6 +26,7 @@ struct PopupShape {
     // What the customer at the counter says meanwhile.
     enum class Talk {
         goes_on,  // in his bubble, beside the page
+        answers,  // in his bubble, to what is proposed on the page; nobody has to hear him out
         on_page,  // the page shows it
         hushed,   // nothing: the player has turned away from the counter
     };

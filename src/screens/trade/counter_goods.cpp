@@ -1,7 +1,8 @@
 #include "screens/trade/counter_goods.h"
 
 #include "base/text.h"
-#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
@@ -51,14 +52,9 @@ void CounterGoods::_show(Int slot) {
     const Value& offer = trading.offer(offer_at(slot));
     if (offer.is_nothing() || !visible()) return unit.clear();
 
-    const std::string& kind = offer["kind"];
     const Int taken = trading.mode == "buy" ? trading.basket[offer["id"]].whole() : 0;
-    unit.present(kind, offer["quantity"].whole() - taken, slot, offer["state"]);
-    unit.payload = Dict{{"type", "customer_offer"},
-                        {"id", offer["id"]},
-                        {"customer", trading.customer_id()},
-                        {"kind", kind},
-                        {"table_slot", slot}};
-    const std::string name = offer["state"].get("display_name", ItemCatalog::get_definition(kind).name);
-    unit.tooltip = format_text("%s · %d", name, offer["price"]);
+    unit.present(BoughtGoods::as_item(trading.customer(), offer), offer["quantity"].whole() - taken);
+    unit.payload = _front.counter.offer_payload(offer);
+    unit.payload.set("table_slot", slot);
+    unit.tooltip = format_text("%s · %d", LivingResources::display_name(offer), offer["price"]);
 }

@@ -26,12 +26,13 @@ static float askew(Int uid) {
     return TURNS[static_cast<std::size_t>(uid) % TURNS.size()];
 }
 
-void CounterGoodsPiece::present(const std::string& kind, Int amount, Int uid, const Value& properties) {
+void CounterGoodsPiece::present(const Value& item, Int amount) {
+    const Int uid = item["uid"].whole();
     const bool is_new = !visible() || uid != _uid || amount != _units;
     _uid = uid;
     _units = amount;
     _turn = askew(uid);
-    _artwork = drag_texture = laid_out(Dict{{"uid", uid}, {"kind", kind}, {"state", properties}});
+    _artwork = drag_texture = laid_out(item);
     set_visible(true);
     redraw();
     if (!is_new) return;

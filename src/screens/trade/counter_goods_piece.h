@@ -8,9 +8,8 @@ class CounterGoodsPiece : public ItemDropButton {
 public:
     explicit CounterGoodsPiece(std::string name);
 
-    void present(const std::string& kind, Int amount, Int uid, const Value& properties = Dict());
+    void present(const Value& item, Int amount);
     void clear();  // nothing lies here
-    Int item_uid() const { return _uid; }
     Int units() const { return _units; }
 
     bool one_by_one = false;  // only one of them is carried away, and the others stay

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/scene.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
@@ -37,7 +38,7 @@ CounterSaleTray::CounterSaleTray(ShopFront& front) : Control("CounterSaleTray"),
         piece.accept_drop = [this](const Value& payload) {
             drop(from_window(Scene::get().pointer_place()), payload);
         };
-        on(piece.pressed, [this, &piece] { _take_back(piece); });
+        on(piece.pressed, [this, &piece] { _give_back(piece); });
         _pieces[index] = &piece;
     }
 }
@@ -70,8 +71,9 @@ void CounterSaleTray::stage(Int uid, Point at) {
     if (is_first) _front.toast("已摆上桌。点击取回，拖动调整位置，点「议价」谈价格。");
 }
 
-void CounterSaleTray::_take_back(const CounterGoodsPiece& piece) {
-    if (_front.can_act()) _front.game.trading.remove_one(piece.item_uid());
+void CounterSaleTray::_give_back(const CounterGoodsPiece& piece) {
+    const auto pile = std::ranges::find(_piles, &piece, &Pile::piece);
+    if (_front.can_act() && pile != _piles.end()) _front.game.trading.remove_one(pile->key);
 }
 
 void CounterSaleTray::negotiate() {
@@ -85,20 +87,34 @@ void CounterSaleTray::negotiate() {
 
 // Piles and their places
 
-CounterSaleTray::Pile* CounterSaleTray::_pile_of(Int uid) {
-    const GameState& state = _front.game.state;
-    auto pile = std::ranges::find_if(
-        _piles, [&](const Pile& other) { return SaleGroups::same_sale_group(state, other.uid, uid); });
+std::vector<CounterSaleTray::Line> CounterSaleTray::_lines() const {
+    const Trading& trading = _front.game.trading;
+    std::vector<Line> lines;
+    for (const auto& line : SaleGroups::sell_lines(trading))
+        lines.push_back({line.key, trading.state.item(line.key), line.quantity});
+    if (trading.mode != "buy") return lines;
+    for (const auto& [id, units] : trading.basket.dict())
+        if (const Value& offer = trading.offer(std::string(id.text())); !offer.is_nothing())
+            lines.push_back({offer["id"], BoughtGoods::as_item(trading.customer(), offer), units.whole()});
+    return lines;
+}
+
+bool CounterSaleTray::_are_alike(const Value& key, const Value& other) const {
+    return key == other || SaleGroups::same_sale_group(_front.game.state, key.whole(), other.whole());
+}
+
+CounterSaleTray::Pile* CounterSaleTray::_pile_of(const Value& key) {
+    auto pile = std::ranges::find_if(_piles, [&](const Pile& other) { return _are_alike(other.key, key); });
     return pile == _piles.end() ? nullptr : &*pile;
 }
 
-void CounterSaleTray::_lay(Int uid, Point at) {
+void CounterSaleTray::_lay(const Value& key, Point at) {
     auto taken = [this](const CounterGoodsPiece* piece) {
         return std::ranges::find(_piles, piece, &Pile::piece) != _piles.end();
     };
     CounterGoodsPiece* piece = *std::ranges::find_if_not(_pieces, taken);
     const Point wanted = at == NO_POINT ? anchor(0) : within_tray(at);
-    _piles.push_back({uid, _free_place(wanted), piece});
+    _piles.push_back({key, _free_place(wanted), piece});
 }
 
 // As wanted, unless something lies there.
@@ -136,30 +152,30 @@ void CounterSaleTray::refresh() {
         _laid_for = now;
         _piles.clear();
     }
-    std::vector<SaleGroups::Line> lines = SaleGroups::sell_lines(trading);
+    std::vector<Line> lines = _lines();
     if (lines.size() > _pieces.size()) lines.resize(_pieces.size());
     std::erase_if(_piles, [&](const Pile& pile) {
-        return std::ranges::none_of(lines, [&](const auto& line) {
-            return SaleGroups::same_sale_group(trading.state, pile.uid, line.key);
-        });
+        return std::ranges::none_of(lines, [&](const Line& line) { return _are_alike(pile.key, line.key); });
     });
-    for (const auto& line : lines) {
+    for (const Line& line : lines) {
         if (!_pile_of(line.key)) _lay(line.key, NO_POINT);
         Pile& pile = *_pile_of(line.key);
-        pile.uid = line.key;
-        _show(pile, line.quantity);
+        pile.key = line.key;
+        _show(pile, line);
     }
     for (CounterGoodsPiece* piece : _pieces)
         if (std::ranges::find(_piles, piece, &Pile::piece) == _piles.end()) piece->clear();
     redraw();
 }
 
-void CounterSaleTray::_show(Pile& pile, Int units) {
-    const Value& item = _front.game.state.item(pile.uid);
+void CounterSaleTray::_show(Pile& pile, const Line& line) {
     pile.piece->move(pile.middle - PIECE / 2);
-    pile.piece->present(item["kind"], units, pile.uid, item["state"]);
-    pile.piece->payload =
-        Dict{{"type", "counter_sale"}, {"uid", pile.uid}, {"customer", _laid_for}, {"kind", item["kind"]}};
+    pile.piece->present(line.item, line.units);
+    pile.piece->payload = _front.game.trading.mode == "buy" ? _front.counter.basket_payload(line.item)
+                                                            : Dict{{"type", "counter_sale"},
+                                                                   {"uid", line.key},
+                                                                   {"customer", _laid_for},
+                                                                   {"kind", line.item["kind"]}};
 }
 
 // What is carried

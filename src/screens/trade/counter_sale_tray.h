@@ -1,5 +1,6 @@
-// What the player has laid out for the customer: up to six piles on the counter, to be moved about, and taken
-// back with a tap.
+// What lies between the player and the customer until the deal is done: goods laid out to be sold, or chosen
+// to be bought. Up to six piles on the counter; a tap gives one back to whom it belongs, and what is to be
+// sold can be moved about.
 #pragma once
 
 #include <array>
@@ -31,18 +32,26 @@ protected:
     void draw(Canvas& canvas) override;
 
 private:
-    // Stacks that are sold as one lie on one pile, under the name of one of them.
+    // A line of the basket: its key, the thing, and how many. Stacks that are sold as one are one line, under
+    // the key of one of them.
+    struct Line {
+        Value key, item;
+        Int units;
+    };
+    std::vector<Line> _lines() const;
+
     struct Pile {
-        Int uid;
+        Value key;
         Point middle;
         CounterGoodsPiece* piece;
     };
-    Pile* _pile_of(Int uid);  // null: none of its like lies there
-    void _lay(Int uid, Point at);
+    bool _are_alike(const Value& key, const Value& other) const;
+    Pile* _pile_of(const Value& key);  // null: none of its like lies there
+    void _lay(const Value& key, Point at);
     void _move(Pile& pile, Point at);
     Point _free_place(Point wanted) const;
-    void _show(Pile& pile, Int units);
-    void _take_back(const CounterGoodsPiece& piece);
+    void _show(Pile& pile, const Line& line);
+    void _give_back(const CounterGoodsPiece& piece);
     bool _is_own(const Value& payload) const;
 
     ShopFront& _front;

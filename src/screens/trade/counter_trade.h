@@ -41,8 +41,10 @@ public:
     void end_quick_sale();
     bool quick_sale_cell(const std::string& inventory, Cell cell);  // true: the tap was for that
 
-    // A customer's offer, carried into the shop: into which inventory and cell it would go
-    // (offer_drops.cpp).
+    // A customer's offer, carried into the shop (offer_drops.cpp): one unit of it, or with it all that the
+    // player has chosen to buy, and into which inventory and cell it would go.
+    Dict offer_payload(const Value& offer) const;
+    Dict basket_payload(const Value& offer) const;
     struct DropPlan : IllustratedGrid::ExternalPlan {
         std::string inventory;
         Cell cell;

@@ -6,6 +6,7 @@
 #include "rules/guide/item_metadata.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
@@ -53,9 +54,12 @@ public:
 
     void fill() {
         _introduce();
-        if (CustomerTradeRoles::buys(_customer)) _list_wishes();
+        if (_came_for_help)
+            _front.label(_page, "今天没有要买的东西。");
+        else if (CustomerTradeRoles::buys(_customer))
+            _list_wishes();
         _list_goods();
-        _front.service_ui.customer_entry(_page);
+        _front.service_ui.customer_entry(_front.popup.fixed_footer());
     }
 
 private:
@@ -68,6 +72,7 @@ private:
     ShopFront& _front;
     Column& _page;
     const Value _customer;
+    const bool _came_for_help = !_customer["visit_event"].empty();  // and has had his answer
 };
 
 void Card::_introduce() {
@@ -83,6 +88,7 @@ void Card::_introduce() {
     for (const Relationships::Faction& faction : Relationships::FACTIONS)
         if (_customer["social"]["faction"] == faction.id)
             _front.label(facts, std::string(faction.name), 15).style->color = MUTED;
+    if (_came_for_help) return;
     _front.label(facts, CustomerTradeRoles::caption(_customer), 15, "CustomerTradeRole").style->color = MUTED;
     if (CustomerTradeRoles::buys(_customer))
         _front.label(facts, format_text("现金 %d", _customer["budget"]), 18).style->color = GOLD;
@@ -130,7 +136,7 @@ void Card::_list_goods() {
             _heading("带来的货");
             tiles = &_tiles();
         }
-        ThingTile::add(*tiles, ShopArt::item_texture(offer),
+        ThingTile::add(*tiles, ShopArt::item_texture(BoughtGoods::as_item(_customer, offer)),
                        format_text("%s ×%d", LivingResources::display_name(offer), offer["quantity"]));
     }
 }

@@ -4,6 +4,8 @@
 
 #include "base/text.h"
 #include "rules/items/living_resources.h"
+#include "rules/livestock/livestock.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_exchange.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -18,8 +20,8 @@
 #include "screens/trade/sale_groups.h"
 #include "screens/trade/trade_colors.h"
 
-static constexpr Size STEP{44, 44}, PICTURE{34, 40};
-static constexpr float UNITS_WIDTH = 26;
+static constexpr Size STEP{48, 48};
+static constexpr float UNITS_WIDTH = 32;
 
 using namespace TradeColors;
 
@@ -107,9 +109,11 @@ std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_own_lines() const {
 // All that he has brought.
 std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_his_lines() const {
     std::vector<Line> lines;
-    for (const Value& offer : _front.game.trading.customer()["offers"].list())
+    const Value& customer = _front.game.trading.customer();
+    for (const Value& offer : customer["offers"].list())
         if (const Int left = offer["quantity"].whole(); left > 0)
-            lines.push_back({offer["id"], offer, _his.chosen[offer["id"]].whole(), left});
+            lines.push_back(
+                {offer["id"], BoughtGoods::as_item(customer, offer), _his.chosen[offer["id"]].whole(), left});
     return lines;
 }
 
@@ -134,17 +138,18 @@ void CustomerExchangeUi::show() {
     _forget_what_is_gone();
     CustomerGoodsScroll& list = _front.popup.scroll();
     const Point scrolled = _front.popup.shows(_page) ? list.offset() : Point();
-    Column& page = _front.open_popup(
-        {.least_height = 550, .greatest_height = 550, .top = 240, .of_wood = true}, "以物换物");
+    Column& page =
+        _front.open_popup({.width = 440, .greatest_height = 582, .top = 266, .of_wood = true}, "以物换物");
     _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
     _page = _front.popup.page();
     const std::vector<Line> lines = _lines();
     if (lines.empty()) _front.label(page, "没有对方需要的可交换物品。");
     for (const Line& line : _side().turner.page_of(lines)) _add_line(page, line);
 
+    _add_tabs(_front.popup.fixed_header());
     Column& footer = _front.popup.fixed_footer();
     const ExchangeQuote quote = _quote(false);
-    _add_tabs(footer);
+    _side().turner.add_buttons(_front, footer, [this] { _show_from_top(); });
     _add_sum(footer, quote);
     _add_decisions(footer, quote);
     list.set_offset(scrolled);
@@ -153,17 +158,18 @@ void CustomerExchangeUi::show() {
 void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
     auto& row = page.add<Row>(4.f);
     auto tell = [this, item = line.item, maximum = line.maximum] {
-        CustomerItemInfo::open(_front, item["kind"], item["state"], format_text("数量 %d", maximum));
+        CustomerItemInfo::open(_front, item, format_text("数量 %d", maximum));
     };
     const Int price = _gives ? _front.game.trading.sell_price(line.item) : line.item["price"].whole();
     const std::string name = LivingResources::display_name(line.item);
-    auto& thing =
-        _front.customer_ui.button(row, format_text("%s ×%d\n单价 %d", name, line.maximum, price), tell);
+    auto& thing = _front.customer_ui.button(row, "", tell);
     thing.style->normal = thing.style->hover = thing.style->pressed = Box::empty();
-    ThingTile::set_icon(thing, ShopArt::item_texture(line.item), PICTURE);
-    thing.wrap(2);
-    thing.align = Align::begin;
     thing.across = Fit::expand();
+    auto& inside = thing.add<Margins>();
+    inside.fill();
+    std::string about = format_text("%s ×%d\n单价 %d", name, line.maximum, price);
+    if (const std::string marks = Livestock::marks(line.item); !marks.empty()) about += " · " + marks;
+    ThingTile::add(inside, ShopArt::item_texture(line.item), about);
 
     auto add_step = [&](const char* caption, Int amount, const char* name) -> TouchActionButton& {
         auto& button = _front.customer_ui.button(row, caption, name + to_text(line.key),
@@ -187,17 +193,18 @@ static Int total_count(const Dict& chosen) {
     return total;
 }
 
-void CustomerExchangeUi::_add_tabs(Column& footer) {
-    auto show_from_top = [this] {
-        _front.popup.scroll().set_offset({});
-        show();
-    };
-    auto& tabs = footer.add<Row>(8.f);
+void CustomerExchangeUi::_show_from_top() {
+    _front.popup.scroll().set_offset({});
+    show();
+}
+
+void CustomerExchangeUi::_add_tabs(Column& header) {
+    auto& tabs = header.add<Row>(8.f);
     auto add_tab = [&](const char* whose, const Side& side, bool gives) {
         const bool shown = gives == _gives;
         auto open = [=, this] {
             _gives = gives;
-            show_from_top();
+            _show_from_top();
         };
         const std::string caption =
             format_text("%s · %d件%s", whose, total_count(side.chosen), shown ? " ✓" : "");
@@ -206,7 +213,6 @@ void CustomerExchangeUi::_add_tabs(Column& footer) {
     };
     add_tab("我方", _own, true);
     add_tab("客人", _his, false);
-    _side().turner.add_buttons(_front, footer, show_from_top);
 }
 
 void CustomerExchangeUi::_add_sum(Column& footer, const ExchangeQuote& quote) {
@@ -214,7 +220,7 @@ void CustomerExchangeUi::_add_sum(Column& footer, const ExchangeQuote& quote) {
     for (const std::string& value :
          {format_text("我方价值 %d · 对方价值 %d", quote.give_total, quote.take_total),
           format_text("客人现金 %d", _front.game.trading.customer()["budget"])})
-        values.add<Label>(value, Font{14}).style->color = MUTED;
+        values.add<Label>(value, Font{15}).style->color = MUTED;
     const std::string cash = quote.pay > 0       ? format_text("你补 %d", quote.pay)
                              : quote.receive > 0 ? format_text("客人付你 %d", quote.receive)
                                                  : "双方不用付现金";
@@ -222,19 +228,26 @@ void CustomerExchangeUi::_add_sum(Column& footer, const ExchangeQuote& quote) {
     const std::string note = quote.shortfall > 0
                                  ? format_text("还差 %d；接受则让利，可增加好感与声望。", quote.shortfall)
                                  : quote.error;
-    if (!note.empty()) _front.label(footer, note, 14, "ExchangeNote").style->color = WARNING;
+    auto& line = _front.label(footer, note, 15, "ExchangeNote");  // it keeps its room: the buttons don't move
+    line.style->color = WARNING;
+    line.set_least_size({0, 22});
 }
 
 void CustomerExchangeUi::_add_decisions(Column& footer, const ExchangeQuote& quote) {
     const bool can_act = _front.game.can_act();
     auto& row = footer.add<Row>(8.f);
-    auto add_decision = [&](const char* caption, bool waive, const std::string& refusal, const char* name) {
+    auto add_decision = [&](const char* caption, bool waive, const std::string& refusal,
+                            const char* name) -> Button& {
         auto& button =
             _front.customer_ui.button(row, caption, name, [this, waive] { commit(waive); }, refusal.empty());
         button.across = Fit::expand();
         button.set_enabled(can_act && refusal.empty(), refusal);
+        return button;
     };
-    add_decision("确认交换", false, quote.error, "ConfirmExchange");
-    if (quote.shortfall > 0) add_decision("接受让利", true, _quote(true).error, "AcceptExchangeShortfall");
+    Button& confirm = add_decision("确认交换", false, quote.error, "ConfirmExchange");
+    if (quote.shortfall > 0)
+        add_decision("接受让利", true, _quote(true).error, "AcceptExchangeShortfall");
+    else
+        confirm.across = Fit::expand(2);
     _front.customer_ui.button(row, "取消", [this] { _front.close_popup(); }).across = Fit::expand();
 }

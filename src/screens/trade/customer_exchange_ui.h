@@ -44,7 +44,8 @@ private:
     std::vector<Line> _lines();  // of the side on show
 
     void _add_line(Control& page, const Line& line);
-    void _add_tabs(Column& footer);
+    void _show_from_top();
+    void _add_tabs(Column& header);
     void _add_sum(Column& footer, const ExchangeQuote& quote);
     void _add_decisions(Column& footer, const ExchangeQuote& quote);
 

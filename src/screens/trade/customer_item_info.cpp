@@ -6,6 +6,7 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/water_value.h"
 #include "rules/items/weapons.h"
+#include "rules/livestock/livestock.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
@@ -34,16 +35,14 @@ static std::string description(const Value& item, const std::string& context) {
                                    contents(item),
                                    format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind))};
     std::erase(facts, "");
-    std::vector<std::string> paragraphs{Weapons::headline(item), context, LivingResources::introduction(item),
-                                        joined(facts, "\n")};
+    std::vector<std::string> paragraphs{Weapons::headline(item), Livestock::marks(item), context,
+                                        LivingResources::introduction(item), joined(facts, "\n")};
     std::erase(paragraphs, "");
     return joined(paragraphs, "\n\n");
 }
 
-void CustomerItemInfo::open(ShopFront& front, const std::string& kind, const Value& properties,
-                            const std::string& context) {
-    if (!ItemCatalog::get_definition(kind).exists()) return;
-    front.add<CustomerItemInfo>(front, Dict{{"kind", kind}, {"quantity", 1}, {"state", properties}}, context);
+void CustomerItemInfo::open(ShopFront& front, const Value& item, const std::string& context) {
+    if (ItemCatalog::get_definition(item["kind"]).exists()) front.add<CustomerItemInfo>(front, item, context);
 }
 
 CustomerItemInfo::CustomerItemInfo(ShopFront& front, const Value& item, const std::string& context)

@@ -12,8 +12,7 @@ class ShopFront;
 class CustomerItemInfo : public Layer {
 public:
     // `context` is what the caller has to say about it, such as its price.
-    static void open(ShopFront& front, const std::string& kind, const Value& properties,
-                     const std::string& context);
+    static void open(ShopFront& front, const Value& item, const std::string& context);
 
     CustomerItemInfo(ShopFront& front, const Value& item, const std::string& context);
     bool back() override;

@@ -23,16 +23,16 @@ static bool still_asks(const Value& customer) {
 
 // His buttons
 
-void CustomerServiceUi::customer_entry(Control& page) {
+void CustomerServiceUi::customer_entry(Control& parent) {
     const Trading& trading = _front.game.trading;
     const Relationships& relations = trading.relationships;
     const Value& customer = trading.customer();
     const std::string contact = trading.contact_id();
     if (customer["request"]["type"] == "repair" && customer["request"]["item_uid"].whole() > 0)
-        _front.customer_ui.button(page, "退回旧委托装备 · 不收工钱", "ReturnLegacyRepair",
+        _front.customer_ui.button(parent, "退回旧委托装备 · 不收工钱", "ReturnLegacyRepair",
                                   [this] { cancel_repair(); });
 
-    auto& actions = page.add<Grid>(2, Size{8, 6}, "CustomerActions");
+    auto& actions = parent.add<Grid>(2, Size{8, 6}, "CustomerActions");
     auto add_action = [&](const char* caption, std::function<void()> action) -> TouchActionButton& {
         auto& button = _front.customer_ui.button(actions, caption, std::move(action));
         button.across = Fit::expand();

@@ -11,7 +11,7 @@ class CustomerServiceUi : public Node {
 public:
     explicit CustomerServiceUi(ShopFront& front) : Node("CustomerServiceUi"), _front(front) {}
 
-    void customer_entry(Control& page);       // his buttons on the customer's card
+    void customer_entry(Control& parent);     // his buttons, for the customer's card
     void complaint(const std::string& line);  // he says it
 
     void arrange(const std::string& action);  // "later", "regular", "substitute" or "cancel"

@@ -84,6 +84,7 @@ CustomerSpeech::Line CustomerSpeech::_line_to_show() {
     if (talk == PopupShape::Talk::hushed || _front.help_sheet.visible()) return {};
     if (!_reaction.empty()) return {_reaction, format_text("reaction:%d", _reacted)};
     const Value& customer = _front.game.trading.customer();
+    if (talk == PopupShape::Talk::answers) return _answer();
     if (customer.empty() || talk == PopupShape::Talk::on_page) return {};
     if (_front.game.cycle.phase != "open" || _front.scene_busy()) return {};
     return _customer_line();
@@ -107,8 +108,20 @@ CustomerSpeech::Line CustomerSpeech::_customer_line() {
     return {};
 }
 
+// To what was proposed for just this order, as long as the invoice is open below him.
+CustomerSpeech::Line CustomerSpeech::_answer() const {
+    const Trading& trading = _front.game.trading;
+    const Value& customer = trading.customer();
+    if (!CustomerSocial::matches(customer, trading.mode, trading.quote("normal", true).lines)) return {};
+    std::string said;
+    for (const Value& line : customer["social"]["speech"].list())
+        said += (said.empty() ? "" : "\n") + line.text();
+    return {said, format_text("answer:%s:%d", trading.customer_id(), customer["social"]["rounds"]), true};
+}
+
 void CustomerSpeech::sync() {
     const Line line = _line_to_show();
+    touch = line.in_passing ? Touch::ignore : Touch::stop;
     if (const bool speaks = !line.text.empty(); speaks != visible()) {
         set_visible(speaks);
         _front.counter.refresh();  // nothing is to be done there while he speaks

@@ -31,12 +31,14 @@ public:
 
 private:
     struct Line {
-        std::string text, key;  // without text: nothing is said
+        std::string text, key;    // without text: nothing is said
+        bool in_passing = false;  // nobody has to hear him out
     };
     Line _line_to_show();
     void _show(const Line& line);
     void _go_on_if_read();
     Line _customer_line();
+    Line _answer() const;
 
     ShopFront& _front;
     Label& _bubble;

@@ -1,6 +1,7 @@
 #include "screens/trade/customer_trade_ui.h"
 
 #include "base/text.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -19,6 +20,7 @@
 
 CustomerTradeUi::CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _front(front) {
     on_later(front.game.trading.changed, [this] { _follow_counter(); });
+    on(front.game.trading.agreement_ends, [this] { _tell_what_was_lost(); });
 }
 
 // Pages
@@ -59,6 +61,33 @@ void CustomerTradeUi::_follow_counter() {
     if (_front.popup.shows(_invoice) && _shown != _on_counter()) transaction();
 }
 
+// It took some of his patience. Whatever else is told meanwhile matters less.
+void CustomerTradeUi::_tell_what_was_lost() {
+    const Value& customer = _front.game.trading.customer();
+    const Int agreed = customer["social"]["accepted_total"].whole(),
+              left = CustomerSocial::rounds_left(customer);
+    const std::string price = agreed > 0 ? format_text("谈好的 %d", agreed)
+                                         : format_text("他还的价 %d", customer["social"]["counter"]);
+    const std::string more = left > 0 ? format_text("还能再谈 %d 次。", left) : "他不肯再谈了。";
+    later([this, text = "货单变了，" + price + " 作废，" + more] { _front.toast(text); });
+}
+
+// A row stays as long as the invoice is open, also when all of it was taken back.
+void CustomerTradeUi::_list_goods() {
+    const Trading& trading = _front.game.trading;
+    if (!_front.popup.shows(_invoice) || trading.mode != "sell") _rows.clear();
+    std::vector<Int> listed;
+    const auto add = [&](Int uid) {
+        const auto is_like = [&](Int other) {
+            return SaleGroups::same_sale_group(trading.state, uid, other);
+        };
+        if (trading.state.has_item(uid) && std::ranges::none_of(listed, is_like)) listed.push_back(uid);
+    };
+    for (const Int uid : _rows) add(uid);
+    for (const auto& line : SaleGroups::sell_lines(trading)) add(line.key);
+    _rows = listed;
+}
+
 // Built anew after every change. Its list stays where the player had it.
 void CustomerTradeUi::_open_invoice(bool haggles) {
     _front.counter.end_quick_sale();
@@ -70,16 +99,17 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     } else if (_front.popup.shows(_invoice)) {
         _scrolled = list.offset();
     }
+    _list_goods();
     const bool sells = _front.game.trading.mode == "sell";
     constexpr PopupShape SHAPE{.width = 440,
-                               .greatest_height = 780,
+                               .greatest_height = 582,
                                .top = PopupShape::BOTTOM,
-                               .talk = PopupShape::Talk::on_page,
+                               .talk = PopupShape::Talk::answers,
                                .of_wood = true};
     _front.open_popup(SHAPE, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
     _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
     _invoice = _front.popup.page();
-    TransactionPage(_front, haggles).fill();
+    TransactionPage(_front, haggles, _rows).fill();
     list.set_offset(_scrolled);
     _shown = _on_counter();
 }
@@ -88,7 +118,7 @@ void CustomerTradeUi::inspect_offer(const std::string& id) {
     if (_is_heard_first() || _front.game.busy()) return;
     const Value& offer = _front.game.trading.offer(id);
     if (offer["quantity"].whole() <= 0) return;
-    CustomerItemInfo::open(_front, offer["kind"], offer["state"],
+    CustomerItemInfo::open(_front, BoughtGoods::as_item(_front.game.trading.customer(), offer),
                            format_text("客人报价 %d · 剩余 %d\n\n购买：把这件货物拖到下方库存，确认后付款。",
                                        offer["price"], offer["quantity"]));
 }
@@ -146,8 +176,8 @@ void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
         _front.close_popup(false);
         return _front.speech.say(social["speech"]);
     }
+    _front.speech.take_as_heard();  // his answer stands above the invoice
     _open_invoice(social["accepted_total"].whole() == 0);
-    _front.speech.take_as_heard();  // the invoice shows his answer
 }
 
 // Buttons

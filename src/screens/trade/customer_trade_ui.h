@@ -38,6 +38,8 @@ private:
     bool _is_heard_first();  // he wants something else before he trades, and says it
     void _open_invoice(bool haggles);
     void _follow_counter();
+    void _list_goods();
+    void _tell_what_was_lost();
     std::string _add_one(const Value& key);
     void _remove_one(const Value& key);
     Value _on_counter() const;
@@ -45,6 +47,7 @@ private:
     ShopFront& _front;
     Int _invoice = 0;           // the popup's page
     Value _shown;               // of the counter, on the invoice
+    std::vector<Int> _rows;     // of the invoice: stacks laid out since it was opened
     std::string _scrolled_for;  // whose invoice was last scrolled, and how far
     Point _scrolled;
 };

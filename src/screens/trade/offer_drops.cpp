@@ -1,4 +1,5 @@
 // Buying by hand: what the customer has brought is carried to where it shall lie in the shop.
+#include "base/text.h"
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/bought_goods.h"
@@ -9,6 +10,21 @@
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* GONE = "这件货物已不在柜台上。";
+
+Dict CounterTrade::offer_payload(const Value& offer) const {
+    return {{"type", "customer_offer"},
+            {"id", offer["id"]},
+            {"customer", _front.game.trading.customer_id()},
+            {"kind", offer["kind"]}};
+}
+
+Dict CounterTrade::basket_payload(const Value& offer) const {
+    const Trading& trading = _front.game.trading;
+    Dict payload = offer_payload(offer);
+    payload.set("basket", trading.basket);
+    payload.set("caption", format_text("预购 %d 种 · 合计 %d", trading.basket.size(), trading.quote().total));
+    return payload;
+}
 
 // The customer may have changed while it was in the air, or the basket that it stands for.
 std::string CounterTrade::_offer_error(const Value& payload) const {

@@ -11,17 +11,23 @@
 
 static constexpr double STEP = 0.05;  // of the total
 
-PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote)
+std::string PriceEditor::patience(const Value& customer) {
+    const Int left = CustomerSocial::rounds_left(customer);
+    std::string marks = "整单报价 · 耐心 ";
+    for (Int round = 0; round < CustomerSocial::MOST_ROUNDS; ++round) marks += round < left ? "●" : "○";
+    return left > 0 ? marks : "不再接受新的报价";
+}
+
+PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote, Row& settlement)
     : Column(8, "PriceEditor"),
       _front(front),
       _customer(front.game.trading.customer()),
       _asked(front.game.trading.quote("normal", true)),
-      _rounds_left(CustomerSocial::MOST_ROUNDS - _customer["social"]["rounds"].whole()),
       _counter(CustomerSocial::matches(_customer, front.game.trading.mode, _asked.lines)
                    ? _customer["social"]["counter"].whole()
                    : 0) {
-    _show_mood();
-    if (_rounds_left > 0 && _customer["social"]["accepted_total"].whole() == 0) _add_proposal();
+    _add_counter_offer(settlement);
+    _add_proposal();
     _add_decisions(quote);
 }
 
@@ -33,15 +39,22 @@ TouchActionButton& PriceEditor::_action(Control& parent, const std::string& capt
     return button;
 }
 
-void PriceEditor::_show_mood() {
-    std::string patience = "整单报价 · 耐心 ";
-    for (Int round = 0; round < CustomerSocial::MOST_ROUNDS; ++round)
-        patience += round < _rounds_left ? "●" : "○";
-    _front.label(*this, _rounds_left > 0 ? patience : "不再接受新的报价", 16, "CustomerPatience");
+void PriceEditor::_add_counter_offer(Row& settlement) {
+    if (_counter > 0)
+        _accept = &_action(settlement, format_text("接受总价 %d", _counter), "AcceptCustomerCounter",
+                           [this] { _front.customer_ui.send_offer(_counter, true); });
 }
 
+// When there is nothing more to propose, a word stands in its place: nothing may move under the finger.
 void PriceEditor::_add_proposal() {
     const Main& game = _front.game;
+    const bool is_agreed = _customer["social"]["accepted_total"].whole() > 0;
+    if (is_agreed || CustomerSocial::rounds_left(_customer) == 0) {
+        auto& word = _front.label(*this, is_agreed ? "总价已经谈好。" : patience(_customer));
+        word.set_least_size({0, 44});
+        word.align_down = Align::center;
+        return;
+    }
     const Int purse = game.trading.mode == "buy" ? game.state.cash : _customer["budget"].whole();
     const Int step = std::max<Int>(1, rounded(static_cast<double>(_asked.total) * STEP));
     auto& row = add<Row>(8.f);
@@ -72,11 +85,8 @@ void PriceEditor::_highlight() {
 void PriceEditor::_add_decisions(const TradeQuote& quote) {
     Main& game = _front.game;
     CustomerTradeUi* ui = &_front.customer_ui;
-    if (_counter > 0)
-        _accept = &_action(*this, format_text("接受总价 %d", _counter), "AcceptCustomerCounter",
-                           [ui, counter = _counter] { ui->send_offer(counter, true); });
-
     auto& row = add<Row>(8.f, "TradeDecisionRow");
+    if (!_amount) row.add<Control>().across = Fit::expand();
     if (_amount) {
         _offer =
             &_action(row, "报价", "SubmitCustomerOffer", [this, ui] { ui->send_offer(_amount->value()); });

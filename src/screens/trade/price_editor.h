@@ -11,10 +11,12 @@ class ShopFront;
 
 class PriceEditor : public Column {
 public:
-    PriceEditor(ShopFront& front, const TradeQuote& quote);  // as the order stands
+    // As the order stands. His own total goes beside that of the invoice.
+    PriceEditor(ShopFront& front, const TradeQuote& quote, Row& settlement);
+    static std::string patience(const Value& customer);
 
 private:
-    void _show_mood();
+    void _add_counter_offer(Row& settlement);
     void _add_proposal();
     void _add_decisions(const TradeQuote& quote);
     void _change_amount(Int by);
@@ -25,8 +27,7 @@ private:
     ShopFront& _front;
     const Value _customer;
     const TradeQuote _asked;  // before anything was agreed
-    const Int _rounds_left;
-    const Int _counter;  // the total that he has named himself; 0: none for this order
+    const Int _counter;       // the total that he has named himself; 0: none for this order
     NumberField* _amount = nullptr;
     TouchActionButton *_accept = nullptr, *_offer = nullptr, *_sell = nullptr;
 };

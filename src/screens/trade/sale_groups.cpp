@@ -48,23 +48,31 @@ std::vector<Int> sale_group_uids(const GameState& state, Int uid) {
     return uids;
 }
 
+// What can't be sold from where it lies is alone.
+static std::vector<Int> members(const GameState& state, Int uid) {
+    std::vector<Int> group = sale_group_uids(state, uid);
+    return group.empty() ? std::vector<Int>{uid} : group;
+}
+
+Line line_of(const Trading& trading, Int uid) {
+    const Value& first = trading.state.item(uid);
+    Line line{uid, first["kind"], trading.sell_price(first), 0, 0};
+    for (Int member : members(trading.state, uid)) {
+        line.quantity += trading.basket[member].whole();
+        line.maximum += trading.state.item(member)["quantity"].whole();
+    }
+    return line;
+}
+
 std::vector<Line> sell_lines(const Trading& trading) {
     if (trading.mode != "sell") return {};
-    const GameState& state = trading.state;
     std::vector<Line> lines;
     std::vector<Int> counted;
     for (const auto& [key, units] : trading.basket.dict()) {
         const Int uid = key.whole();
-        if (!state.has_item(uid) || std::ranges::find(counted, uid) != counted.end()) continue;
-        Line line{uid, state.item(uid)["kind"], trading.sell_price(state.item(uid)), 0, 0};
-        std::vector<Int> group = sale_group_uids(state, uid);
-        if (group.empty()) group = {uid};
-        for (Int member : group) {
-            line.quantity += trading.basket[member].whole();
-            line.maximum += state.item(member)["quantity"].whole();
-        }
-        counted.insert(counted.end(), group.begin(), group.end());
-        lines.push_back(line);
+        if (!trading.state.has_item(uid) || std::ranges::find(counted, uid) != counted.end()) continue;
+        std::ranges::copy(members(trading.state, uid), std::back_inserter(counted));
+        lines.push_back(line_of(trading, uid));
     }
     return lines;
 }

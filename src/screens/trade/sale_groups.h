@@ -19,6 +19,7 @@ struct Line {
     Int quantity, maximum;  // units on the counter, and in the shop
 };
 std::vector<Line> sell_lines(const Trading& trading);  // of the basket, in the order of laying out
+Line line_of(const Trading& trading, Int uid);         // also when nothing of it lies there
 
 bool same_sale_group(const GameState& state, Int left, Int right);
 // A stack and its like, as far as they can be sold from where they lie. None when the stack itself can't.

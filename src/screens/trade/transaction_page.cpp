@@ -6,11 +6,12 @@
 #include "engine/rule.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/livestock/livestock.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
-#include "screens/kit/dialogue_theme.h"
 #include "screens/kit/item_drop_button.h"
 #include "screens/kit/mobile_readability.h"
 #include "screens/kit/thing_tile.h"
@@ -21,17 +22,22 @@
 #include "screens/trade/sale_groups.h"
 #include "screens/trade/trade_colors.h"
 
-static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 166;
+static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 150;
 static constexpr Size PICTURE{50, 44}, STEP{48, 48};
+
+// The invoice is built anew after every tap, and nothing on it may move under the finger meanwhile. So every
+// part has room for the most that it may have to say.
+static constexpr float LINE_HEIGHT = 90, A_NOTE = 22;
 
 using namespace TradeColors;
 
-TransactionPage::TransactionPage(ShopFront& front, bool haggles)
+TransactionPage::TransactionPage(ShopFront& front, bool haggles, const std::vector<Int>& rows)
     : _front(front),
       _ui(front.customer_ui),
       _trading(front.game.trading),
       _customer(_trading.customer()),
       _quote(_trading.quote()),
+      _rows(rows),
       _sells(_trading.mode == "sell"),
       _haggles(haggles && !_quote.lines.empty()),
       _can_act(front.game.can_act()),
@@ -48,9 +54,8 @@ void TransactionPage::fill() {
     if (lines.empty())
         _front.label(_page, _sells ? "点「快速出售」返回库存选货，选好再点「议价」。" : "客人没有剩余货物。");
 
-    _explain_total();
-    _explain_refusal();
-    _show_answer();
+    _add_notes();
+    _footer.add<Rule>();
     _settle();
     MobileReadability::apply(_front.popup);
 }
@@ -58,32 +63,36 @@ void TransactionPage::fill() {
 std::vector<TransactionPage::Line> TransactionPage::_lines() const {
     std::vector<Line> lines;
     if (_sells) {
-        for (const auto& line : SaleGroups::sell_lines(_trading))
-            lines.push_back(
-                {line.key, _trading.state.item(line.key), line.price, line.quantity, line.maximum});
+        for (const Int uid : _rows) {
+            const SaleGroups::Line line = SaleGroups::line_of(_trading, uid);
+            lines.push_back({uid, _trading.state.item(uid), line.price, line.quantity, line.maximum});
+        }
         return lines;
     }
     for (const Value& offer : _customer["offers"].list())
         if (const Int left = offer["quantity"].whole(); left > 0)
-            lines.push_back(
-                {offer["id"], offer, offer["price"].whole(), _trading.basket[offer["id"]].whole(), left});
+            lines.push_back({offer["id"], BoughtGoods::as_item(_customer, offer), offer["price"].whole(),
+                             _trading.basket[offer["id"]].whole(), left});
     return lines;
 }
 
 // Lines
 
 void TransactionPage::_add_line(Control& list, const Line& line) {
-    auto& card = list.add<Column>(2.f, "Offer_" + to_text(line.key));
-    auto& row = card.add<Row>(8.f);
+    auto& row = list.add<Row>(8.f, "Offer_" + to_text(line.key));
+    row.set_least_size({0, LINE_HEIGHT});
+    std::string refusal;
+    if (_sells && line.quantity < line.maximum)
+        refusal = SaleGroups::sale_add_error(_trading, line.key.whole());
     _show_thing(row, line);
-    _show_stock(row, line);
-    _add_steps(row, line);
+    _show_stock(row, line, refusal);
+    _add_steps(row, line, refusal);
 }
 
 static void add_picture_and_name(Control& parent, const Value& item) {
     auto& column = parent.add<Column>(2.f);
     ThingTile::cell(column, ShopArt::item_texture(item), PICTURE).across = Fit::center();
-    auto& name = column.add<Label>(LivingResources::display_name(item), Font{14});
+    auto& name = column.add<Label>(LivingResources::display_name(item), Font{15});
     name.wrap(2);
     name.align = Align::center;
 }
@@ -92,6 +101,7 @@ void TransactionPage::_show_thing(Row& row, const Line& line) {
     if (!_sells) return _add_offer_button(row, line.item);
     auto& place = row.add<Margins>(Sides{0, 3});
     place.set_least_size({THING_WIDTH, 0});
+    place.down = Fit::center();
     add_picture_and_name(place, line.item);
 }
 
@@ -112,13 +122,10 @@ void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
     button.tooltip = LivingResources::display_name(offer);
     button.drag_texture = ShopArt::item_texture(offer);
     button.require_hold = true;
-    button.payload = {
-        {"type", "customer_offer"}, {"id", id}, {"customer", _customer["id"]}, {"kind", offer["kind"]}};
     if (_trading.basket.has(id)) {
-        button.payload.set("basket", _trading.basket);
-        button.payload.set("caption",
-                           format_text("预购 %d 种 · 合计 %d", _trading.basket.size(), _quote.total));
+        button.payload = _front.counter.basket_payload(offer);
     } else {
+        button.payload = _front.counter.offer_payload(offer);
         button.payload.set("caption",
                            format_text("预购 1 件 · 合计 %d", single_offer_total(_customer, offer)));
     }
@@ -128,18 +135,24 @@ void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
     inside.fill();
     add_picture_and_name(inside, offer);
     button.set_least_size({THING_WIDTH, inside.least_height(THING_WIDTH)});
+    button.down = Fit::center();
 }
 
-void TransactionPage::_show_stock(Row& row, const Line& line) {
-    std::string stock = format_text("单价 %d\n%s %d", line.price, _sells ? "库存" : "可购", line.maximum);
+void TransactionPage::_show_stock(Row& row, const Line& line, const std::string& refusal) {
+    auto& column = row.add<Column>(2.f);
+    column.fill_row();
     const bool is_weapon = ItemCatalog::get_definition(line.item["kind"]).category == "weapon";
-    if (!_sells && is_weapon) stock += format_text("\n耐久 %d%%", line.item["state"].get("durability", 100));
-    auto& label = _front.label(row, stock, 15);
-    label.fill_row();
-    if (!_sells && is_weapon) label.tooltip = "单价已按实际磨损计算";
+    const std::string wear =
+        !_sells && is_weapon ? format_text("耐久 %d%%", line.item["state"].get("durability", 100)) : "";
+    std::string stock = format_text("单价 %d\n%s %d", line.price, _sells ? "库存" : "可购", line.maximum);
+    for (const std::string& more : {wear, Livestock::marks(line.item)})
+        if (!more.empty()) stock += "\n" + more;
+    auto& label = _front.label(column, stock, 15);
+    if (!wear.empty()) label.tooltip = "单价已按实际磨损计算";
+    if (!refusal.empty()) _front.label(column, refusal, 15).style->color = WARNING;
 }
 
-void TransactionPage::_add_steps(Row& row, const Line& line) {
+void TransactionPage::_add_steps(Row& row, const Line& line, const std::string& refusal) {
     auto& column = row.add<Column>(2.f);
     column.set_least_size({STEPS_WIDTH, 0});
     column.down = Fit::center();
@@ -155,24 +168,25 @@ void TransactionPage::_add_steps(Row& row, const Line& line) {
     auto& quantity = steps.add<Label>(format_text("%d", line.quantity), Font{20, true});
     quantity.align = quantity.align_down = Align::center;
     quantity.across = Fit::expand();
-    std::string refusal;
-    if (_sells && line.quantity < line.maximum)
-        refusal = SaleGroups::sale_add_error(_trading, line.key.whole());
     step("＋", 1).set_enabled(line.quantity < line.maximum && refusal.empty(), refusal);
 
     auto& subtotal = column.add<Label>(format_text("小计 %d", line.price * line.quantity), Font{15});
     subtotal.align = Align::center;
     subtotal.style->color = line.quantity > 0 ? GOLD : MUTED;
-    if (!refusal.empty()) _front.label(*row.parent_control(), refusal, 13).style->color = WARNING;
 }
 
 // The total
 
-void TransactionPage::_explain_total() {
-    auto& notes = _footer.add<Flow>(Size{18, 2});
+void TransactionPage::_add_notes() {
+    auto& notes = _footer.add<Column>(0.f, "TradeNotes");
+    notes.set_least_size(
+        {0, (_sells ? 2 : 3) * A_NOTE});  // only what is bought in bulk has discounts to tell
+    auto& sums = notes.add<Flow>(Size{18, 0});
     auto note = [&](const std::string& text, const char* name = "") {
-        notes.add<Label>(text, Font{15}, name).style->color = MUTED;
+        sums.add<Label>(text, Font{15}, name).style->color = MUTED;
     };
+    note(_sells ? format_text("顾客现金 %d", _customer["budget"])
+                : format_text("持有 %d", _trading.state.cash));
     const Int base = _quote.base_total, wholesale = _quote.wholesale_discount,
               trade = _quote.profession_discount;
     if (base != _quote.total) note(format_text("原价  %d", base));
@@ -183,37 +197,28 @@ void TransactionPage::_explain_total() {
     if (trade > 0) note(format_text("熟人材料价 · 优惠 %d", trade));
     if (const Int less = base - wholesale - trade - _quote.total; less != 0)
         note(format_text("讲价调整  %s%d", less > 0 ? "−" : "＋", std::abs(less)));
-    notes.set_visible(!notes.children().empty());
-}
+    if (_haggles && CustomerSocial::rounds_left(_customer) > 0)
+        note(PriceEditor::patience(_customer), "CustomerPatience");
 
-void TransactionPage::_explain_refusal() {
-    const std::string reason = !_quote.error.empty()  ? _quote.error
-                               : _quote.lines.empty() ? "先选好商品和数量，再确认成交。"
-                                                      : "";
-    if (!reason.empty()) _front.label(_footer, reason, 15, "TradeBlockedReason").style->color = WARNING;
-}
-
-// To what was proposed for just this order. His bubble is hidden behind the invoice.
-void TransactionPage::_show_answer() {
-    if (!CustomerSocial::matches(_customer, _trading.mode, _trading.quote("normal", true).lines)) return;
-    std::string said;
-    for (const Value& line : _customer["social"]["speech"].list())
-        said += (said.empty() ? "" : "\n") + line.text();
-    auto& answer = _front.label(_footer, said, 16, "CustomerAnswer");
-    DialogueTheme::speech(answer);
+    const std::string refusal = !_quote.error.empty()  ? _quote.error
+                                : _quote.lines.empty() ? "先选好商品和数量，再确认成交。"
+                                                       : "";
+    if (!refusal.empty())
+        _front.label(notes, refusal, 15, "TradeBlockedReason").style->color = WARNING;
+    else if (_customer["social"]["accepted_total"].whole() > 0)
+        _front.label(notes, "价钱只为这份货单谈好，改动货物就作废。", 15, "AgreementNote");
 }
 
 void TransactionPage::_settle() {
-    _footer.add<Rule>();
-    auto& settlement = _footer.add<Row>(10.f, "TradeSettlement");
+    auto& settlement = _footer.add<Row>(8.f, "TradeSettlement");
     auto& total =
         _front.label(settlement, format_text("%s\n%d", _sells ? "整单收入" : "整单支出", _quote.total), 20,
                      "TradeFinalTotal");
     total.style->color = GOLD;
     total.fill_row();
     if (_haggles) {
+        _footer.add<PriceEditor>(_front, _quote, settlement);
         if (_sells) _add_quick_sale(settlement);
-        _footer.add<PriceEditor>(_front, _quote);
         return;
     }
     CounterTrade* counter = &_front.counter;
@@ -221,46 +226,45 @@ void TransactionPage::_settle() {
         settlement, _sells ? "确认出售" : "确认购买", "CustomerConfirm",
         [counter] { counter->confirm_trade(); }, true);
     confirm.across = Fit::expand();
-    confirm.style->least = Size{0, 54};
     confirm.style->font = Font{20};
     confirm.set_enabled(_can_act && _quote.error.empty() && !_quote.lines.empty(), _quote.error);
-    _add_shortfall_button();
-    _add_secondary_actions();
+    _add_ways_to_deal();
+    _add_ways_out();
 }
 
-void TransactionPage::_add_secondary_actions() {
+void TransactionPage::_add_ways_to_deal() {
     auto& row = _footer.add<Row>(8.f, "TradeSecondaryActions");
-    const std::string money = _sells ? format_text("顾客现金 %d", _customer["budget"])
-                                     : format_text("持有 %d", _trading.state.cash);
-    auto& label = _front.label(row, money, 15);
-    label.fill_row();
-
     const Value& social = _customer["social"];
-    const bool is_patient =
-        social["rounds"].whole() < CustomerSocial::MOST_ROUNDS || social["counter"].whole() > 0;
+    const bool is_patient = CustomerSocial::rounds_left(_customer) > 0 || social["counter"].whole() > 0;
     auto& haggle = _ui.button(row, "讲价", "CustomerNegotiate", [ui = &_ui] { ui->negotiate(); });
+    haggle.across = Fit::expand();
     haggle.set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
                        is_patient);
-    if (_sells) {
-        _ui.button(row, "返回", [front = &_front] { front->close_popup(false); });
-        return _add_quick_sale(row);
-    }
-    auto& wholesale = _ui.button(row, "批发", "Wholesale", [ui = &_ui] { ui->wholesale(); });
-    wholesale.tooltip = "选满客人全部货物，整批收购享优惠，确认成交才付款。";
-    wholesale.set_enabled(_can_act && !_lines().empty());
-}
-
-void TransactionPage::_add_shortfall_button() {
     if (!_sells || _quote.error != TradeQuote::OVER_BUDGET) return;
     const char* caption = _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交";
     auto settle = [counter = &_front.counter] { counter->confirm_trade(true); };
-    _ui.button(_footer, caption, "AcceptShortfall", settle).set_enabled(_can_act);
+    auto& lets_off = _ui.button(row, caption, "AcceptShortfall", settle);
+    lets_off.across = Fit::expand();
+    lets_off.set_enabled(_can_act);
+}
+
+void TransactionPage::_add_ways_out() {
+    auto& row = _footer.add<Row>(8.f);
+    if (_sells) {
+        _ui.button(row, "返回", [front = &_front] { front->close_popup(false); }).across = Fit::expand();
+        _add_quick_sale(row);
+        return;
+    }
+    auto& wholesale = _ui.button(row, "批发", "Wholesale", [ui = &_ui] { ui->wholesale(); });
+    wholesale.across = Fit::expand();
+    wholesale.tooltip = "选满客人全部货物，整批收购享优惠，确认成交才付款。";
+    wholesale.set_enabled(_can_act && !_lines().empty());
 }
 
 void TransactionPage::_add_quick_sale(Row& row) {
     auto& button = _ui.button(row, "快速出售", "QuickSaleMode",
                               [counter = &_front.counter] { counter->toggle_quick_sale(); });
     button.tooltip = "返回库存点选商品，选好后再点议价";
-    button.style->least = Size{100, 44};
+    button.set_least_size({100, 44});
     button.set_enabled(_can_act);
 }

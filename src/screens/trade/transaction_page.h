@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/containers.h"
 #include "engine/label.h"
@@ -16,11 +17,13 @@ class Trading;
 
 class TransactionPage {
 public:
-    TransactionPage(ShopFront& front, bool haggles);
+    // The rows are the stacks that were laid out since the invoice was opened; what was taken back again has
+    // one, too. While buying, each offer has a row.
+    TransactionPage(ShopFront& front, bool haggles, const std::vector<Int>& rows);
     void fill();  // into the popup that was opened for it
 
 private:
-    // A line of the basket, or while buying an offer that could come into it.
+    // A line of the basket, or one that could come into it.
     struct Line {
         Value key, item;
         Int price, quantity, maximum;
@@ -29,16 +32,14 @@ private:
 
     void _add_line(Control& list, const Line& line);
     void _show_thing(Row& row, const Line& line);
-    void _show_stock(Row& row, const Line& line);
-    void _add_steps(Row& row, const Line& line);
+    void _show_stock(Row& row, const Line& line, const std::string& refusal);
+    void _add_steps(Row& row, const Line& line, const std::string& refusal);
     void _add_offer_button(Row& row, const Value& offer);
 
-    void _explain_total();
-    void _explain_refusal();
-    void _show_answer();
+    void _add_notes();
     void _settle();
-    void _add_secondary_actions();
-    void _add_shortfall_button();
+    void _add_ways_to_deal();
+    void _add_ways_out();
     void _add_quick_sale(Row& row);
 
     ShopFront& _front;
@@ -46,6 +47,7 @@ private:
     const Trading& _trading;
     const Value _customer;
     const TradeQuote _quote;
+    const std::vector<Int>& _rows;
     const bool _sells, _haggles, _can_act;
     Column &_page, &_footer;
 };
