@@ -306,16 +306,14 @@ private:
 
 Settlement Husbandry::settle_day(Int day) {
     if (day <= last_settled_day) return {"这一天的养殖已经结算。"};
-    const std::vector<Value> homes = cages();
-    if (std::ranges::any_of(homes, [&](const Value& home) { return !waiting(home["uid"].whole()).empty(); }))
-        return {"请先安置或转交待安置幼鼠，再结束一天。"};
+    if (crowded_home() != 0) return {"请先安置或转交待安置幼鼠，再结束一天。"};
 
     std::vector<Int> everybody;
     for (const auto& [uid, item] : state.items().dict()) {
         if (Livestock::is_animal(item["kind"])) everybody.push_back(uid.whole());
     }
     Night night{*this, day};
-    for (const Value& home : homes) HerdNight(night, home).pass();
+    for (const Value& home : cages()) HerdNight(night, home).pass();
     for (const Int uid : everybody) {
         if (!night.settled.contains(uid)) AnimalLifecycle::tick(state.edit_item(uid), night.logs);
     }

@@ -35,6 +35,14 @@ std::vector<Value> Husbandry::rats(const std::string& inventory) const {
 std::string Husbandry::nursery(Int cage) { return format_text("nursery_%d", cage); }
 std::vector<Value> Husbandry::waiting(Int cage) const { return rats(nursery(cage)); }
 
+Int Husbandry::crowded_home() const {
+    for (const Value& home : cages()) {
+        const Int uid = home["uid"].whole();
+        if (!waiting(uid).empty()) return uid;
+    }
+    return 0;
+}
+
 bool Husbandry::mature(const Value& animal) {
     return animal["state"]["growth"].whole() >= AnimalLifecycle::ADULT_GROWTH;
 }
@@ -105,14 +113,41 @@ Int Husbandry::daily_gain(const Value& animal, const std::vector<Int>& housemate
 
 // For the player
 
+std::string Husbandry::crowding() const {
+    const Int home = crowded_home();
+    if (home == 0) return "";
+    return format_text(
+        "%s #%d 还有%d只小鼠待安置。打开笼子管理里的「待安置幼鼠」，移入空笼或交给收购者后再休息。",
+        state.inventory_name(state.inner_id(home)), home, waiting(home).size());
+}
+
+static Int stored_kcal(const Husbandry& herd, Int cage) {
+    const GameState& state = herd.state;
+    return state.individual_items ? LivingResources::stored_kcal(state, state.item(cage))
+                                  : herd.stored_feed(cage) * KCAL_A_PORTION;
+}
+
+Lines Husbandry::hungry_homes() const {
+    Lines lines;
+    for (const Value& home : cages()) {
+        const Int uid = home["uid"].whole(), missing = feed_kcal_requirement(uid) - stored_kcal(*this, uid);
+        if (missing > 0)
+            lines.push_back(format_text("%s还缺 %d kcal 食物，动物会挨饿。",
+                                        state.inventory_name(home["inner"]), missing));
+    }
+    return lines;
+}
+
+std::string Husbandry::food_status(Int cage) const {
+    return format_text("食物 %d kcal · 今晚需要 %d kcal", stored_kcal(*this, cage),
+                       feed_kcal_requirement(cage));
+}
+
 std::string Husbandry::report(Int cage) const {
     const Value& home = state.item(cage);
     const std::vector<Value> residents = rats(home["inner"]);
-    const Int stored = state.individual_items ? LivingResources::stored_kcal(state, home)
-                                              : stored_feed(cage) * KCAL_A_PORTION;
-    std::string text =
-        format_text("住户 %d / %d\n食物 %d kcal · 今晚需要 %d kcal", residents.size(),
-                    FacilityUpgrade::limit(home, "population"), stored, feed_kcal_requirement(cage));
+    std::string text = format_text("住户 %d / %d\n%s", residents.size(),
+                                   FacilityUpgrade::limit(home, "population"), food_status(cage));
     Int expected = 0;
     for (const Value& animal : residents) {
         const Value& body = animal["state"];
