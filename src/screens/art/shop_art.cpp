@@ -41,8 +41,10 @@ std::string item_kind(const Value& item, Int day) {
         const std::string better = kind + "_lv" + std::to_string(level);
         if (Pictures::has("items/" + better)) return better;
     }
-    if (kind == "brewery" && state.has("brew_batch"))
-        return day >= state["brew_batch"]["ready"].whole() ? "brewery_ready" : "brewery_active";
+    const std::string batch = kind == "brewery" ? "brew_batch" : kind == "incubator" ? "incubation" : "";
+    if (!batch.empty() && state.has(batch))
+        return kind + (day >= state[batch]["ready"].whole() ? "_ready" : "_active");
+    if (kind == "egg" && state["fertilized"].flag()) return "egg_fertile";
     if (is_one_of(kind, {"water", "raw_water"}) && state.get("liquid_ml", 1000) == 0) return "empty_bottle";
     return kind;
 }
