@@ -320,6 +320,8 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         return "";
     } else if (command == "shot") {
         return _take_picture(rest);
+    } else if (command == "shop") {
+        if (std::string wrong = _stage.open_shop(rest); !wrong.empty()) return wrong;
     } else if (command == "wait") {
         _pass(seconds_in(rest, 1));
     } else if (command == "type") {

@@ -20,6 +20,8 @@ public:
 
     // The running shop, for the lines that look into its world; null while there is none.
     virtual DayCycle* shop() { return nullptr; }
+    // For `shop PROFESSION`: a new one, on its first morning. Why there is none, or "".
+    virtual std::string open_shop(const std::string& /*profession*/) { return "no shop can be opened here"; }
     // The place in the window of something inside a control; empty when there is none. Every grid has cells:
     // "[3,0]".
     virtual Rect part(Control& control, const std::string& part);

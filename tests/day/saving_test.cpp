@@ -36,7 +36,7 @@ TEST_F(Saving, ThatFailedCanBeTriedAgain) {
     wait(0.1);
     auto* warning = front().find_below<TouchActionButton>("RetrySaveNotice");
     EXPECT_TRUE(warning->on_screen());
-    EXPECT_FALSE(scene.may_close());
+    EXPECT_NE(game->save_before_leaving(), "");
 
     fill_disk(false);
     tap(*warning);
@@ -55,5 +55,5 @@ TEST_F(Saving, ComesBeforeTheNightIsSeen) {
     wait(1);
     EXPECT_TRUE(game->busy());
     EXPECT_EQ(saved()["day"], 2);
-    EXPECT_TRUE(scene.may_close());
+    EXPECT_EQ(game->save_before_leaving(), "");
 }

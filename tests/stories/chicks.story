@@ -1,4 +1,5 @@
 # Two hens and a cock give two fertile eggs a night. One hatches in the incubator, and the coop is full by then.
+shop merchant
 add coop
 add incubator
 add chicken 1 coop
@@ -58,6 +59,7 @@ see "鸡舍已满，小鸡保留在孵蛋器等待安置。"
 shot chick_waits
 see "公雏鸡 · 长得快"
 restart
+tap ContinueShop
 tap StoreInventory[5,5]
 see "公雏鸡 · 长得快"
 back

@@ -1,4 +1,5 @@
 # A litter for which there is no place anywhere waits in its cage, and nobody rests before it has a home.
+shop merchant
 add cage
 set inventories.shop.size [10,5]
 add scrap

@@ -1,4 +1,5 @@
 # A field for one vegetable: sown, watered, reaped after two nights.
+shop merchant
 add soil
 add seed
 add raw_water

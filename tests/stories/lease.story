@@ -1,4 +1,5 @@
 # The rent was put off once. On its last day the cash doesn't cover it, and the night ends the lease.
+shop merchant
 set day 7
 set weekly {"deadline":14,"bills":[{"amount":500,"deferred":true,"due":7,"fee":50,"paid":120,"security":0}]}
 set day 14
@@ -33,6 +34,7 @@ no "第14天"
 
 # The run stays as it ended.
 restart
+tap ContinueShop
 see "租约终止"
 back
 see "租约终止"

@@ -1,4 +1,5 @@
 # A pair of rats and a sack of feed: after four nights there are four, and the sack is nearly empty.
+shop merchant
 add cage
 add rat 1 cage
 set items.27.state {"sex": "male", "age": 3, "life_age": 3, "growth": 3, "weight_g": 400, "traits": []}

@@ -1,4 +1,5 @@
 # On the seventh day the landlord comes as soon as the shop has opened. The rent is put off once.
+shop merchant
 set day 7
 set cash 400
 see "今天交租 · 500"

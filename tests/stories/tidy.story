@@ -1,4 +1,5 @@
 # The floor is tidied, and the box keeps what it has.
+shop merchant
 drag StoreInventory[5,3] StoreInventory[8,9]
 tap OrganizeShop
 shot organize

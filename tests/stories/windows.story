@@ -1,4 +1,5 @@
 # Windows cascade over the shop, each can be taken hold of, and a tap on its thing brings a lost one back.
+shop merchant
 add cage 1
 add rat 2 cage
 add soil 1

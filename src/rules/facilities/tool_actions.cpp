@@ -7,27 +7,28 @@
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/seed_traits.h"
 
 namespace ToolActions {
 
-static bool is_locked(const Value& item) { return item["state"]["locked"].flag(); }
 static bool houses_animals(const Value& facility) { return is_one_of(facility["kind"], {"cage", "coop"}); }
 
 std::string source_error(const GameState& state, const Value& payload) {
     const Value& tool = state.item(payload["uid"].whole());
     if (payload["type"] != "shop_item" || tool.is_nothing()) return "物品已不在原处。";
     if (tool["inventory"] != payload["source"]) return "物品位置已改变。";
-    return is_locked(tool) ? "物品已留用。" : "";
+    return StorageRules::is_kept(tool) ? "物品已留用。" : "";
 }
 
 std::string plant(GameState& state, Int seed, const std::string& soil, Cell cell) {
     const Value planted = state.item(seed);
     if (planted.is_nothing() || !state.inventories.has(soil)) return "找不到种子或土槽。";
     const Crop* crop = Crops::of_seed(planted["kind"]);
-    if (!crop || is_locked(planted) || state.inventory_kind(soil) != "soil") return "种子需要放进空土格。";
+    if (!crop || StorageRules::is_kept(planted) || state.inventory_kind(soil) != "soil")
+        return "种子需要放进空土格。";
     if (std::string refusal = state.placement_error("crop", soil, cell); !refusal.empty()) return refusal;
 
     GameState copy = state;
@@ -41,7 +42,7 @@ std::string plant(GameState& state, Int seed, const std::string& soil, Cell cell
 
 std::string reap(GameState& state, Int sickle, Int crop) {
     const Value& tool = state.item(sickle);
-    if (tool["kind"] != "sickle" || is_locked(tool)) return "需要镰刀。";
+    if (tool["kind"] != "sickle" || StorageRules::is_kept(tool)) return "需要镰刀。";
     const Value& plant = state.item(crop);
     if (plant["kind"] != "crop") return "这里没有植物。";
     Farming farming(state);
@@ -165,7 +166,7 @@ std::string ensure_feeder(GameState& state, Int owner) {
 Int pending_kcal(const GameState& state, Int owner) {
     Int kcal = 0;
     for (const Value& food : state.contents(feeder_id(owner)))
-        if (!is_locked(food)) kcal += LivingResources::calories(food);
+        if (!StorageRules::is_kept(food)) kcal += LivingResources::calories(food);
     return kcal;
 }
 
@@ -176,7 +177,8 @@ std::string process_feed(GameState& state, Int owner) {
     if (foods.empty()) return "先拖入食物。";
     Int kcal = 0, of_feed = 0;
     for (const Value& food : foods) {
-        if (!LivingResources::feeds_animals(food) || is_locked(food)) return "请取出非食物或留用的物品。";
+        if (!LivingResources::feeds_animals(food) || StorageRules::is_kept(food))
+            return "请取出非食物或留用的物品。";
         kcal += LivingResources::calories(food);
         if (food["kind"] == "feed") of_feed += LivingResources::calories(food);
     }

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 
 namespace FacilityUpgrade {
 
@@ -165,7 +166,7 @@ Int invested_material_value(const std::string& kind, Int level) {
 
 // Not what the player keeps, and not what lies in a bench or a vehicle.
 static bool may_be_built_in(const GameState& state, const Value& stack, std::string_view material) {
-    return stack["kind"] == material && !stack["state"]["locked"].flag() &&
+    return stack["kind"] == material && !StorageRules::is_kept(stack) &&
            is_one_of(state.inventory_kind(stack["inventory"]), {"shop", "crate", "bag"});
 }
 

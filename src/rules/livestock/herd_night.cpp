@@ -40,7 +40,6 @@ struct Night {
     Edit body(Int uid) { return state.edit_item(uid)["state"]; }
 };
 
-bool is_alive(const Value& animal) { return !animal["state"]["dead"].flag(); }
 bool is_male(const Value& animal) { return animal["state"]["sex"] == "male"; }
 
 // One cage or coop.
@@ -94,11 +93,11 @@ private:
     }
 
     void _live_on(Int uid) {
-        if (!is_alive(_state.item(uid))) return;
+        if (AnimalLifecycle::is_dead(_state.item(uid))) return;
         const Int age = AnimalLifecycle::age(_state.item(uid));
         _night.settled.insert(uid);
         AnimalLifecycle::tick(_state.edit_item(uid), _night.logs);
-        if (!is_alive(_state.item(uid))) return;
+        if (AnimalLifecycle::is_dead(_state.item(uid))) return;
 
         Edit body = _night.body(uid);
         if (const Int rest = body["cooldown"].whole(); rest > 0) {
@@ -220,10 +219,11 @@ private:
     bool _can_breed(Int uid) const {
         const Value& animal = _state.item(uid);
         const Value& body = animal["state"];
-        return animal["kind"] == "rat" && is_alive(animal) && !AnimalLifecycle::elderly(animal) &&
-               Husbandry::mature(animal) && body["satiety"].whole() >= LEAST_TO_BREED &&
-               body["health"].whole() >= LEAST_TO_BREED && !body["pregnant"].flag() &&
-               (body["breeding"].flag() || _state.individual_items) && body["cooldown"].whole() == 0;
+        return animal["kind"] == "rat" && !AnimalLifecycle::is_dead(animal) &&
+               !AnimalLifecycle::elderly(animal) && Husbandry::mature(animal) &&
+               body["satiety"].whole() >= LEAST_TO_BREED && body["health"].whole() >= LEAST_TO_BREED &&
+               !body["pregnant"].flag() && (body["breeding"].flag() || _state.individual_items) &&
+               body["cooldown"].whole() == 0;
     }
 
     void _mate() {
@@ -265,7 +265,7 @@ private:
         bool cock = false;
         for (const Int uid : _residents) {
             const Value& animal = _state.item(uid);
-            if (!is_alive(animal)) continue;
+            if (AnimalLifecycle::is_dead(animal)) continue;
             manure += AnimalTraits::has(animal, "manure") && _night.happens(0.5) ? 2 : 1;
             if (!_is_coop) continue;
             eggs += ChickenTraits::egg_count(animal, _night.day);

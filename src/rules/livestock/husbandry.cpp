@@ -8,6 +8,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/proficiency.h"
+#include "rules/items/storage_rules.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/animal_traits.h"
 #include "rules/livestock/livestock.h"
@@ -16,7 +17,6 @@
 static constexpr Int KCAL_A_PORTION = 100, USUAL_LITTER = 2;
 
 static bool is_home(const Value& item) { return is_one_of(item["kind"], {"cage", "coop"}); }
-static bool is_dead(const Value& animal) { return animal["state"]["dead"].flag(); }
 
 // Who lives where
 
@@ -62,7 +62,8 @@ Int Husbandry::feed_kcal_requirement(Int cage, bool apply) const {
     const Value& home = state.item(cage);
     double kcal = 0;
     for (const std::string& inventory : {home["inner"].text(), nursery(cage)}) {
-        for (const Value& animal : rats(inventory)) kcal += is_dead(animal) ? 0 : animal_feed(animal);
+        for (const Value& animal : rats(inventory))
+            kcal += AnimalLifecycle::is_dead(animal) ? 0 : animal_feed(animal);
     }
     if (home["kind"] == "coop" && OpeningProfiles::identity(state) == "chicken_keeper") kcal *= 0.75;
     return apply ? Proficiency::cost(state.edit_item(cage)["state"], "talent_feed", kcal, true)
@@ -106,7 +107,7 @@ Int Husbandry::daily_gain(const Value& animal, const std::vector<Int>& housemate
     const Int mother = animal["state"]["mother_uid"].whole();
     if (!mature(animal) && std::ranges::find(housemates, mother) != housemates.end()) {
         const Value& nurse = state.item(mother);
-        if (!is_dead(nurse) && RatTraits::has(nurse, "milk")) grams *= 1.15;
+        if (!AnimalLifecycle::is_dead(nurse) && RatTraits::has(nurse, "milk")) grams *= 1.15;
     }
     return std::max<Int>(1, rounded(grams));
 }
@@ -196,7 +197,7 @@ static std::string breeding(const Value& rat, Int nights_to_birth) {
 
 std::string Husbandry::animal_description(const Value& animal) const {
     const Value& body = animal["state"];
-    if (is_dead(animal)) return "已死亡 · 请清理";
+    if (AnimalLifecycle::is_dead(animal)) return "已死亡 · 请清理";
     std::string text = format_text(
         "%s · %s · 日龄 %d\n%s · 健康 %d\n剩余寿命 %d/%d\n体重 %.2f kg", sex_name(animal),
         AnimalLifecycle::phase(animal), body["age"], fullness(body["satiety"].whole()), body["health"],
@@ -212,9 +213,9 @@ std::string Husbandry::animal_description(const Value& animal) const {
 
 std::string Husbandry::recover_rat(Int uid) {
     const Value& animal = state.item(uid);
-    const bool dead = is_dead(animal);
+    const bool dead = AnimalLifecycle::is_dead(animal);
     if (animal["kind"] != "rat" && !(dead && AnimalTraits::is_chicken(animal))) return "找不到这只老鼠。";
-    if (animal["state"]["locked"].flag()) return "这只鼠已留种，请先取消留用。";
+    if (StorageRules::is_kept(animal)) return "这只鼠已留种，请先取消留用。";
     state.cash += dead ? 0 : 3;
     state.erase_item(uid);
     state.changed();

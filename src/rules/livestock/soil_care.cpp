@@ -32,7 +32,7 @@ std::string Farming::apply_fertilizer(GameState& state, Int fertilizer, Int soil
     if (StorageRules::is_factory(state.inventory_kind(given["inventory"]))) return "远程肥料请先调度回店。";
     const bool is_concentrated = given["kind"] == CONCENTRATED;
     const Int points = fertility_of(given);
-    if (trough["kind"] != "soil" || (points == 0 && !is_concentrated) || given["state"]["locked"].flag())
+    if (trough["kind"] != "soil" || (points == 0 && !is_concentrated) || StorageRules::is_kept(given))
         return "这里放未留用的肥料。";
     const Int fertility = trough["state"]["fertility"].whole(), room = FULL_FERTILITY - fertility;
     if (room <= 0) return "土壤肥力充足。";
@@ -56,7 +56,7 @@ static std::vector<Value> stock(const GameState& state, const std::string& kind)
     std::vector<Value> found;
     for (const auto& [uid, item] : state.items().dict()) {
         const std::string& lies_in = state.inventory_kind(item["inventory"]);
-        if (item["kind"] == kind && !item["state"]["locked"].flag() && !StorageRules::is_factory(lies_in) &&
+        if (item["kind"] == kind && !StorageRules::is_kept(item) && !StorageRules::is_factory(lies_in) &&
             lies_in != "stove")
             found.push_back(item);
     }

@@ -97,9 +97,12 @@ void Main::notice(Notice notice) {
     Control::notice(notice);
 }
 
-std::string Main::leave() {
-    const std::string refusal = _save_blocked ? "" : save_now();
-    if (refusal.empty()) new_shop_wanted();
+// One that can't be read is left as it is.
+std::string Main::save_before_leaving() { return _save_blocked ? "" : save_now(); }
+
+std::string Main::leave(To where) {
+    const std::string refusal = busy() ? BUSY : save_before_leaving();
+    if (refusal.empty()) left(where);
     return refusal;
 }
 
@@ -107,11 +110,8 @@ void Main::ask_to_leave() {
     ExplorationConfirmation::ask(*this,
                                  {.name = "LeaveUnreadableShop",
                                   .title = "存档无法读取",
-                                  .text = "这家店的存档会原样保留，不会被覆盖。\n\n要先开一家新店吗？",
-                                  .accept = "开一家新店",
+                                  .text = "这家店的存档会原样保留，不会被覆盖。\n\n要先回主菜单吗？",
+                                  .accept = "返回主菜单",
                                   .cancel = "留在这里"},
                                  [this] { leave(); });
 }
-
-// A shop that can't be read is left as it is.
-bool Main::may_close() { return _save_blocked || save_now().empty(); }

@@ -53,12 +53,16 @@ public:
     // is carried, and not while nobody sees it.
     void refresh();
 
-    // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
-    std::string leave();
+    // He leaves this shop, which is saved first. The host takes it away and shows him where he goes. Why he
+    // can't, or "".
+    enum class To { home, new_shop };
+    std::string leave(To where = To::home);
     void ask_to_leave();  // a shop whose save can't be read; the save stays as it is
-    Signal<> new_shop_wanted;
+    Signal<To> left;
+    virtual std::string save_before_leaving();
 
-    bool may_close() override;
+    Signal<> settings_wanted;
+
     void notice(Notice notice) override;
 
 protected:

@@ -18,7 +18,7 @@ public:
     void preview_day();
 
     bool back() override;
-    bool may_close() override;
+    std::string save_before_leaving() override;
 
 protected:
     bool is_seen() const override;

@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/livestock.h"
 #include "rules/shop/shop_quick_actions.h"
@@ -54,7 +56,7 @@ static bool is_waiting(const GameState& state, const Value& animal) {
 void animal(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     const Value& body = state.item(uid);
-    const bool dead = body["state"]["dead"].flag(), kept = ShopQuickActions::is_protected(body);
+    const bool dead = AnimalLifecycle::is_dead(body), kept = ShopQuickActions::is_protected(body);
     const std::string obstacle = dead   ? "动物已死亡，不能宰杀。"
                                  : kept ? "已留用，取消留用后可宰杀。"
                                  : ShopQuickActions::tool(state, "boning_knife") == 0
@@ -69,7 +71,7 @@ void animal(ShopFront& front, Int uid) {
         forbid(button(front, row, dead ? "清理遗体" : "交给收购者 · 3", "RecoverPendingAnimal",
                       [&front, uid] { confirm_recovery(front, uid); }),
                kept ? "已留用，请先取消留用。" : "");
-    if (body["state"]["locked"].flag())
+    if (StorageRules::is_kept(body))
         button(front, row, "取消留用", "QuickUnlockAnimal", [&front, uid] {
             if (run(front, "unlock_item", uid)) FacilityPanels::open_item(front, uid);
         });
@@ -102,7 +104,7 @@ void confirm(ShopFront& front, Int uid, bool butcher) {
 void confirm_recovery(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     const Value& animal = state.item(uid);
-    const bool dead = animal["state"]["dead"].flag(), waits = is_waiting(state, animal);
+    const bool dead = AnimalLifecycle::is_dead(animal), waits = is_waiting(state, animal);
     if (!dead && !waits) return;
     Column& page = front.open_popup({}, !dead ? "转交待安置幼鼠" : waits ? "清理待安置遗体" : "清理遗体");
     front.label(page,

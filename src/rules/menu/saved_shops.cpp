@@ -1,0 +1,52 @@
+#include "rules/menu/saved_shops.h"
+
+#include <set>
+
+#include "base/files.h"
+#include "rules/day/day_cycle.h"
+#include "rules/menu/game_preferences.h"
+
+namespace SavedShops {
+
+std::optional<std::vector<std::string>> saves() {
+    const auto files = std::optional(Files::list(Files::data_folder()));
+    std::set<std::string> shops;
+    for (const Files::Entry& file : *files) {
+        for (const std::string_view slot : {".0.sav", ".1.sav"}) {
+            if (!file.name.ends_with(slot)) continue;
+            const std::string prefix =
+                Files::data_folder() + file.name.substr(0, file.name.size() - slot.size());
+            if (SaveStore::is_shop(prefix)) shops.insert(prefix);
+        }
+    }
+    return std::vector(shops.begin(), shops.end());
+}
+
+Value valid_save(const std::string& prefix) {
+    if (!SaveStore::is_shop(prefix)) return {};
+    const std::vector<SaveStore::Slot> slots = SaveStore(prefix).candidates();
+    if (slots.empty()) return {};
+    for (const SaveStore::Slot& slot : slots) {
+        if (SaveSnapshot(slot.snapshot).error().empty()) return slot.snapshot;
+    }
+    for (const SaveStore::Slot& slot : slots) {  // loading moves things apart that overlap
+        if (prepare_layout_snapshot(SaveSnapshot(slot.snapshot)).error.empty()) return slot.snapshot;
+    }
+    return {};
+}
+
+Candidate to_continue(const GamePreferences& preferences) {
+    const std::string last = Files::data_folder() + preferences.get(GamePreferences::ACTIVE);
+    if (const Value save = valid_save(last); !save.is_nothing()) return {last, save};
+    for (const std::string& prefix : saves().value_or(std::vector<std::string>())) {
+        if (const Value save = valid_save(prefix); !save.is_nothing()) return {prefix, save};
+    }
+    return {last};
+}
+
+void remember(GamePreferences& preferences, const std::string& prefix) {
+    preferences.set(GamePreferences::ACTIVE, prefix.substr(Files::data_folder().size()));
+    preferences.save();
+}
+
+}  // namespace SavedShops
