@@ -7,6 +7,7 @@
 #include "screens/menu/menu_environment.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
+#include "screens/menu/settings_page.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr Color GOLD = 0xf0cf86, PALE = 0xe4dcc6, DIM = 0x7f8a88, LINE = 0x7d9087;
@@ -113,7 +114,7 @@ void MainMenuView::_add_last_row() {
         row.add<TextAction>(caption, name, std::move(action), TextAction::Weight::small).across =
             Fit::expand();
     };
-    add_small("设置", "MenuSettings", [this] { _menu.open_popup("设置"); });
+    add_small("设置", "MenuSettings", [this] { SettingsPage::open(_menu); });
     add_small("制作名单", "MenuCredits", [this] { _menu.open_popup("制作名单"); });
     add_small("退出", "MenuExit", [this] { _menu.request_exit(); });
 }

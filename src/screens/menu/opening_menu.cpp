@@ -10,6 +10,7 @@
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/main_menu_view.h"
 #include "screens/menu/new_shop_pages.h"
+#include "screens/menu/settings_page.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 
@@ -66,10 +67,17 @@ void OpeningMenu::play(const std::string& prefix, Opened opened) {
         _leave_shop();
         if (where == Main::To::new_shop) NewShopPages::choose_job(*this);
     });
+    on(_game->settings_wanted, [this] {
+        if (!_game->occupied()) SettingsPage::open(*this);
+    });
     if (opened == Opened::before && !_game->save_blocked()) _game->front().toast(DialogueCopy::line("S325"));
 }
 
-std::string OpeningMenu::return_home() { return _game ? _game->leave() : ""; }
+std::string OpeningMenu::return_home() {
+    const std::string refusal = _game ? _game->leave() : "";
+    if (!refusal.empty()) _game->front().toast(refusal);
+    return refusal;
+}
 
 void OpeningMenu::_leave_shop() {
     if (!_game) return;
@@ -83,8 +91,10 @@ void OpeningMenu::_leave_shop() {
 
 void OpeningMenu::request_exit() {
     if (_exit) return;
-    if (_game) _game->front().help_sheet.set_visible(false);
-    close_popup();
+    if (_game)
+        _game->front().help_sheet.close();
+    else
+        close_popup();  // its place is taken
     auto& dialog = add<MenuPopup>("准备打烊？", EXIT_LAYER);
     _exit = dialog;
     on(dialog.dismissed, [&dialog] { dialog.free(); });
@@ -96,8 +106,10 @@ void OpeningMenu::request_exit() {
     wood_button(answers, _game ? "保存并退出" : "退出游戏", "ConfirmExit", [this] { _confirm_exit(); });
 }
 
-std::string OpeningMenu::save_before_exit() {
-    if (std::string refusal = _game ? _game->save_before_leaving() : ""; !refusal.empty()) return refusal;
+std::string OpeningMenu::save_before_exit() { return save_all(_game, preferences); }
+
+std::string OpeningMenu::save_all(Main* game, const GamePreferences& preferences) {
+    if (std::string refusal = game ? game->save_before_leaving() : ""; !refusal.empty()) return refusal;
     return preferences.save() ? "" : "设置保存失败，请检查存储空间后重试。";
 }
 

@@ -16,6 +16,7 @@
 #include "rules/menu/game_preferences.h"
 #include "rules/menu/shop_settlement.h"
 
+class Main;
 class MenuPopup;
 class ShopMain;
 
@@ -43,7 +44,8 @@ public:
 
     // The game ends when the player says so, and all is saved.
     void request_exit();
-    std::string save_before_exit();  // why it can't, or ""
+    std::string save_before_exit();
+    static std::string save_all(Main* game, const GamePreferences& preferences);  // why it can't, or ""
 
     bool back() override;
     bool may_close() override;
