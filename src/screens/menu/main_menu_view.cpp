@@ -4,6 +4,7 @@
 #include "engine/label.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/saved_shops.h"
+#include "screens/menu/credits_page.h"
 #include "screens/menu/menu_environment.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
@@ -67,7 +68,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     ShopFront::place_as_canvas(canvas);
     canvas.touch = Touch::ignore;
     auto& players = canvas.add<TouchActionButton>("", "MenuQQGroup");
-    players.on_later(players.pressed, [this] { _menu.open_popup("玩家QQ群"); });
+    players.on_later(players.pressed, [this] { CreditsPage::open_group(_menu); });
     players.place({408, 16, 56, 48});
     players.set_icon(Pictures::get("menu/players"));
     players.tooltip = "玩家QQ群";
@@ -115,7 +116,7 @@ void MainMenuView::_add_last_row() {
             Fit::expand();
     };
     add_small("设置", "MenuSettings", [this] { SettingsPage::open(_menu); });
-    add_small("制作名单", "MenuCredits", [this] { _menu.open_popup("制作名单"); });
+    add_small("制作名单", "MenuCredits", [this] { CreditsPage::open(_menu); });
     add_small("退出", "MenuExit", [this] { _menu.request_exit(); });
 }
 

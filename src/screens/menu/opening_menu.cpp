@@ -10,14 +10,20 @@
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/main_menu_view.h"
 #include "screens/menu/new_shop_pages.h"
+#include "screens/menu/pelorin_access_gate.h"
 #include "screens/menu/settings_page.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 
 static constexpr int EXIT_LAYER = 170;  // over all of a shop, the end of its lease included
 
-OpeningMenu::OpeningMenu() : Control("OpeningMenu") {
+OpeningMenu::OpeningMenu()
+    : Control("OpeningMenu"),
+      gate({.is_busy = [this] { return _game && _game->busy(); },
+            .save_before_exit = [this] { return save_before_exit(); },
+            .quit = [] { Scene::get().close(); }}) {
     fill();
+    add<PelorinAccessGate>(gate);
     apply_preferences(preferences);
     home();
 }
@@ -53,7 +59,7 @@ void OpeningMenu::close_popup() {
 // Playing
 
 void OpeningMenu::play(const std::string& prefix, Opened opened) {
-    if (_game) return;
+    if (_game || !gate.can_play()) return;
     if (SavedShops::valid_save(prefix).is_nothing()) {
         last_error = "存档暂时无法读取，原文件已保留。";
         return home();
@@ -128,6 +134,6 @@ bool OpeningMenu::back() {
 }
 
 bool OpeningMenu::may_close() {
-    request_exit();
+    if (gate.can_play()) request_exit();
     return false;
 }

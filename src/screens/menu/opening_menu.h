@@ -14,6 +14,7 @@
 
 #include "engine/control.h"
 #include "rules/menu/game_preferences.h"
+#include "rules/menu/pelorin_gate.h"
 #include "rules/menu/shop_settlement.h"
 
 class Main;
@@ -26,6 +27,7 @@ public:
 
     GamePreferences preferences;  // the one copy, for the menu and the shop
     ShopSettlement settlements;
+    PelorinGate gate;
 
     // Shops are known by the prefix of their saves. One that can't be played leads home, which says so.
     enum class Opened { before, just_now };

@@ -24,20 +24,23 @@ static Theme paper() {
                            LIGHT = 0xf8ecc9;
     Theme theme;
     DropdownStyle::apply(theme, DropdownStyle::Palette::settings);
-    theme.label.font = Font{17};
-    theme.label.color = INK;
-    theme.choice.font = Font{17};
-    theme.choice.color = theme.choice.color_hover = theme.choice.color_pressed = INK;
-    theme.choice.normal = theme.choice.hover = theme.choice.pressed = Box::empty();
-    const Sides inside{10, 8};
-    theme.drop_down.font = Font{15};
-    theme.drop_down.normal = Box::flat(LIGHT, WOOD, 1, 3, inside);
-    theme.drop_down.hover = Box::flat(LIGHT.lightened(0.3f), WOOD, 1, 3, inside);
-    theme.drop_down.pressed = Box::flat(PLATE, WOOD, 1, 3, inside);
-    theme.drop_down.color = theme.drop_down.color_hover = theme.drop_down.color_pressed = INK;
+    theme.label = {.font = Font{17}, .color = INK};
+    theme.button = theme.drop_down = {.font = Font{15},
+                                      .normal = Box::flat(LIGHT, WOOD, 1, 3, {10, 8}),
+                                      .hover = Box::flat(LIGHT.lightened(0.3f), WOOD, 1, 3, {10, 8}),
+                                      .pressed = Box::flat(PLATE, WOOD, 1, 3, {10, 8}),
+                                      .color = INK,
+                                      .color_hover = INK,
+                                      .color_pressed = INK};
+    theme.choice = {.font = Font{17}, .color = INK, .color_hover = INK, .color_pressed = INK};
     theme.toggle = {.off = Box::flat(PLATE, WOOD, 1, 13), .on = Box::flat(MOSS, INK, 1, 13), .mark = LIGHT};
     theme.slider.track = Box::flat(PLATE, WOOD, 1, 5);
     theme.slider.filled = Box::flat(MOSS, INK, 1, 5);
+    theme.slider.grip = theme.slider.grip_hover = theme.slider.grip_pressed = Theme::standard().slider.grip;
+    theme.slider.grip->fill = theme.slider.grip_hover->fill = LIGHT;
+    theme.slider.grip_pressed->fill = PLATE;
+    for (auto* grip : {&theme.slider.grip, &theme.slider.grip_hover, &theme.slider.grip_pressed})
+        (*grip)->border = WOOD;
     return theme;
 }
 
@@ -86,6 +89,10 @@ void SettingsPage::_fill() {
     _add_choices<Int>(touch, "物品长按", "ItemDragDuration", Choices::ITEM_DRAG_HOLD_MS,
                       {{"直接拖动", 0}, {"0.1秒", 100}},
                       _preferences.get(Choices::ITEM_DRAG_HOLD_MS) == 0 ? 0 : 1);
+    if (_menu) {
+        auto& policy = touch.add<TouchActionButton>("隐私政策", "PrivacyPolicy");
+        on_later(policy.pressed, [this] { _menu->gate.show_privacy(); });
+    }
     _add_footer();
 }
 
@@ -93,7 +100,7 @@ void SettingsPage::_fill() {
 
 Column& SettingsPage::_add_group(const char* picture, const std::string& title) {
     auto& card = add<Panel>(Skins::box("skins/paper", {14, 8}));
-    auto& rows = card.add<Column>(2.f);
+    auto& rows = card.add<Column>(3.f);
     auto& head = rows.add<Row>(8.f);
     head.add<PictureView>(Pictures::get(picture));
     head.add<Label>(title, Font{17, true}).down = Fit::center();
