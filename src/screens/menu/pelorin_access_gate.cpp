@@ -4,13 +4,15 @@
 #include "engine/rich_label.h"
 #include "engine/system.h"
 #include "rules/menu/pelorin_gate.h"
+#include "screens/kit/facility_button_style.h"
 #include "screens/kit/menu_popup.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/skins.h"
+#include "screens/menu/menu_environment.h"
 
 static constexpr int LAYER = 200;
 static constexpr float WIDTH = 452, EDGE = 14, BUTTON_HEIGHT = 52;
-static constexpr Color BEHIND = 0x14212a, TEXT = 0xefdfba;
+static constexpr Color TEXT = 0xefdfba;
 
 PelorinAccessGate::PelorinAccessGate(PelorinGate& gate) : Layer(LAYER, "PelorinAccessGate"), _gate(gate) {
     touch = Touch::stop;
@@ -57,21 +59,38 @@ static void add_message(Control& parent, const std::string& message) {
     auto& text = parent.add<Label>(message, Font{18}, "AuthMessage");
     text.wrap();
     text.align = text.align_down = Align::center;
-    text.down = Fit::expand();
+    text.set_least_size({0, 120});
+}
+
+// A policy takes the whole height, to be read; a message no more than it needs.
+static Column& add_board(Control& parent, bool is_policy) {
+    const Box frame = Skins::floating(Skins::box("skins/frame", {18, 16}));
+    if (is_policy) {
+        auto& board = parent.add<Panel>(frame);
+        board.stretch({0.5f, 0, 0.5f, 1}, {WIDTH / -2, EDGE, WIDTH / 2, -EDGE});
+        return board.add<Column>(12.f);
+    }
+    auto& middle = parent.add<Center>();
+    middle.fill();
+    auto& board = middle.add<Panel>(frame);
+    board.set_least_size({WIDTH, 0});
+    return board.add<Column>(12.f);
 }
 
 void PelorinAccessGate::_fill(const GateScreen& screen) {
-    auto& board = add<Panel>(Skins::box("skins/frame", {18, 16}));
-    board.stretch({0.5f, 0, 0.5f, 1}, {WIDTH / -2, EDGE, WIDTH / 2, -EDGE});
-    auto& rows = board.add<Column>(12.f);
+    add<MenuEnvironment>();
+    Column& rows = add_board(*this, screen.policy);
     auto& title = rows.add<Label>(screen.title, Font{26});
     title.wrap();
     title.align = Align::center;
     screen.policy ? add_policy(rows, *screen.policy) : add_message(rows, screen.message);
     for (const GateButton& button : screen.buttons) {
-        const bool agrees = button.does == GateButton::accept;
         auto press = [this, does = button.does] { _gate.press(does); };
-        wood_button(rows, button.caption, button.name, press, agrees).set_least_size({0, BUTTON_HEIGHT});
+        auto& choice = wood_button(rows, button.caption, button.name, press);
+        if (button.does == GateButton::accept)
+            FacilityButtonStyle::apply(choice, FacilityButtonStyle::Role::upgrade);
+        choice.set_least_size({0, BUTTON_HEIGHT});
+        choice.style->font = Font{18};
     }
 }
 
@@ -95,5 +114,3 @@ bool PelorinAccessGate::may_close() {
     _close_review();
     return true;
 }
-
-void PelorinAccessGate::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BEHIND); }

@@ -17,9 +17,6 @@ public:
     bool back() override;
     bool may_close() override;
 
-protected:
-    void draw(Canvas& canvas) override;
-
 private:
     void _show();
     void _fill(const GateScreen& screen);

@@ -32,7 +32,14 @@ static Theme paper() {
                                       .color = INK,
                                       .color_hover = INK,
                                       .color_pressed = INK};
-    theme.choice = {.font = Font{17}, .color = INK, .color_hover = INK, .color_pressed = INK};
+    const Box none = Box::empty();
+    theme.choice = {.font = Font{17},
+                    .normal = none,
+                    .hover = none,
+                    .pressed = none,
+                    .color = INK,
+                    .color_hover = INK,
+                    .color_pressed = INK};
     theme.toggle = {.off = Box::flat(PLATE, WOOD, 1, 13), .on = Box::flat(MOSS, INK, 1, 13), .mark = LIGHT};
     theme.slider.track = Box::flat(PLATE, WOOD, 1, 5);
     theme.slider.filled = Box::flat(MOSS, INK, 1, 5);
