@@ -9,6 +9,7 @@
 #include "screens/kit/menu_popup.h"
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/main_menu_view.h"
+#include "screens/menu/menu_environment.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
@@ -17,6 +18,7 @@ static constexpr int EXIT_LAYER = 170;  // over all of a shop, the end of its le
 
 OpeningMenu::OpeningMenu() : Control("OpeningMenu") {
     fill();
+    _street = &add<MenuEnvironment>();
     apply_preferences(preferences);
     home();
 }
@@ -60,6 +62,7 @@ void OpeningMenu::play(const std::string& prefix, Opened opened) {
     close_popup();
     _page->free();
     _page = nullptr;
+    _street->set_visible(false);
     _game = &add<ShopMain>(SaveStore(prefix));
     SavedShops::remember(preferences, prefix);
     on_later(_game->left, [this](Main::To where) {
@@ -76,6 +79,7 @@ void OpeningMenu::_leave_shop() {
     close_popup();
     _game->free();
     _game = nullptr;
+    _street->set_visible(true);
     home();
 }
 
