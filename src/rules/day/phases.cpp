@@ -6,6 +6,7 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
@@ -80,7 +81,7 @@ std::string DayCycle::close_shop() {
     if (weekly().ended()) return LEASE_ENDED;
     const auto& items = state.items().dict();
     if (std::ranges::any_of(items,
-                            [](const auto& entry) { return entry.value["state"].has("repair_owner"); }))
+                            [](const auto& entry) { return StorageRules::is_customers_own(entry.value); }))
         return "哎哎，我的装备还在你这儿呢，修好还我再关门吧。";
     if (phase != "open") return "还没开张呢，拉一下门边的把手吧。";
 

@@ -1,6 +1,7 @@
 // The goods on the counter.
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"
 
@@ -18,7 +19,7 @@ void Trading::clear_basket() {
 }
 
 std::string Trading::add_to_basket(const Value& key, Int amount, bool allow_unaffordable) {
-    if (mode == "sell" && state.item(key.whole())["state"].has("repair_owner"))
+    if (mode == "sell" && StorageRules::is_customers_own(state.item(key.whole())))
         return "那是客人的装备，修好后交还给他吧。";
     if (customer().empty()) return "今天的顾客已经离开了。";
     if (amount < 1) return "请选择有效数量。";
