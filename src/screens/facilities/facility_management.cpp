@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "screens/day/main.h"
+#include "screens/facilities/purifier_page.h"
 #include "screens/livestock/soil_page.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
@@ -15,6 +16,7 @@ struct Management {
 };
 constexpr Management PAGES[] = {
     {"soil", SoilPage::open},
+    {"purifier", PurifierPage::open},
 };
 
 }  // namespace

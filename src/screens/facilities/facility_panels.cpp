@@ -11,6 +11,7 @@
 #include "rules/items/weapons.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/livestock.h"
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -52,6 +53,8 @@ static std::string condition(const Value& item) {
         const Int uses = state["uses"].whole();
         return format_text("剩余过滤次数：%d%s", uses, uses > 0 ? "" : " · 已耗尽，请更换滤芯。");
     }
+    if (kind == "crop") return Farming::describe(item);
+    if (const std::string use = Farming::use_of(item); !use.empty()) return use;
     if (state.has("durability")) return format_text("耐久 %d/100", state["durability"]);
     const Int calories = LivingResources::calories(item);
     if (calories > 0)
@@ -79,6 +82,8 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
     front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
     if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 14);
     if (auto& badges = TraitBadges::attach(page, front, item); badges.entries().empty()) badges.free();
+    if (Crops::of_seed(kind) && item["state"]["seed_traits"].empty())
+        front.label(page, "普通种子 · 暂无词条", 14, "SeedTraits");
 }
 
 namespace {
