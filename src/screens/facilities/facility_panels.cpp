@@ -18,6 +18,7 @@
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
+#include "screens/facilities/water_pit_page.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/trait_badges.h"
@@ -236,6 +237,7 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     const std::string& kind = item["kind"];
     if (item.is_nothing()) return;
     if (!item["inner"].text().empty()) return front.windows.open_container_window(item["inner"]);
+    if (kind == "water_pit" && item["inventory"] == "shop") return WaterPitPage::open(front, uid);
     Column& page = front.open_popup({.width = 320}, name_of(item));
     front.popup.allow_outside = true;  // a tap on the thing brings it back
     front.popup.source_item_uid = uid;
