@@ -2,18 +2,17 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/to_come.h"
 
-static constexpr Int MOST_FERTILITY = 100, MOST_CONCENTRATED = 120;
+static constexpr Int MOST_FERTILITY = 100;
 static constexpr const char* CONCENTRATED = "concentrated_fertilizer";
 
-// What one unit gives; 0 for what is no fertilizer.
+// What one unit gives, or what is left in an opened one; 0 for what is no fertilizer.
 static Int fertility_of(const Value& item) {
-    const std::string& kind = item["kind"];
-    if (kind == CONCENTRATED) return item["state"]["fertility_units"].whole();
-    if (kind == "fertilizer") return 30;
-    return is_one_of(kind, {"manure", "zombie_meat"}) ? 10 : 0;
+    const Int full = ItemCatalog::get_definition(item["kind"]).fertility;
+    return item["kind"] == CONCENTRATED ? item["state"]["fertility_units"].whole() : full;
 }
 
 std::string Farming::apply_fertilizer(GameState& state, Int fertilizer, Int soil) {
@@ -26,7 +25,8 @@ std::string Farming::apply_fertilizer(GameState& state, Int fertilizer, Int soil
         return "这里放未留用的肥料。";
     const Int fertility = trough["state"]["fertility"].whole(), room = MOST_FERTILITY - fertility;
     if (room <= 0) return "土壤肥力充足。";
-    if (is_concentrated && (points < 1 || points > MOST_CONCENTRATED || given["quantity"] != 1))
+    const Int most = ItemCatalog::get_definition(given["kind"]).fertility;
+    if (is_concentrated && (points < 1 || points > most || given["quantity"] != 1))
         return "这份肥料的余量不对，先检查一下。";
 
     state.edit_item(soil)["state"]["fertility"] = fertility + std::min(room, points);
