@@ -2,9 +2,9 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "base/files.h"
+#include "base/temporary_folder.h"
 #include "rules/menu/release_features.h"
 
 namespace {
@@ -17,9 +17,6 @@ struct PlayedSdk : PelorinSdk {
 };
 
 struct Gate : testing::Test {
-    Gate() { Files::set_data_folder(folder); }
-    ~Gate() override { std::filesystem::remove_all(folder); }
-
     std::string title() const { return gate.screen() ? gate.screen()->title : ""; }
     std::string message() const { return gate.screen()->message; }
     std::string buttons() const {
@@ -42,7 +39,8 @@ struct Gate : testing::Test {
         sdk.asked.clear();
     }
 
-    const std::string folder = testing::TempDir() + "gate_" + std::to_string(getpid()) + "/";
+    TemporaryFolder temporary;
+    const std::string& folder = temporary.path;
     PlayedSdk sdk;
     bool busy = false, has_quit = false;
     std::string save_error;
