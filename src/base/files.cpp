@@ -78,6 +78,11 @@ Int size(const std::string& path) {
     return failed ? 0 : static_cast<Int>(bytes);
 }
 
+Int changed(const std::string& path) {
+    struct stat about{};
+    return ::stat(path.c_str(), &about) == 0 ? about.st_mtime : 0;
+}
+
 bool remove(const std::string& path) {
     std::error_code ignored;
     return fs::remove(path, ignored);

@@ -24,6 +24,7 @@ Written write(const std::string& path, std::string_view bytes);
 bool exists(const std::string& path);
 bool is_missing(const std::string& path);  // nothing at all lies there, for certain
 Int size(const std::string& path);         // 0 when there is none
+Int changed(const std::string& path);      // unix time in seconds, 0 when there is none
 bool remove(const std::string& path);
 
 struct Entry {
