@@ -6,6 +6,7 @@
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
@@ -34,6 +35,9 @@ std::string crowded_nursery(const GameState& state) {
 
 std::string DayCycle::load_from(SaveStore& store) {
     const std::vector<SaveStore::Slot> slots = store.candidates();
+    // An older save in the other slot doesn't help: playing on from there would write over this one.
+    if (!slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot))
+        return "这份存档来自更新版本的游戏，请先更新游戏。";
     for (const auto& slot : slots) {
         if (!restore(SaveSnapshot(slot.snapshot)).empty()) continue;
         finish_loading(*this);
@@ -80,7 +84,7 @@ std::string DayCycle::close_shop() {
     if (weekly().ended()) return LEASE_ENDED;
     const auto& items = state.items().dict();
     if (std::ranges::any_of(items,
-                            [](const auto& entry) { return entry.value["state"].has("repair_owner"); }))
+                            [](const auto& entry) { return StorageRules::is_customers_own(entry.value); }))
         return "哎哎，我的装备还在你这儿呢，修好还我再关门吧。";
     if (phase != "open") return "还没开张呢，拉一下门边的把手吧。";
 

@@ -236,7 +236,7 @@ std::string GameState::discard_spent_filter(Int uid) {
     const Value& filter = item(uid);
     if (filter["kind"] != "filter" && filter["kind"] != "longlife_filter") return "请选择耗尽的滤芯。";
     if (filter["state"].get("uses", 6) != 0) return "滤芯仍可使用，请保留。";
-    if (filter["state"]["locked"].flag()) return "请先取消留用。";
+    if (StorageRules::is_kept(filter)) return "请先取消留用。";
     erase_item(uid);
     changed();
     return "";

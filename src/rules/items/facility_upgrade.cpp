@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 
 namespace FacilityUpgrade {
 
@@ -169,7 +170,7 @@ Int invested_material_value(const std::string& kind, Int level) {
 static bool find_material(const GameState& state, std::string_view material, Int needed, List& taken) {
     for (const auto& [uid, stack] : state.items().dict()) {
         if (needed == 0) break;
-        if (stack["kind"] != material || stack["state"]["locked"].flag()) continue;
+        if (stack["kind"] != material || StorageRules::is_kept(stack)) continue;
         const std::string& inventory = stack["inventory"];
         if (!is_one_of(state.inventory_kind(inventory), {"shop", "crate", "bag"})) continue;
         const Int available = stack["quantity"].whole(), quantity = std::min(needed, available);

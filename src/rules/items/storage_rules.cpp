@@ -22,9 +22,10 @@ std::string box_group(const Value& item) {
     return found == std::end(BOXES) ? "" : std::string(found->takes);
 }
 
+bool is_kept(const Value& item) { return item["state"]["locked"].flag(); }
+bool is_customers_own(const Value& item) { return item["state"].has("repair_owner"); }
 bool is_protected(const Value& item) {
-    const Value& state = item["state"];
-    return state["locked"].flag() || state["personal"].flag() || state.has("repair_owner");
+    return is_kept(item) || is_customers_own(item) || item["state"]["personal"].flag();
 }
 
 Int kept_units(const Value& item) {

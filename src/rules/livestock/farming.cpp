@@ -22,7 +22,7 @@ std::string Farming::apply_fertilizer(GameState& state, Int fertilizer, Int soil
     if (StorageRules::is_factory(state.inventory_kind(given["inventory"]))) return "远程肥料请先调度回店。";
     const bool is_concentrated = given["kind"] == CONCENTRATED;
     const Int points = fertility_of(given);
-    if (trough["kind"] != "soil" || (points == 0 && !is_concentrated) || given["state"]["locked"].flag())
+    if (trough["kind"] != "soil" || (points == 0 && !is_concentrated) || StorageRules::is_kept(given))
         return "这里放未留用的肥料。";
     const Int fertility = trough["state"]["fertility"].whole(), room = MOST_FERTILITY - fertility;
     if (room <= 0) return "土壤肥力充足。";

@@ -11,6 +11,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 
@@ -50,7 +51,7 @@ std::string configure(GameState& state, const Value& choice) {
 List selected(const GameState& state) {
     List selected;
     for (const Value& item : state.contents("shop")) {
-        if (item["kind"] != "buy_sign" || item["state"]["locked"].flag()) continue;
+        if (item["kind"] != "buy_sign" || StorageRules::is_kept(item)) continue;
         const Value& tag = item["state"]["buy_tags"][0];
         if (tag.is_text() && tag != "" && !selected.contains(tag)) selected.push(tag);
     }

@@ -4,6 +4,7 @@
 
 #include "base/content.h"
 #include "base/text.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 
 namespace ItemAudioProfiles {
@@ -33,7 +34,7 @@ const Content::Once<Table> TABLE(read);
 
 const Profile& profile(const Value& item) {
     const std::string& kind = item["kind"];
-    const bool dead = Livestock::is_animal(kind) && item["state"]["dead"].flag();
+    const bool dead = Livestock::is_animal(kind) && AnimalLifecycle::is_dead(item);
     if (dead) return TABLE->groups.at("raw_meat");
     auto found = TABLE->kinds.find(kind);
     return found == TABLE->kinds.end() ? TABLE->groups.at("stationary") : *found->second;

@@ -7,6 +7,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_quality.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
@@ -73,7 +74,7 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
          "StackInfo");
     tell(Weapons::headline(item), 14, "ItemWeaponDamage");
     tell(condition(item), 14, "ItemCondition");
-    tell(item["state"]["locked"].flag() ? "已留用 · 不出售，不作材料" : "", 14, "ItemKept");
+    tell(StorageRules::is_kept(item) ? "已留用 · 不出售，不作材料" : "", 14, "ItemKept");
 
     front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
     if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 14);
@@ -161,7 +162,7 @@ static void discard(ShopFront& front, Int uid) {
     if (!front.can_act()) return;
     if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
     const bool lives = is_one_of(item["kind"], {"rat", "crop"});
-    if (item["state"]["locked"].flag() || !item["inner"].text().empty() || lives)
+    if (StorageRules::is_kept(item) || !item["inner"].text().empty() || lives)
         return front.toast("请先处理留用或设施内的物品。");
     game.state.erase_item(uid);
     game.state.changed();
@@ -201,7 +202,7 @@ void FacilityPanels::request_item_discard(ShopFront& front, Int uid) {
 static void add_actions(ShopFront& front, Control& page, const Value& item) {
     const Main& game = front.game;
     const Int uid = item["uid"].whole();
-    const bool kept = item["state"]["locked"].flag(), at_home = !game.cycle.is_away();
+    const bool kept = StorageRules::is_kept(item), at_home = !game.cycle.is_away();
     const Dict as_carried{{"type", "shop_item"}, {"uid", uid}, {"source", item["inventory"]}};
     if (CustomerTradeRoles::buys(game.trading.customer()) && front.counter.can_drop_on_counter(as_carried)) {
         auto& sell =
@@ -210,7 +211,7 @@ static void add_actions(ShopFront& front, Control& page, const Value& item) {
     }
 
     std::vector<Action> actions;
-    if (!item["state"].has("repair_owner") && !item["state"].has("factory_hold"))
+    if (!StorageRules::is_customers_own(item) && !item["state"].has("factory_hold"))
         actions.push_back(
             {kept ? "取消留用" : "留用", "KeepItem", true, [&front, uid] { toggle_kept(front, uid); }});
     actions.push_back(

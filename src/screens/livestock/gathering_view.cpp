@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/to_come.h"
 #include "rules/shop/shop_quick_actions.h"
@@ -50,7 +52,7 @@ void crop(ShopFront& front, Int uid) {
 void animal(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     const Value& body = state.item(uid);
-    const bool dead = body["state"]["dead"].flag(), kept = ShopQuickActions::is_protected(body);
+    const bool dead = AnimalLifecycle::is_dead(body), kept = ShopQuickActions::is_protected(body);
     const std::string obstacle = dead   ? "动物已死亡，不能宰杀。"
                                  : kept ? "已留用，取消留用后可宰杀。"
                                  : ShopQuickActions::tool(state, "boning_knife") == 0
@@ -65,7 +67,7 @@ void animal(ShopFront& front, Int uid) {
         forbid(button(front, row, dead ? "清理遗体" : "交给收购者 · 3", "RecoverPendingAnimal",
                       [&front, uid] { confirm_pending(front, uid); }),
                kept ? "已留用，请先取消留用。" : "");
-    if (body["state"]["locked"].flag())
+    if (StorageRules::is_kept(body))
         button(front, row, "取消留用", "QuickUnlockAnimal", [&front, uid] {
             if (run(front, "unlock_item", uid)) FacilityPanels::open_item(front, uid);
         });
@@ -97,7 +99,7 @@ void confirm_pending(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     const Value& pup = state.item(uid);
     if (pup["kind"] != "rat" || state.inventory_kind(pup["inventory"]) != "nursery") return;
-    const bool dead = pup["state"]["dead"].flag();
+    const bool dead = AnimalLifecycle::is_dead(pup);
     Column& page = front.open_popup({}, dead ? "清理待安置遗体" : "转交待安置幼鼠");
     front.label(page, dead ? "清理这只幼鼠的遗体，不获得现金。" : "将这只幼鼠交给收购者，获得3现金。", 18);
     auto& answers = page.add<Row>(10.f);
