@@ -14,7 +14,6 @@ namespace {
 const std::set<std::string> TO_COME{"arms_friendship",
                                     "attachments",
                                     "bait_inventory_version",
-                                    "before_size",
                                     "cargo_message",
                                     "catch_day",
                                     "combat_audio_events",

@@ -19,6 +19,7 @@
 #include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
 #include "rules/livestock/rat_traits.h"
+#include "rules/livestock/seed_traits.h"
 #include "rules/livestock/to_come.h"
 #include "rules/trade/buy_sign.h"
 
@@ -106,7 +107,7 @@ constexpr Row ROWS[] = {
     {"buy_tags",
      [](const Value& tags, Item item) { return item.kind == "buy_sign" && BuySign::valid_saved(tags); },
      "求购标签无效。"},
-    {[](Item item) { return Farming::traits_error(item.kind, item.entries); }},
+    {[](Item item) { return SeedTraits::traits_error(item.kind, item.entries); }},
     {[](Item item) { return Brewing::validation(item.record, item.world.day); }},
     {[](Item item) { return Incubation::item_error(item.record, item.world.day); }},
     {"facility_level", is_level<SavedItem>, "设施等级无效。"},

@@ -8,6 +8,7 @@
 #include "rules/facilities/to_come.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/to_come.h"
 #include "rules/menu/opening_profiles.h"

@@ -128,15 +128,6 @@ inline std::string take(GameState& state, Int pit, Int vessel) { return error(st
 
 }  // namespace WaterPit
 
-namespace ToolActions {
-
-inline std::string plant(GameState& /*state*/, Int /*seed*/, const std::string& /*soil*/, Cell /*cell*/) {
-    return "找不到种子或土槽。";
-}
-inline std::string reap(GameState& /*state*/, Int /*sickle*/, Int /*crop*/) { return "这里没有植物。"; }
-
-}  // namespace ToolActions
-
 namespace BatchBottling {
 
 inline ActionReport apply(GameState& /*state*/, const Value& /*expected*/) {

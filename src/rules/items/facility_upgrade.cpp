@@ -12,8 +12,6 @@ namespace FacilityUpgrade {
 
 namespace {
 
-constexpr Int TOP_LEVEL = 3;
-
 struct Material {
     std::string_view kind;
     Int count;
@@ -166,13 +164,25 @@ Int invested_material_value(const std::string& kind, Int level) {
     return value;
 }
 
+// Not what the player keeps, and not what lies in a bench or a vehicle.
+static bool may_be_built_in(const GameState& state, const Value& stack, std::string_view material) {
+    return stack["kind"] == material && !StorageRules::is_kept(stack) &&
+           is_one_of(state.inventory_kind(stack["inventory"]), {"shop", "crate", "bag"});
+}
+
+Int available(const GameState& state, const std::string& material) {
+    Int units = 0;
+    for (const auto& [uid, stack] : state.items().dict())
+        if (may_be_built_in(state, stack, material)) units += stack["quantity"].whole();
+    return units;
+}
+
 // Lists what to take from which stacks. False when the shop has too little.
 static bool find_material(const GameState& state, std::string_view material, Int needed, List& taken) {
     for (const auto& [uid, stack] : state.items().dict()) {
         if (needed == 0) break;
-        if (stack["kind"] != material || StorageRules::is_kept(stack)) continue;
+        if (!may_be_built_in(state, stack, material)) continue;
         const std::string& inventory = stack["inventory"];
-        if (!is_one_of(state.inventory_kind(inventory), {"shop", "crate", "bag"})) continue;
         const Int available = stack["quantity"].whole(), quantity = std::min(needed, available);
         taken.push(
             Dict{{"uid", uid}, {"quantity", quantity}, {"available", available}, {"inventory", inventory}});

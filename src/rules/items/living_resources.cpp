@@ -138,8 +138,11 @@ Int calories(const Value& item) {
     return rounded(static_cast<double>(FoodNutrition::kcal(kind) * percent) / 100) * quantity;
 }
 
-static Int unit_calories(const Value& item) {
-    return calories(item) / std::max<Int>(1, item["quantity"].whole());
+Int unit_calories(const Value& item) { return calories(item) / std::max<Int>(1, item["quantity"].whole()); }
+
+// An ornamental fish is food by its kind, but gives nothing.
+bool feeds_animals(const Value& item) {
+    return FoodNutrition::feedable(item["kind"]) && unit_calories(item) > 0;
 }
 
 std::string feed(GameState& state, Int cage, Int food) {
@@ -147,9 +150,7 @@ std::string feed(GameState& state, Int cage, Int food) {
     if (trough.is_nothing() || eaten.is_nothing()) return "物品已移动。";
     if (is_remote(state, eaten)) return "远程饲料请先调度回店。";
     Int kcal = unit_calories(eaten);
-    // An ornamental fish is food by its kind, but gives nothing.
-    bool edible = FoodNutrition::feedable(eaten["kind"]) && kcal > 0;
-    if (!is_one_of(trough["kind"], {"cage", "coop"}) || !edible || StorageRules::is_kept(eaten))
+    if (!is_one_of(trough["kind"], {"cage", "coop"}) || !feeds_animals(eaten) || StorageRules::is_kept(eaten))
         return "不能投入这种食物。";
     Int filled = trough["state"]["feed_kcal"].whole() + kcal;
     if (filled > FacilityUpgrade::limit(trough, "feed_kcal")) return "食槽已满。";

@@ -25,7 +25,9 @@ std::string pour(GameState& state, Int source, Int target, Int ml);  // as much 
 bool take_water(GameState& state, const std::string& kind, Int ml, const std::string& inventory = "");
 
 // Food, in kilocalories.
-Int calories(const Value& item);                         // of the whole stack
+Int calories(const Value& item);  // of the whole stack
+Int unit_calories(const Value& item);
+bool feeds_animals(const Value& item);
 std::string feed(GameState& state, Int cage, Int food);  // one unit into the trough
 Int stored_kcal(const GameState& state, const Value& cage);
 Int consume_feed(GameState& state, Int cage, Int demand);  // what was eaten; doesn't tell `changed`

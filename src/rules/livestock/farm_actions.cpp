@@ -1,6 +1,7 @@
 // The animals and the fields, and what is taken from them.
 #include "rules/day/explore_tables.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/tool_actions.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/field_care.h"
 #include "rules/livestock/gathering.h"
 #include "rules/livestock/husbandry.h"

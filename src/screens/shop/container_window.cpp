@@ -5,6 +5,7 @@
 #include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
+#include "screens/facilities/facility_management.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/mobile_readability.h"
 #include "screens/kit/touch_action_button.h"
@@ -64,15 +65,21 @@ void ContainerWindow::_add_title_bar(Control& column) {
 
 void ContainerWindow::_add_buttons(Control& column) {
     const std::string& kind = _front.game.state.inventory_kind(inventory);
+    auto& row = column.add<Row>(8.f);
     auto add_button = [&](const char* caption, const char* name, std::function<void()> action) {
-        FacilityButtonStyle::apply(column.add<TouchActionButton>(caption, name, std::move(action)));
+        auto& button = row.add<TouchActionButton>(caption, name, std::move(action));
+        FacilityButtonStyle::apply(button);
+        button.across = Fit::expand();
     };
     if (ContainerManagement::is_managed(kind))
         add_button("管理", "ContainerManage",
                    [this] { ContainerManagement::open_inventory(_front, inventory); });
+    if (FacilityPanels::has_management(kind))
+        add_button("管理", "AnimalManage", [this] { FacilityPanels::open_management(_front, inventory); });
     if (kind == "soil")
         add_button("批量管理", "SoilBulkManage",
                    [this] { ShopQuickActionsView::soil(_front, source_item_uid); });
+    row.set_visible(!row.children().empty());
 }
 
 std::string ContainerWindow::_heading() const {

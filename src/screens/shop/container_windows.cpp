@@ -6,7 +6,7 @@
 #include "rules/day/explore_action.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/crops.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/farming.h"
 #include "rules/trade/trading.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"

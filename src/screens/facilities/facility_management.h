@@ -1,0 +1,15 @@
+// How facilities are looked after. Each has a page or a window of its own, to which "管理" in its window
+// leads; whoever builds a facility adds it to the table there.
+#pragma once
+
+#include <string>
+
+class ShopFront;
+
+namespace FacilityPanels {
+
+// By the grid of the facility. Anything that has no page opens as a window.
+void open_management(ShopFront& front, const std::string& inventory);
+bool has_management(const std::string& inventory_kind);
+
+}  // namespace FacilityPanels
