@@ -39,8 +39,7 @@ struct Gate : testing::Test {
         sdk.asked.clear();
     }
 
-    TemporaryFolder temporary;
-    const std::string& folder = temporary.path;
+    TemporaryFolder folder;
     PlayedSdk sdk;
     bool busy = false, has_quit = false;
     std::string save_error;
@@ -68,7 +67,7 @@ TEST_F(Gate, stands_open_in_all_other_builds) {
 }
 
 TEST_F(Gate, asks_for_consent_before_it_wakes_the_sdk) {
-    const std::string consent = folder + "pelorin_privacy.cfg";
+    const std::string consent = folder.path + "pelorin_privacy.cfg";
     gate.activate(&sdk);
     EXPECT_EQ(gate.screen()->policy, &PrivacyPolicy::of_channel());
     EXPECT_EQ(buttons(), "拒绝并退出 同意并继续 ");
