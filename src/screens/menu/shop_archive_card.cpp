@@ -32,9 +32,7 @@ ShopArchiveCard::ShopArchiveCard(const ShopArchiveEntry& shop, std::function<voi
         _describe(row, shop.data);
         return;
     }
-    auto& note = row.add<Label>("档案暂时无法读取\n原文件已保留", Font{16});
-    note.style->color = MUTED;
-    note.fill_row();
+    row.add<Label>("档案暂时无法读取\n原文件已保留", Font{16}).fill_row();
 }
 
 static Picture picture_of(const Value& save) {
