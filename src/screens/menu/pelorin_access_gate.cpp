@@ -91,6 +91,7 @@ void PelorinAccessGate::_fill(const GateScreen& screen) {
             FacilityButtonStyle::apply(choice, FacilityButtonStyle::Role::upgrade);
         choice.set_least_size({0, BUTTON_HEIGHT});
         choice.style->font = Font{18};
+        if (&button == &screen.buttons.front()) choice.take_focus();
     }
 }
 

@@ -161,7 +161,7 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
     }
     describe(popup, quote);
     if (!error.empty()) popup.add_text(error, 16, "ShopSettlementError");
-    wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true);
+    wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
     warning_button(popup.footer(), "确认结算", "ConfirmShopSettlement",
                    [archive, shop, quote] { settle(archive, shop, quote); });
 }
