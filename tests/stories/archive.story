@@ -28,7 +28,11 @@ tap ConfirmShopSettlement
 see "店铺已结算，获得1永久补给点，现有1 / 30点。"
 see "这里还没有店铺档案。"
 shot archive_settled
-tap ArchiveBack
+tap ArchiveNewShop
+tap OpeningNext
+see "剩余 9 / 9 点"
+back
+back
 see "选择职业，开始第一天"
 tap MyShops
 no ArchiveBack

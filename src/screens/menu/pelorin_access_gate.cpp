@@ -97,12 +97,10 @@ void PelorinAccessGate::_fill(const GateScreen& screen) {
 
 void PelorinAccessGate::process(double) { _gate.pass_frame(); }
 
-bool PelorinAccessGate::_close_review() {
+void PelorinAccessGate::_close_review() {
     const GateScreen* screen = _gate.screen();
-    const bool reviews =
-        screen && !screen->buttons.empty() && screen->buttons[0].does == GateButton::close_review;
-    if (reviews) _gate.press(GateButton::close_review);
-    return reviews;
+    if (screen && !screen->buttons.empty() && screen->buttons[0].does == GateButton::close_review)
+        _gate.press(GateButton::close_review);
 }
 
 bool PelorinAccessGate::back() {
