@@ -129,17 +129,15 @@ Int changed(const std::string& path) {
 
 bool remove(const std::string& path) { return ::unlink(path.c_str()) == 0; }
 
-std::optional<std::vector<Entry>> list(const std::string& folder) {
-    std::vector<Entry> entries;
-    std::error_code failed;
+std::optional<std::vector<std::string>> list(const std::string& folder) {
+    std::vector<std::string> names;
+    std::error_code failed, ignored;
     for (fs::directory_iterator file(folder, failed), end; file != end; file.increment(failed)) {
-        struct stat about{};
-        if (::stat(file->path().c_str(), &about) != 0 || !S_ISREG(about.st_mode)) continue;
-        entries.push_back({file->path().filename().string(), about.st_mtime});
+        if (file->is_regular_file(ignored)) names.push_back(file->path().filename());
     }
     if (failed) return std::nullopt;
-    std::ranges::sort(entries, {}, &Entry::name);
-    return entries;
+    std::ranges::sort(names);
+    return names;
 }
 
 }  // namespace Files

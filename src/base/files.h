@@ -31,10 +31,7 @@ Int size(const std::string& path);         // 0 when there is none
 Int changed(const std::string& path);      // unix time in seconds, 0 when there is none
 bool remove(const std::string& path);      // no folder
 
-struct Entry {
-    std::string name;
-    Int changed;  // unix time in seconds
-};
-std::optional<std::vector<Entry>> list(const std::string& folder);  // its files, by name; if it can be read
+// The names of a folder's files, sorted, if it can be read.
+std::optional<std::vector<std::string>> list(const std::string& folder);
 
 }  // namespace Files

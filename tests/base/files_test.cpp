@@ -25,8 +25,7 @@ TEST_F(FilesTest, replaces_whole_files_or_none) {
     EXPECT_EQ(Files::read(path), "");
     EXPECT_EQ(Files::write(path, std::string("n\0w", 3)), Files::Written::done);
     EXPECT_EQ(Files::read(path), std::string("n\0w", 3));
-    ASSERT_EQ(Files::list(folder)->size(), 1u);
-    EXPECT_EQ((*Files::list(folder))[0].name, "a.sav");
+    EXPECT_EQ(Files::list(folder), std::vector<std::string>{"a.sav"});
     EXPECT_FALSE(Files::list(folder + "missing"));
 
     std::filesystem::create_directory(path + ".new");  // the new file can't be made

@@ -14,11 +14,10 @@ std::optional<std::vector<std::string>> saves() {
     const SettlementLedger ledger = ShopSettlement().load_ledger();
     if (!files || !ledger.error.empty()) return std::nullopt;
     std::set<std::string> shops;
-    for (const Files::Entry& file : *files) {
+    for (const std::string& file : *files) {
         for (const std::string_view slot : {".0.sav", ".1.sav"}) {
-            if (!file.name.ends_with(slot)) continue;
-            const std::string prefix =
-                Files::data_folder() + file.name.substr(0, file.name.size() - slot.size());
+            if (!file.ends_with(slot)) continue;
+            const std::string prefix = Files::data_folder() + file.substr(0, file.size() - slot.size());
             if (SaveStore::is_shop(prefix) && ledger.available(prefix)) shops.insert(prefix);
         }
     }
