@@ -6,6 +6,7 @@
 #include "rules/day/checks.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/to_come.h"
+#include "rules/facilities/water_pit.h"
 #include "rules/fishing/fish_food.h"
 #include "rules/fishing/to_come.h"
 #include "rules/hunting/hunting_pelts.h"
