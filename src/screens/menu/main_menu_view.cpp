@@ -94,11 +94,9 @@ void MainMenuView::_add_actions() {
     const bool goes_on = !last.save.is_nothing();
     auto choose = [this] { NewShopPages::choose_job(_menu); };
     if (goes_on) {
-        const Profession* job =
-            OpeningProfiles::find_profession(last.save["inventories"]["shop"]["opening"]["id"]);
         _actions->add<TextAction>(
             "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(prefix); }, Weight::main,
-            format_text("第 %d 天 · %s", last.save["day"], job ? job->name : "自由经营"));
+            format_text("第 %d 天 · %s", last.save["day"], OpeningProfiles::name_in(last.save)));
     } else {
         _actions->add<TextAction>("开一家新店", "NewShop", choose, Weight::main, "选择职业，开始第一天");
     }

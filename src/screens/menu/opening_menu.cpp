@@ -42,7 +42,10 @@ Control& OpeningMenu::open_page(std::function<void()> back) {
 }
 
 void OpeningMenu::home() {
-    if (const std::string error = settlements.load_ledger().error; !error.empty()) last_error = error;
+    if (const std::string error = settlements.load_ledger().error; !error.empty())
+        last_error = error;
+    else if (!SavedShops::saves())
+        last_error = "店铺文件夹暂时无法读取，原文件已保留。";
     open_page(nullptr).add<MainMenuView>(*this);
 }
 
