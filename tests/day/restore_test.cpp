@@ -4,6 +4,7 @@
 #include "rules/business/to_come.h"
 #include "rules/day/snapshot_migrations.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/purification.h"
 #include "rules/facilities/to_come.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/relationships.h"
