@@ -50,7 +50,8 @@ const std::vector<std::pair<const char*, Value>> A_WEEK_LATER{
 
 // These tell the form in which the others are saved, or follow from them.
 const std::set<std::string> WRITTEN_ANEW{"schema", "stack_policy", "fish_grid_policy", "weekly/version",
-                                         "inventories/shop/street_radio_stage"};
+                                         "inventories/shop/street_radio_stage",
+                                         "inventories/shop/small_orders/version"};
 
 // These come back in one piece, so what the checks let nobody change alone needs no second value.
 bool is_in_a_table(const std::string& path) {

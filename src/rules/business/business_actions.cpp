@@ -1,6 +1,8 @@
 #include "rules/business/business_actions.h"
 
 #include "base/text.h"
+#include "rules/business/order_business.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
@@ -46,7 +48,7 @@ constexpr Action BOOKINGS[] = {
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, true); }},
     {"decline",
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, false); }},
-    {"deliver", [](DayCycle& copy, const Value& quote) { return SmallOrders::deliver(copy.trading, quote); }},
+    {"deliver", [](DayCycle& copy, const Value&) { return SmallOrders::deliver(copy.trading); }},
     {"abandon",
      [](DayCycle& copy, const Value& booking) { return SmallOrders::abandon(copy.trading, booking); }},
     {"claim", [](DayCycle& copy, const Value& rewards) { return OrderBusiness::claim(copy.state, rewards); }},
