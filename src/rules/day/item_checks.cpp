@@ -6,6 +6,7 @@
 #include "rules/day/checks.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/to_come.h"
+#include "rules/facilities/water_pit.h"
 #include "rules/fishing/fish_food.h"
 #include "rules/fishing/to_come.h"
 #include "rules/hunting/hunting_pelts.h"
@@ -18,9 +19,9 @@
 #include "rules/livestock/crops.h"
 #include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
+#include "rules/livestock/night_supply.h"
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/seed_traits.h"
-#include "rules/livestock/to_come.h"
 #include "rules/trade/buy_sign.h"
 
 namespace SnapshotChecks {

@@ -5,6 +5,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/day/snapshot_migrations.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/purification.h"
 #include "rules/facilities/to_come.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"

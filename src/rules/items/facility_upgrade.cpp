@@ -191,6 +191,18 @@ static bool find_material(const GameState& state, std::string_view material, Int
     return needed == 0;
 }
 
+static void take(GameState& state, const Value& lines) {
+    for (const Value& line : lines.list()) state.use_up(line["uid"].whole(), line["quantity"].whole());
+}
+
+bool spend(GameState& state, const Value& materials) {
+    List taken;
+    for (const auto& [material, count] : materials.dict())
+        if (!find_material(state, material.text(), count.whole(), taken)) return false;
+    take(state, taken);
+    return true;
+}
+
 Dict preview(const GameState& state, Int uid) {
     Dict plan{{"action", "upgrade"}, {"argument", uid}, {"error", ""}, {"materials", List()}};
     auto refused = [&](const char* reason) {
@@ -227,8 +239,7 @@ Dict preview(const GameState& state, Int uid) {
 std::string apply(GameState& state, Int uid) {
     const Dict plan = preview(state, uid);
     if (plan["error"] != "") return plan["error"];
-    for (const Value& line : plan["materials"].list())
-        state.use_up(line["uid"].whole(), line["quantity"].whole());
+    take(state, plan["materials"]);
     const Int reached = plan["level"].whole() + 1;
     state.edit_item(uid)["state"]["facility_level"] = reached;
     widen(state, uid);

@@ -32,6 +32,7 @@ void widen(GameState& state, Int uid);                      // an old grid to th
 // The materials that lead from this level to the next, in the order in which they are listed and taken.
 Dict requirements(const std::string& kind, Int level);
 Int available(const GameState& state, const std::string& material);  // units that an upgrade may take
+bool spend(GameState& state, const Value& materials);                // kind to units: all of them, or nothing
 Int invested_material_value(const std::string& kind, Int level);     // of all that led to this level
 
 // The plan for the next level: {action, argument, error, materials, item, before_size, level, after_size,

@@ -69,8 +69,7 @@ void set_volume(Edit item, Int ml) {
     }
 }
 
-// A bottle that becomes dirty or clean water is another kind, which may not be allowed where it stands.
-static std::string mark_water(GameState& state, Int uid, bool is_dirty) {
+std::string mark_water(GameState& state, Int uid, bool is_dirty) {
     const Value bottle = state.item(uid);
     if (has_dirty_mark(bottle["kind"])) {
         state.edit_item(uid)["state"]["dirty"] = is_dirty;

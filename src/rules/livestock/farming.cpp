@@ -6,13 +6,11 @@
 #include "base/text.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
-#include "rules/items/item_catalog.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/put_units.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/seed_traits.h"
 #include "rules/menu/opening_profiles.h"
-#include "rules/trade/dialogue_copy.h"
 
 std::vector<Value> Farming::crops(Int soil) const {
     std::vector<Value> plants = state.contents(state.inner_id(soil));
@@ -253,32 +251,10 @@ std::string Farming::uproot(Int crop) {
     return "";
 }
 
-// Texts
-
 std::string Farming::growth_status(Int soil) const {
     const GrowthPlan plan = growth_preview(soil);
     if (plan.growing.empty()) return crops(soil).empty() ? "把种子拖进空土格。" : "有成熟作物待收割。";
     const std::string lacks = what_is_short(plan, state.item(soil));
     if (lacks.empty()) return "过夜生长 · 水肥充足";
     return format_text("今晚可长 %d / %d 株 · %s", plan.chosen.size(), plan.growing.size(), lacks);
-}
-
-std::string Farming::describe(const Value& crop) {
-    const Crop* species = species_of(crop);
-    if (!species) return "";
-    const Value& growth = crop["state"];
-    const std::string stage = ripe(crop)
-                                  ? DialogueCopy::line("S316")
-                                  : format_text("生长 %d / %d 天", growth["progress"], growth["required"]);
-    std::string later;
-    if (species->regrows()) {
-        later = format_text("，之后每 %d 天可再采收",
-                            std::max<Int>(1, species->repeat - SeedTraits::value(crop, "repeat")));
-        if (species->max_harvests > 0)
-            later += format_text("（剩余 %d 轮）",
-                                 std::max<Int>(0, species->max_harvests - growth["harvests"].whole()));
-    }
-    return format_text("%s · %s\n收获 %d 份%s%s，收割必留1份种子", species->name, stage,
-                       species->yield + SeedTraits::value(crop, "yield"),
-                       ItemCatalog::get_definition(species->product).name, later);
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "screens/day/main.h"
+#include "screens/facilities/purifier_page.h"
+#include "screens/facilities/water_pit_page.h"
 #include "screens/livestock/animal_management.h"
 #include "screens/livestock/incubator_panel.h"
 #include "screens/livestock/soil_page.h"
@@ -18,9 +20,11 @@ struct Management {
 };
 constexpr Management PAGES[] = {
     {"soil", SoilPage::open},
+    {"purifier", PurifierPage::open},
     {"cage", AnimalManagement::open},
     {"coop", AnimalManagement::open},
     {"incubator", IncubatorPanel::open, true},
+    {"water_pit", WaterPitPage::open, true},
 };
 
 }  // namespace
@@ -41,9 +45,14 @@ void FacilityPanels::open_management(ShopFront& front, const std::string& invent
     page->open(front, owner["uid"].whole());
 }
 
-void FacilityPanels::open_facility(ShopFront& front, Int uid) {
-    const Value& facility = front.game.state.item(uid);
-    const Management* page = management_of(facility["kind"]);
-    if (page && page->at_once && facility["inventory"] == "shop") return page->open(front, uid);
-    front.windows.open_container_window(facility["inner"]);
+bool FacilityPanels::open_facility(ShopFront& front, Int uid) {
+    const Value& thing = front.game.state.item(uid);
+    const Management* page = management_of(thing["kind"]);
+    const std::string inside = thing["inner"];
+    if (page && page->at_once && thing["inventory"] == "shop") {
+        page->open(front, uid);
+        return true;
+    }
+    if (!inside.empty()) front.windows.open_container_window(inside);
+    return !inside.empty();
 }

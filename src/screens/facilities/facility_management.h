@@ -14,6 +14,7 @@ namespace FacilityPanels {
 void open_management(ShopFront& front, const std::string& inventory);
 bool has_management(const std::string& inventory_kind);
 
-void open_facility(ShopFront& front, Int uid);  // by a tap: its grid, or its page where that says more
+// By a tap: its grid, or its page where that says more. False: the thing has neither.
+bool open_facility(ShopFront& front, Int uid);
 
 }  // namespace FacilityPanels

@@ -10,6 +10,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "rules/livestock/crops.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/livestock.h"
 #include "rules/shop/storage_actions.h"
@@ -51,6 +52,8 @@ static std::string condition(const Value& item) {
         const Int uses = state["uses"].whole();
         return format_text("剩余过滤次数：%d%s", uses, uses > 0 ? "" : " · 已耗尽，请更换滤芯。");
     }
+    if (kind == "crop") return Farming::describe(item);
+    if (const std::string use = Farming::use_of(item); !use.empty()) return use;
     if (state.has("durability")) return format_text("耐久 %d/100", state["durability"]);
     const Int calories = LivingResources::calories(item);
     if (calories > 0)
@@ -89,6 +92,8 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
     front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
     if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 14);
     if (auto& badges = TraitBadges::attach(page, front, item); badges.entries().empty()) badges.free();
+    if (Crops::of_seed(kind) && item["state"]["seed_traits"].empty())
+        front.label(page, "普通种子 · 暂无词条", 14, "SeedTraits");
 }
 
 namespace {
@@ -240,14 +245,15 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     const Value item = front.game.state.item(uid);
     const std::string& kind = item["kind"];
     if (item.is_nothing()) return;
-    if (!item["inner"].text().empty()) return open_facility(front, uid);
+    if (open_facility(front, uid)) return;
     Column& page = front.open_popup({.width = 320}, name_of(item));
     front.popup.allow_outside = true;  // a tap on the thing brings it back
     front.popup.source_item_uid = uid;
-    front.popup.refresh = [&front, item, uid] {
+    const Value home = front.game.state.owner_of(item["inventory"]);
+    front.popup.refresh = [&front, item, home, uid] {
         const GameState& state = front.game.state;
         if (!state.has_item(uid)) return front.close_popup();
-        if (!(state.item(uid) == item)) open_item(front, uid);
+        if (!(state.item(uid) == item && state.owner_of(item["inventory"]) == home)) open_item(front, uid);
     };
     front.selected_uid = uid;
     front.game.refresh();

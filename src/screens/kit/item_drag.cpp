@@ -1,8 +1,8 @@
 #include "screens/kit/item_drag.h"
 
 #include "base/text.h"
-#include "rules/facilities/to_come.h"
 #include "rules/facilities/tool_actions.h"
+#include "rules/facilities/water_pit.h"
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"

@@ -41,6 +41,8 @@ void crop(ShopFront& front, Int uid) {
     const std::string kept = ShopQuickActions::is_protected(plant) ? "已留用，暂不能收割。" : "";
     const std::string unripe = Farming::ripe(plant) ? "" : format_text("未成熟 · 还需%d天。", nights);
     const std::string& obstacle = !unripe.empty() ? unripe : !kept.empty() ? kept : no_sickle;
+    const Int soil = state.inventories[plant["inventory"]]["owner"].whole();
+    front.label(front.popup.custom(), front.game.farming.report(soil), 15, "SoilReport");
 
     Row& row = action_row(front, obstacle.empty() ? "自动使用镰刀，收成放入店铺。" : obstacle);
     forbid(button(front, row, "收割", "QuickHarvest", ends_with(front, "quick_harvest", uid), Role::primary),
