@@ -115,7 +115,7 @@ void OpeningMenu::request_exit() {
     dialog.add_text(_game ? "退出前会保存当前进度。" : "下次回来，可以继续经营你的小店。", 16, "ExitNotice")
         .align = Align::center;
     auto& answers = dialog.footer().add<Row>(10.f);
-    wood_button(answers, "继续游玩", "CancelExit", [&dialog] { dialog.free(); }, true);
+    wood_button(answers, "继续游玩", "CancelExit", [&dialog] { dialog.free(); }, true).take_focus();
     wood_button(answers, _game ? "保存并退出" : "退出游戏", "ConfirmExit", [this] { _confirm_exit(); });
 }
 
