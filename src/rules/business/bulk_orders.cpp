@@ -203,28 +203,37 @@ std::string client_error(const Value& customer, const Value& bookings, Int day) 
 
 // In words
 
-static std::string caption_of(const Value& line, Int amount) {
-    std::string text;
-    if (OrderRequirements::is_water(line)) {
-        const double liters = static_cast<double>(amount) / 1000;
-        text =
-            amount % 1000 == 0 ? format_text("净水%d升", amount / 1000) : format_text("净水%.2f升", liters);
-    } else {
-        const char* joint = line["mode"] == "value" ? "共" : "";
-        text = format_text("%s%s%d%s", OrderRequirements::title(line), joint, amount,
-                           OrderRequirements::unit(line));
-    }
-    const Int durability = line["durability"].whole();
+namespace {
+
+enum class Length { full, brief };
+
+std::string caption_of(const Value& line, Int amount, Length length) {
+    const bool is_value = line["mode"] == "value";
+    if (OrderRequirements::is_water(line) && amount % 1000 == 0)
+        return format_text("净水%d升", amount / 1000);
+    if (OrderRequirements::is_water(line))
+        return format_text("净水%.2f升", static_cast<double>(amount) / 1000);
+    const std::string unit = is_value && length == Length::brief ? "元" : OrderRequirements::unit(line);
+    const std::string text =
+        format_text("%s%s%d%s", OrderRequirements::title(line), is_value ? "共" : "", amount, unit);
+    const Int durability = length == Length::full ? line["durability"].whole() : 0;
     return durability > 0 ? text + format_text(" · 耐久≥%d%%", durability) : text;
 }
 
-std::string caption(const Value& booking, bool remaining) {
+std::string captions(const Value& booking, bool remaining, Length length) {
     std::vector<std::string> parts;
     for (const Value& line : booking["lines"].list()) {
         const Int amount = remaining ? OrderRequirements::missing(line) : line["needed"].whole();
-        if (amount > 0) parts.push_back(caption_of(line, amount));
+        if (amount > 0) parts.push_back(caption_of(line, amount, length));
     }
     return joined(parts, "、");
 }
+
+}  // namespace
+
+std::string caption(const Value& booking, bool remaining) {
+    return captions(booking, remaining, Length::full);
+}
+std::string short_caption(const Value& booking) { return captions(booking, true, Length::brief); }
 
 }  // namespace BulkOrders

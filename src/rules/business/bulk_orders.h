@@ -22,6 +22,7 @@ Dict active(const Trading& trading);    // what the customer at the counter has 
 
 // "食物类6000大卡、净水3升": all that was booked, or what is still missing of it.
 std::string caption(const Value& booking, bool remaining = false);
+std::string short_caption(const Value& booking);  // the latter in few words
 
 // For each line, how much of it the shop has for sale.
 List stock(const GameState& state, const Value& booking);

@@ -55,7 +55,8 @@ void CounterSaleTray::stage(Int uid, Point at) {
     const Dict thing{{"type", "shop_item"}, {"uid", uid}, {"source", game.state.item(uid)["inventory"]}};
     if (!_front.counter.can_drop_on_counter(thing)) return;
     const Value& customer = trading.customer();
-    if (ShopVisitorEvents::active(customer)) return _front.counter.sell_item(uid);
+    if (ShopVisitorEvents::active(customer) || customer.has("bulk_order"))
+        return _front.counter.sell_item(uid);
     if (trading.mode != "sell") {
         if (!trading.basket.empty()) return _front.toast("先完成或取消当前收购，再放待售商品。");
         trading.set_mode("sell");
@@ -147,7 +148,7 @@ void CounterSaleTray::refresh() {
     const Trading& trading = _front.game.trading;
     const Value& customer = trading.customer();
     set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy() && !customer.empty() &&
-                !ShopVisitorEvents::active(customer));
+                !ShopVisitorEvents::active(customer) && !customer.has("bulk_order"));
     if (std::string now = identity(); _laid_for != now) {
         _laid_for = now;
         _piles.clear();

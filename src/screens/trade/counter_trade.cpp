@@ -1,6 +1,7 @@
 #include "screens/trade/counter_trade.h"
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/shop_visitor_events.h"
@@ -77,10 +78,19 @@ void CounterTrade::refresh() {
     _negotiate->set_visible(serves && !customer.empty());
     _negotiate->set_enabled(game.can_act());
     _queue->set_visible(serves);
-    const Int waiting = game.trading.customers.size() - game.trading.customer_index - 1;
-    _queue->set_text(waiting > 0        ? format_text("待接待 %d 位", waiting)
-                     : customer.empty() ? "今日已接待完"
-                                        : "今日最后一位");
+    _queue->set_text(_queue_line());
+}
+
+// Who has come for what he booked: what is missing of it. Otherwise how many are still waiting.
+std::string CounterTrade::_queue_line() const {
+    const Trading& trading = _front.game.trading;
+    const Value& customer = trading.customer();
+    if (const Dict booking = BulkOrders::active(trading); !booking.empty())
+        return "还需 " + BulkOrders::short_caption(booking);
+    if (customer.has("bulk_order")) return "约好的货已买齐";
+    const Int waiting = trading.customers.size() - trading.customer_index - 1;
+    if (waiting > 0) return format_text("待接待 %d 位", waiting);
+    return customer.empty() ? "今日已接待完" : "今日最后一位";
 }
 
 std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {
@@ -132,9 +142,22 @@ void CounterTrade::sell_item(Int uid) {
     if (StorageRules::is_customers_own(game.state.item(uid))) return _front.service_ui.return_item(uid);
     if (!_front.can_act()) return;
     if (ShopVisitorEvents::active(game.trading.customer())) return _front.visitor_ui.start(uid);
+    if (game.trading.customer().has("bulk_order")) return _sell_what_was_booked(uid);
     if (!ensure_trade_mode("sell")) return;
     const std::string refusal = game.trading.add_to_basket(uid, 1, true);
     refusal.empty() ? open_transaction() : _front.toast(refusal);
+}
+
+void CounterTrade::_sell_what_was_booked(Int uid) {
+    Main& game = _front.game;
+    const std::string refusal = BulkOrders::drag_selection(game.trading, uid).error;
+    if (!refusal.empty()) {
+        run(_front.speech.react(refusal));
+        return;
+    }
+    settle([&] {
+        return CounterActions::bulk_drop(game.cycle, game.save_store, game.trading.customer_id(), uid);
+    });
 }
 
 void CounterTrade::confirm_trade(bool allow_shortfall) {

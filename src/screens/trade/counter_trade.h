@@ -61,6 +61,8 @@ private:
     static constexpr const char* SELLS_FIRST = "柜台还有待售商品，请先确认出售或取消，再购买。";
     static constexpr const char* BUYS_FIRST = "柜台还有待购商品，请先确认购买或取消，再出售。";
 
+    std::string _queue_line() const;
+    void _sell_what_was_booked(Int uid);
     std::string _offer_error(const Value& payload) const;
     void _finish_offer_drag();
     std::string _quick_sale_context() const;

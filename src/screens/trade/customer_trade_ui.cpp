@@ -32,13 +32,16 @@ bool CustomerTradeUi::_is_heard_first() {
 }
 
 void CustomerTradeUi::customer() {
-    const Value& customer = _front.game.trading.customer();
+    const Trading& trading = _front.game.trading;
+    const Value& customer = trading.customer();
     if (customer.empty() || _is_heard_first()) return;
-    constexpr PopupShape SHAPE{.greatest_height = 700,
-                               .top = PopupShape::BOTTOM,
-                               .talk = PopupShape::Talk::on_page,
-                               .of_wood = true};
-    CustomerCard::fill(_front, _front.open_popup(SHAPE, customer["name"]));
+    const bool books = customer.has("bulk_order") || trading.would_book(customer);  // which takes more words
+    const PopupShape shape{.width = books ? 416.f : 356.f,
+                           .greatest_height = 700,
+                           .top = PopupShape::BOTTOM,
+                           .talk = PopupShape::Talk::on_page,
+                           .of_wood = true};
+    CustomerCard::fill(_front, _front.open_popup(shape, customer["name"]));
 }
 
 void CustomerTradeUi::offers() {
@@ -92,6 +95,10 @@ void CustomerTradeUi::_list_goods() {
 void CustomerTradeUi::_open_invoice(bool haggles) {
     _front.counter.end_quick_sale();
     if (_is_heard_first()) return;
+    if (Trading& trading = _front.game.trading; trading.customer().has("bulk_order")) {
+        trading.clear_basket();  // what he booked is not haggled over
+        return customer();
+    }
     CustomerGoodsScroll& list = _front.popup.scroll();
     if (std::string now = _front.sale_tray.identity(); _scrolled_for != now) {
         _scrolled = {};
