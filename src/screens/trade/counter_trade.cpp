@@ -5,10 +5,10 @@
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
-#include "screens/art/palette.h"
 #include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
+#include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_goods.h"
@@ -19,19 +19,6 @@
 #include "screens/trade/shop_visitor_event_ui.h"
 
 static const std::string SHOWCASE = "promotion";
-
-static Label& line(ShopFront& front, const std::string& name, const std::string& text, Rect place,
-                   float font) {
-    auto& label = front.canvas.add<Label>(text, name);
-    label.place(place);
-    label.wrap(1);
-    label.align = label.align_down = Align::center;
-    label.style->font = Font{font};
-    label.style->color = Palette::WOOD[6];
-    label.style->outline = Palette::SHADE.faded(0.8f);
-    label.style->outline_width = 2;
-    return label;
-}
 
 // Whatever is carried to the customer is for him, wherever it is let go.
 static ItemDropButton& add_zone(ShopFront& front) {
@@ -48,10 +35,11 @@ CounterTrade::CounterTrade(ShopFront& front)
       _front(front),
       _zone(&add_zone(front)),
       _goods(&front.canvas.add<CounterGoods>(front)),
-      _queue(&line(front, "QueueLine", "", {115, 318, 183, 18}, 12)),
-      _purchase_hint(
-          &line(front, "PurchaseOperationHint", "点货物看详情 · 拖到下方库存购买", {113, 283, 286, 16}, 11)),
-      _quick_sale_status(&line(front, "QuickSaleStatus", "点选出售中", {8, 314, 96, 26}, 13)) {
+      _queue(&front.canvas.add<CounterLine>("", "QueueLine", Rect{115, 318, 183, 18}, 12)),
+      _purchase_hint(&front.canvas.add<CounterLine>("点货物看详情 · 拖到下方库存购买",
+                                                    "PurchaseOperationHint", Rect{113, 283, 286, 16}, 11)),
+      _quick_sale_status(
+          &front.canvas.add<CounterLine>("点选出售中", "QuickSaleStatus", Rect{8, 314, 96, 26}, 13)) {
     on_later(_zone->pressed, [this] { open_customer(); });
     _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };
     _zone->accept_drop = [this](const Value& payload) {
