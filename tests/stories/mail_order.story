@@ -50,3 +50,30 @@ no DeliveryNotice
 hold ShutterLever 1
 wait 5
 state phase == "open"
+
+# A stove brings fuel to try it with.
+set day 3
+set cash 1000
+tap Telephone
+tap PhoneOrder
+swipe PopupScroll 0 -1400 1.5
+wait 1
+tap Order_stove
+shot order_stove
+tap "先不订"
+see Order_stove
+shot back_in_the_list
+tap Order_stove
+tap ConfirmOrder
+state cash == 440
+back
+back
+wait 0.5
+tap ShutterRest
+tap "关灯休息"
+until "订的东西到了，先拖回店里，再开门迎客。" 30
+drag Delivery_0 StoreInventory[4,6]
+see "柜台清好了，可以开门了。"
+tap StoreInventory[4,6]
+wait 0.5
+shot stove_from_the_post

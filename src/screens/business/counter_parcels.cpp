@@ -11,7 +11,7 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
 
-static const Rect PLACE{143, 268, 236, 59}, NOTICE{60, 317, 326, 20};  // on its front
+static const Rect PLACE{143, 258, 236, 59}, NOTICE{60, 317, 326, 20};  // on its front
 static constexpr float STEP = 60;
 
 namespace {

@@ -82,11 +82,13 @@ void PhoneOrderPages::catalog(ShopFront& front, const std::string& group, const 
             .style->color = MUTED;
         vessels = &page.add<Grid>(2, Size{8, 8}, "EmptyContainerChoices");
     }
+    const Control* wanted = nullptr;
     for (const PhoneGoods& goods : PhoneGoods::all()) {
         if (goods.group() != group || !ReleaseFeatures::item_visible(goods.kind)) continue;
         const Column& tile = add_goods(front, goods.vessel ? static_cast<Control&>(*vessels) : page, goods);
-        if (goods.kind == kind) front.popup.scroll().reveal(tile);
+        if (goods.kind == kind) wanted = tile.parent_control();
     }
+    if (wanted) front.popup.scroll().reveal(*wanted);
 }
 
 // One order
