@@ -9,6 +9,7 @@
 #include "rules/menu/new_shop.h"
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
+#include "screens/kit/hasty_taps.h"
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/background_music.h"
 #include "screens/shop/shop_front.h"
@@ -78,4 +79,5 @@ void begin_game(Scene& scene) {
     const Game& game = scene.root().add<Game>();
     scene.root().add<BackgroundMusic>([&game] { return game.day(); });
     scene.root().add<Tooltips>();
+    scene.root().add<HastyTaps>();
 }

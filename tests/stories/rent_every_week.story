@@ -3,6 +3,7 @@ set day 7
 set cash 100
 tap ShutterRest
 tap DeferRent
+wait 0.4
 tap ConfirmDeferral
 restart
 see "7天后须结清租金 · 1050"
@@ -13,11 +14,13 @@ no PayPart
 tap PayAll
 tap "确认付款"
 state cash == 0
+wait 0.4
 tap "先回店里"
 set day 14
 wait 0.5
 tap ShutterRest
 tap DeferRent
+wait 0.4
 tap ConfirmDeferral
 
 # On the last day one coin is missing. The night would end the lease; with the coin it pays the rent.

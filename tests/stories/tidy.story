@@ -13,6 +13,7 @@ no "地面已整理"
 tap OrganizeShop
 tap OpenBulkTransfer
 see "请先选择物品。"
+wait 0.4
 tap BulkTransferCategory
 shot bulk_transfer_categories
 tap "食物"

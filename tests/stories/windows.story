@@ -11,6 +11,7 @@ swipe "土槽" 0 900
 no SoilBulkManage
 tap StoreInventory[5,4]
 see "土槽"
+wait 0.4
 tap SoilBulkManage
 see "种植批量管理"
 

@@ -97,6 +97,7 @@ void ShopRoom::_make_hotspots() {
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
+    lever->is_pulled = true;
     on(lever->held_down, [this] { _front.scenes.hold_lever(); });
     on(lever->let_go, [this] { _front.scenes.let_lever_go(); });
     on(lever->touch_gesture_canceled, [this] { _front.scenes.let_lever_go(); });
