@@ -20,7 +20,7 @@ RestConfirmation::RestConfirmation(Main& game) : WoodDialog("RestConfirmation", 
     list.set_growing(true);
     _list = &list;
     _lines = &list.add<Column>(8.f);
-    _notice = &add_text(rows(), 14, "", "RestNotice");
+    _notice = &add_text(rows(), 15, "", "RestNotice");
 
     auto& answers = rows().add<Row>(10.f);
     _cancel = &add_button(answers, Wood::other, BUTTON, "继续整理", "CancelRest");

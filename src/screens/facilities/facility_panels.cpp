@@ -69,14 +69,14 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
     auto tell = [&](const std::string& text, float size, const std::string& name) {
         if (!text.empty()) front.label(facts, text, size, name);
     };
-    tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), 14,
+    tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), 15,
          "StackInfo");
-    tell(Weapons::headline(item), 14, "ItemWeaponDamage");
-    tell(condition(item), 14, "ItemCondition");
-    tell(item["state"]["locked"].flag() ? "已留用 · 不出售，不作材料" : "", 14, "ItemKept");
+    tell(Weapons::headline(item), 15, "ItemWeaponDamage");
+    tell(condition(item), 15, "ItemCondition");
+    tell(item["state"]["locked"].flag() ? "已留用 · 不出售，不作材料" : "", 15, "ItemKept");
 
     front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
-    if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 14);
+    if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 15);
     if (auto& badges = TraitBadges::attach(page, front, item); badges.entries().empty()) badges.free();
 }
 

@@ -1,5 +1,6 @@
-// Whoever taps fast taps once more when what he tapped has gone already: speech that was heard to its end, a page
-// that closed. That tap is still for it, and does nothing to whatever lies there now. Above everything else.
+// Whoever taps fast taps once more when what he tapped has gone already: speech that was heard to its end, a
+// page that closed. That tap is still for it, and does nothing to whatever lies there now. Above everything
+// else.
 #pragma once
 
 #include "engine/scene.h"
@@ -10,7 +11,8 @@ public:
     void first_look(PointerEvent& event) override;
 
 private:
-    // What a finger met. A page that was built anew has other buttons, which are still the same to the player.
+    // What a finger met. A page that was built anew has other buttons, which are still the same to the
+    // player.
     struct Met {
         Weak<Control> control;
         std::string name, caption;

@@ -58,7 +58,7 @@ void ContainerWindow::_add_title_bar(Control& column) {
     FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
 
     if (!houses_animals(_front.game.state.inventory_kind(inventory))) return;
-    _residents = &column.add<Label>("", Font{14}, "PopulationInfo");
+    _residents = &column.add<Label>("", Font{15}, "PopulationInfo");
     _residents->wrap();
 }
 

@@ -62,8 +62,9 @@ void ShopRoom::_hang_plates() {
     };
     date_plate = &add<ShopStatusPlate>("ShopDatePlate");
     date_plate->place({110, 4, 162, 48});
-    _header = &line(*date_plate, {48, 8, 102, 21}, 16);
-    _clock = &line(*date_plate, {48, 26, 102, 18}, 12);
+    _header = &line(*date_plate, {46, 7, 72, 34}, 16);
+    _clock = &line(*date_plate, {112, 7, 44, 34}, 15);
+    _clock->align = Align::end;
     cash_plate = &add<ShopStatusPlate>("ShopCashPlate", true);
     cash_plate->place({280, 11, 116, 34});
     _wallet = &line(*cash_plate, {34, 4, 72, 26}, 20);
