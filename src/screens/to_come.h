@@ -7,7 +7,6 @@
 
 namespace ToCome {
 
-inline void settings(ShopFront& front) { front.toast("设置还没有准备好。"); }
 inline void phone(ShopFront& front) {
     if (front.game.save_blocked()) return front.game.ask_to_leave();
     front.toast("电话还没接通。");

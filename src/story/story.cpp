@@ -11,10 +11,12 @@
 #include "base/workers.h"
 #include "engine/app.h"
 #include "screens/kit/shop_grid.h"
+#include "story/disk_lines.h"
 #include "story/world_lines.h"
 
 static constexpr double FRAME = 1.0 / 60;
 static constexpr double TAP = 0.05, LIFT = 0.2, PULL = 0.3;  // seconds that a tap, a lift and a pull take
+static constexpr double LOOK = 0.4;
 
 Rect Stage::part(Control& control, const std::string& part) {
     auto* grid = dynamic_cast<ShopGrid*>(&control);
@@ -38,6 +40,7 @@ Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::mo
 }
 
 Story::~Story() {
+    DiskLines::set_full(false);
     _scene = nullptr;
     Outside::stop_driving();
     Job::always_wait(false);
@@ -241,10 +244,22 @@ void Story::_glide(Point from, Point to, double seconds) {
     _pass(FRAME);
 }
 
+// Whoever wants something else where he has just tapped takes the time to see it. A bare place is tapped in
+// haste.
+bool Story::_is_new_there(const std::string& what, const std::string& tapped, Point place) const {
+    constexpr float AS_NEAR = 44;
+    return what != tapped && !std::isdigit(what[0]) && distance(place, _last) < AS_NEAR;
+}
+
 std::string Story::_touch(const std::string& command, const std::string& line) {
     std::string rest = line, what = next_what(rest);
     if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
     Found from = _find(what);
+    const std::string tapped = std::exchange(_tapped, command == "tap" ? what : "");
+    if (from.seen && !tapped.empty() && _is_new_there(what, tapped, from.place)) {
+        _pass(LOOK);
+        from = _find(what);
+    }
     if (!from.seen) return _missing(what);
     if (command == "drag") return _carry(from.place, rest);
     Point to = from.place;
@@ -298,7 +313,10 @@ std::string Story::_take_picture(const std::string& name) {
     std::error_code refused;  // then writing fails, too
     std::filesystem::create_directories(_settings.shots, refused);
     std::string path = _settings.shots + "/" + name + ".png";
-    return Files::write(path, picture.to_png()) == Files::Written::done ? "" : "can't write " + path;
+    const bool is_full = DiskLines::set_full(false);  // for the game, not for its pictures
+    const Files::Written written = Files::write(path, picture.to_png());
+    DiskLines::set_full(is_full);
+    return written == Files::Written::done ? "" : "can't write " + path;
 }
 
 std::string Story::_world(const std::string& command, const std::string& rest) {
@@ -320,6 +338,10 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         return "";
     } else if (command == "shot") {
         return _take_picture(rest);
+    } else if (command == "shop") {
+        if (std::string wrong = _stage.open_shop(rest); !wrong.empty()) return wrong;
+    } else if (command == "disk") {
+        if (std::string wrong = DiskLines::play(rest); !wrong.empty()) return wrong;
     } else if (command == "wait") {
         _pass(seconds_in(rest, 1));
     } else if (command == "type") {

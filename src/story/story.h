@@ -20,6 +20,8 @@ public:
 
     // The running shop, for the lines that look into its world; null while there is none.
     virtual DayCycle* shop() { return nullptr; }
+    // For `shop PROFESSION`: a new one, on its first morning. Why there is none, or "".
+    virtual std::string open_shop(const std::string& /*profession*/) { return "no shop can be opened here"; }
     // The place in the window of something inside a control; empty when there is none. Every grid has cells:
     // "[3,0]".
     virtual Rect part(Control& control, const std::string& part);
@@ -61,6 +63,7 @@ private:
 
     void _finger(PointerPhase phase, Point at);
     void _glide(Point from, Point to, double seconds);
+    bool _is_new_there(const std::string& what, const std::string& tapped, Point place) const;
     std::string _touch(const std::string& command, const std::string& rest);
     std::string _carry(Point from, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
@@ -73,4 +76,5 @@ private:
     std::unique_ptr<TemporaryFolder> _folder;  // unless it was given one
     std::unique_ptr<Scene> _scene;
     Point _last;
+    std::string _tapped;  // what the line before named, if it was a tap
 };

@@ -32,10 +32,19 @@ TEST(ShopArt, a_thing_looks_as_it_is_now) {
         {item("brewery", brewing), "brewery_active", 6},
         {item("brewery", brewing), "brewery_ready", 7},
         {item("brewery", brewing), "brewery_active"},
+        {item("incubator"), "incubator"},
+        {item("incubator", Dict{{"incubation", Dict{{"ready", 7}}}}), "incubator_active", 6},
+        {item("incubator", Dict{{"incubation", Dict{{"ready", 7}}}}), "incubator_ready", 7},
+        {item("egg", Dict{{"fertilized", true}}), "egg_fertile"},
+        {item("egg", Dict{{"fertilized", false}}), "egg"},
         {item("water", Dict{{"liquid_ml", 0}}), "empty_bottle"},
         {item("raw_water", Dict{{"liquid_ml", 1}}), "raw_water"},
         {item("water"), "water"},
-        {item("water_500ml", Dict{{"liquid_ml", 0}}), "water_500ml"},
+        {item("water_500ml", Dict{{"liquid_ml", 0}}), "water_500ml_empty"},
+        {item("water_5l", Dict{{"liquid_ml", 1}, {"dirty", true}}), "water_5l_dirty"},
+        {item("water_2l"), "water_2l"},
+        {item("water_bucket"), "water_bucket"},
+        {item("water_bucket", Dict{{"water", 2}}), "water_bucket_clean"},
         {item("fishing_rod_salvage"), "fishing/rod-full-3"},
         {item("fishing_rod_broken"), "fishing/rod-full-0"},
         {item("fishing_rod_salvage", StoryItemRules::properties()), "fishing/rod-guitao"},
@@ -47,6 +56,8 @@ TEST(ShopArt, a_thing_looks_as_it_is_now) {
         {item("chicken", cock, 4), "animals/rooster_adult_05"},
         {item("rat", Dict(), 12), "animals/rat_adult_01"},
         {item("rat", Dict{{"growth", 1}, {"life_age", 21}}, 17), "animals/rat_elder_06"},
+        {item("rat", Dict{{"dead", true}}), "animals/rat_dead"},
+        {item("chicken", Dict{{"growth", 2}, {"dead", true}}), "animals/chicken_young_dead"},
         {item("crop"), "crops/leaf_sprout"},
         {item("crop", Dict{{"species", "apple"}, {"harvests", 1}}), "crops/apple_harvested"},
         {item("crop", Dict{{"progress", 1}, {"harvests", 1}}), "crops/leaf_growing"},
@@ -87,10 +98,30 @@ float across(Int cells) {
 TEST(ShopArt, every_kind_has_a_picture_of_its_shape_at_every_level) {
     for (const ItemDefinition& kind : ItemCatalog::definitions()) {
         for (Int level : {1, 2, 3}) {
+            if (level > 1 && kind.category != "facility") break;
             const Value thing = item(kind.kind, Dict{{"facility_level", level}});
             const Size size = ShopArt::texture(level == 1 ? kind.kind : ShopArt::item_kind(thing)).size();
             EXPECT_EQ(size, Size(across(kind.size.x), across(kind.size.y)))
-                << kind.kind << ", level " << level;
+                << kind.kind << ", level " << level << ": draw it in art/pictures, see art/README.md";
+        }
+    }
+}
+
+TEST(ShopArt, animals_fill_the_cells_that_they_take) {
+    const struct {
+        Int growth, life_age;
+        bool dead;
+    } PHASES[] = {{2, 2, false}, {2, 2, true}, {3, 3, false}, {3, 999, false}, {3, 3, true}};
+    for (const char* kind : {"rat", "chicken"}) {
+        for (const auto& [growth, life_age, dead] : PHASES) {
+            const Value animal = item(kind, Dict{{"body_grid", true},
+                                                 {"rat_horizontal", true},
+                                                 {"growth", growth},
+                                                 {"life_age", life_age},
+                                                 {"dead", dead}});
+            const Cell cells = ItemCatalog::item_footprint(animal);
+            EXPECT_EQ(ShopArt::item_texture(animal).size(), Size(across(cells.x), across(cells.y)))
+                << ShopArt::item_kind(animal);
         }
     }
 }

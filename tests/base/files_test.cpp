@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 #include "base/config_file.h"
@@ -24,8 +25,8 @@ TEST_F(FilesTest, replaces_whole_files_or_none) {
     EXPECT_EQ(Files::read(path), "");
     EXPECT_EQ(Files::write(path, std::string("n\0w", 3)), Files::Written::done);
     EXPECT_EQ(Files::read(path), std::string("n\0w", 3));
-    ASSERT_EQ(Files::list(folder).size(), 1u);
-    EXPECT_EQ(Files::list(folder)[0].name, "a.sav");
+    EXPECT_EQ(Files::list(folder), std::vector<std::string>{"a.sav"});
+    EXPECT_FALSE(Files::list(folder + "missing"));
 
     std::filesystem::create_directory(path + ".new");  // the new file can't be made
     EXPECT_EQ(Files::write(path, "lost"), Files::Written::not_opened);
@@ -33,6 +34,33 @@ TEST_F(FilesTest, replaces_whole_files_or_none) {
     EXPECT_EQ(Files::write(folder + "missing/a.sav", "x"), Files::Written::not_opened);
     EXPECT_TRUE(Files::remove(path));
     EXPECT_FALSE(Files::exists(path));
+}
+
+// Whoever starts the game while it runs, or again at once.
+TEST_F(FilesTest, hold_one_game_at_a_time) {
+    auto another_begins = [](double patience) {
+        const pid_t game = fork();
+        if (game == 0) _exit(Files::hold_data_folder(patience) ? 1 : 0);
+        int begun = 0;
+        waitpid(game, &begun, 0);
+        return WEXITSTATUS(begun) == 1;
+    };
+    EXPECT_TRUE(another_begins(0));
+    const pid_t running = fork();
+    if (running == 0) {
+        Files::hold_data_folder();
+        Files::write(folder + "begun", "");
+        pause();
+    }
+    while (!Files::exists(folder + "begun")) usleep(1000);
+    EXPECT_FALSE(another_begins(0.1));
+    std::thread killer([&] {
+        usleep(100'000);
+        kill(running, SIGKILL);
+    });
+    EXPECT_TRUE(another_begins(10));
+    killer.join();
+    waitpid(running, nullptr, 0);
 }
 
 TEST(TemporaryFolder, goes_by_itself_or_after_its_process_was_killed) {
@@ -89,7 +117,7 @@ TEST_F(FilesTest, settings_keep_their_kinds_and_survive_nonsense) {
 }
 
 TEST(Content, reads_tables_and_names_their_faults) {
-    Content::Table table("goods.tsv", "# prices\nkind\tprice\tnote\r\nrice\t12\ta\\nb\nsalt\t1x\t\n");
+    Content::Table table("goods.tsv", "# prices\nkind\tprice\tnote\r\nrice\t12\ta\\nb\nsalt\t1x\n");
     auto row = table.begin();
     EXPECT_EQ(row->text("kind"), "rice");
     EXPECT_EQ(row->whole("price"), 12);
@@ -108,8 +136,8 @@ TEST(Content, reads_tables_and_names_their_faults) {
               "content/goods.tsv, row 4, column price: '1x' is no such number");
     EXPECT_EQ(fault([&] { row->text("weight"); }),
               "content/goods.tsv, row 4, column weight: there is no such column");
-    EXPECT_EQ(fault([] { Content::Table("a.tsv", "a\tb\n1\n"); }),
-              "content/a.tsv, row 2: 1 cells under 2 columns");
+    EXPECT_EQ(fault([] { Content::Table("a.tsv", "a\tb\n1\t2\t3\n"); }),
+              "content/a.tsv, row 2: 3 cells under 2 columns");
     EXPECT_EQ(Content::parse_json("fish.json", R"([{"b": 1.0, "a": [2, null, "米"]}])"),
               (List{Dict{{"b", 1.0}, {"a", List{2, Value(), "米"}}}}));
     EXPECT_NE(fault([] { Content::parse_json("fish.json", "[1,]"); }).find("content/fish.json, byte 4"),

@@ -8,9 +8,10 @@
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/purification.h"
 #include "rules/facilities/to_come.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
-#include "rules/livestock/to_come.h"
 #include "rules/trade/trading.h"
 
 class RichShop : public Shop {

@@ -36,13 +36,24 @@ TEST_F(Saving, ThatFailedCanBeTriedAgain) {
     wait(0.1);
     auto* warning = front().find_below<TouchActionButton>("RetrySaveNotice");
     EXPECT_TRUE(warning->on_screen());
-    EXPECT_FALSE(scene.may_close());
+    EXPECT_NE(game->save_before_leaving(), "");
 
     fill_disk(false);
     tap(*warning);
     EXPECT_EQ(front().find_below<Label>("ShopHint")->text(), "进度已保存。");
     EXPECT_FALSE(warning->on_screen());
     EXPECT_EQ(saved()["cash"], game->state.cash);
+}
+
+TEST_F(Saving, StopsWhenTheShopWentOnInAnotherWindow) {
+    SaveStore other(game->save_store.prefix);
+    Value newer = other.candidates().at(0).snapshot;
+    newer.set("cash", 99999);
+    EXPECT_EQ(other.write(newer), "");
+    game->state.cash += 1;
+    EXPECT_EQ(game->save_before_leaving(), "");
+    EXPECT_TRUE(game->save_blocked());
+    EXPECT_EQ(other.candidates().at(0).snapshot["cash"], 99999);
 }
 
 TEST_F(Saving, ComesBeforeTheNightIsSeen) {
@@ -55,5 +66,5 @@ TEST_F(Saving, ComesBeforeTheNightIsSeen) {
     wait(1);
     EXPECT_TRUE(game->busy());
     EXPECT_EQ(saved()["day"], 2);
-    EXPECT_TRUE(scene.may_close());
+    EXPECT_EQ(game->save_before_leaving(), "");
 }

@@ -11,7 +11,7 @@ struct UnreadableShop : Player {
     UnreadableShop() {
         Files::write(store.slot_path(0), "no shop at all");
         game = &root.add<ShopMain>(store);
-        game->on(game->new_shop_wanted, [this] { log += "new shop "; });
+        game->on(game->left, [this](Main::To) { log += "home "; });
         wait(0.1);
     }
     void tap_on(const char* name) { tap(*root.find_below<Control>(name)); }
@@ -30,7 +30,7 @@ TEST_F(UnreadableShop, CanBeLeftAndIsNeverWrittenOver) {
     tap_on("ShutterRest");
     wait(0.1);
     EXPECT_EQ(game->state.day, 1);
-    EXPECT_TRUE(scene.may_close());
+    EXPECT_EQ(game->save_before_leaving(), "");
 
     tap_on("Telephone");
     wait(0.1);
@@ -38,7 +38,7 @@ TEST_F(UnreadableShop, CanBeLeftAndIsNeverWrittenOver) {
     ASSERT_TRUE(question);
     tap(question->accept_button());
     wait(0.1);
-    EXPECT_EQ(heard(), "new shop ");
+    EXPECT_EQ(heard(), "home ");
     EXPECT_EQ(Files::read(store.slot_path(0)), "no shop at all");
     EXPECT_FALSE(Files::exists(store.slot_path(1)));
 }

@@ -1,4 +1,5 @@
 # Old Zhou takes goods for goods. What lies on the counter is part of it from the start.
+shop merchant
 set day 3
 set phase "open"
 set customers.0.contact "laozhou"

@@ -1,4 +1,5 @@
 # Goods go into a crate, and the crate gets a number.
+shop merchant
 tap StoreInventory[0,0]
 see "储物箱 Lv.1"
 drag StoreInventory[1,3] Grid_container_1[0,0]
@@ -27,4 +28,5 @@ state items.20.inventory == "shop"
 tap CloseWindow
 no Window_container_1
 restart
+tap ContinueShop
 see "01"

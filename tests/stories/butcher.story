@@ -1,4 +1,5 @@
 # A rat becomes meat, if the player wants it so, and not one that he keeps.
+shop merchant
 add cage
 add boning_knife
 add rat 1 cage

@@ -1,4 +1,5 @@
 # An offer is carried off the counter into the shop. Its invoice offers all the rest, and a discount on it.
+shop merchant
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}

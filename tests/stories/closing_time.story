@@ -1,4 +1,5 @@
 # The shutter comes down on a customer: he says something, goes out under it, and the day is over.
+shop merchant
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}

@@ -1,4 +1,5 @@
 # Old Zhou asks for small bottles of water. There are none, so he will be back in three days.
+shop merchant
 set day 3
 set phase "open"
 set customers.0.contact "laozhou"

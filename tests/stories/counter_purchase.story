@@ -1,4 +1,5 @@
 # What the first customer has brought is carried to where it shall lie, and paid for.
+shop merchant
 hold ShutterLever 0.9
 wait 4
 tap CustomerDialogue

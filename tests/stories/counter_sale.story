@@ -1,4 +1,5 @@
 # Goods are laid out for the first customer, taken back with a tap, moved about, and sold.
+shop merchant
 hold ShutterLever 0.9
 wait 4
 tap CustomerDialogue
@@ -32,4 +33,5 @@ no CounterSaleSlot_0
 wait 0.2
 shot counter_sold
 restart
+tap ContinueShop
 state items.8 == null

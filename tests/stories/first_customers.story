@@ -1,5 +1,6 @@
 # The shutter goes up for a lever that is held long enough, be it pulled meanwhile. People come, say what they want,
 # and go.
+shop merchant
 hold ShutterLever 0.5
 see "长按拉杆"
 swipe ShutterLever 0 80 1
@@ -21,6 +22,7 @@ shot greeting
 tap 430,270
 state customers.0.social.speech_index == 1
 restart
+tap ContinueShop
 see CustomerDialogue
 state customers.0.social.speech_index == 1
 wait 3

@@ -1,4 +1,5 @@
 # A large shop goes on below: what is held at the edge of the list takes the player there.
+shop merchant
 set inventories.shop.size [10,40]
 drag StoreInventory[1,3] 100,834 2
 state items.20.y > 20

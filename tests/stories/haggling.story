@@ -1,4 +1,5 @@
 # Water and biscuits for 老周. He is asked for more than the marked price, names his own, and pays it.
+shop merchant
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
@@ -38,4 +39,5 @@ state cash > 200
 state basket == {}
 shot sold
 restart
+tap ContinueShop
 state cash > 200

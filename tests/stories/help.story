@@ -1,4 +1,5 @@
 # A question mark on the counter explains the shop. A tap anywhere closes that, and does nothing else.
+shop merchant
 tap Telephone
 see "电话还没接通。"
 tap ShopHelp

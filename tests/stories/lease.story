@@ -1,4 +1,5 @@
 # The rent was put off once. On its last day the cash doesn't cover it, and the night ends the lease.
+shop merchant
 set day 7
 set weekly {"deadline":14,"bills":[{"amount":500,"deferred":true,"due":7,"fee":50,"paid":120,"security":0}]}
 set day 14
@@ -33,10 +34,10 @@ no "第14天"
 
 # The run stays as it ended.
 restart
+tap ContinueShop
 see "租约终止"
 back
 see "租约终止"
 tap "开一家新店"
-wait 0.2
 no "租约终止"
-see "第 01 天"
+see "以前，你靠什么吃饭？"

@@ -1,4 +1,5 @@
 # What happens behind an open page is told on it: some of the water is gone, and the plan is made again.
+shop merchant
 add soil
 add raw_water
 add raw_water

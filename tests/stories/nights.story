@@ -1,4 +1,5 @@
 # The first night is seen whole, the next ones can be skipped. Nothing else happens meanwhile.
+shop merchant
 tap ShutterRest
 see "第1天 → 第2天"
 shot rest_confirmation
@@ -32,5 +33,6 @@ wait 0.9
 no "天亮了"
 state day == 3
 restart
+tap ContinueShop
 state day == 3
 see "第 03 天"

@@ -1,4 +1,5 @@
 # Who keeps animals hears once a day how many won't live to see the next one.
+shop merchant
 add cage
 add rat 2 cage
 set items.27.state {"life_age":29}

@@ -1,4 +1,5 @@
 # A thing is looked at on the counter, and another one picked out of the invoice and put where it belongs.
+shop merchant
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}

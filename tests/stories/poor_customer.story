@@ -1,4 +1,5 @@
 # Whoever has too little money may have the goods for what he has.
+shop merchant
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}

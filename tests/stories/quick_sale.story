@@ -1,4 +1,5 @@
 # Who has much to sell taps it onto the counter.
+shop merchant
 hold ShutterLever 0.9
 wait 4
 tap CustomerDialogue

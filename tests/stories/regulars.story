@@ -1,4 +1,5 @@
 # The notebook on the wall tells who likes the shop, what they have ordered and what the town thinks of it.
+shop merchant
 tap DeskBook
 see "已结识 4 位"
 see "行商 · 陈叔"

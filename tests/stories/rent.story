@@ -1,4 +1,5 @@
 # On the seventh day the landlord comes as soon as the shop has opened. The rent is put off once.
+shop merchant
 set day 7
 set cash 400
 see "今天交租 · 500"
@@ -11,9 +12,7 @@ see "待缴 500"
 tap "宽限一次 · 查看期限"
 see "届时连下期费用合计 1050"
 shot rent_put_off
-wait 0.4
 tap "再想想"
-wait 0.4
 tap "先回店里"
 no "陆掌柜"
 
@@ -22,7 +21,6 @@ set phase "evening"
 wait 0.5
 tap ShutterRest
 tap DeferRent
-wait 0.4
 tap "同意延期一周"
 wait 3
 see "这次容你一星期。"

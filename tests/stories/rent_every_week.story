@@ -1,11 +1,12 @@
 # Put off on the seventh day, and paid between two rents: then the next one can be put off, too.
+shop merchant
 set day 7
 set cash 100
 tap ShutterRest
 tap DeferRent
-wait 0.4
 tap ConfirmDeferral
 restart
+tap ContinueShop
 see "7天后须结清租金 · 1050"
 set day 10
 set cash 550
@@ -14,17 +15,16 @@ no PayPart
 tap PayAll
 tap "确认付款"
 state cash == 0
-wait 0.4
 tap "先回店里"
 set day 14
 wait 0.5
 tap ShutterRest
 tap DeferRent
-wait 0.4
 tap ConfirmDeferral
 
 # On the last day one coin is missing. The night would end the lease; with the coin it pays the rent.
 restart
+tap ContinueShop
 set day 21
 set cash 1199
 tap WeeklyRentNotice
@@ -32,6 +32,7 @@ tap PayPart
 see "剩余待缴 1"
 tap "确认付款"
 restart
+tap ContinueShop
 tap ShutterRest
 see "结束当天 · 经营失败"
 tap CancelRest

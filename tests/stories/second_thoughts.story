@@ -1,4 +1,5 @@
 # The player changes his mind half-way, and taps fast. Nothing moves under his finger: both taps are for the water.
+shop merchant
 set phase "open"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
 set customers.0 {"budget": 500, "demand": {"food": 4, "water": 3}}

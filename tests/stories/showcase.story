@@ -1,4 +1,5 @@
 # What is put behind the sign is seen from the street.
+shop merchant
 tap ShopSign
 tap DisplayRules
 see "展示商品"

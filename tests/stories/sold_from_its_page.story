@@ -1,4 +1,5 @@
 # What a customer may want goes onto the counter from its own page, too.
+shop merchant
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}

@@ -1,4 +1,5 @@
 # A thing tells what it is, and what can be done with it.
+shop merchant
 add small_gold_bar
 add water_5l
 wait 0.1
@@ -41,6 +42,7 @@ tap "确认丢弃"
 see "已丢弃物品"
 state items.26 == null
 restart
+tap ContinueShop
 state items.26 == null
 
 # A rifle is turned, and turned back, as long as there is room.
@@ -56,4 +58,5 @@ tap RotateItem
 state items.29.rotated == false
 tap RotateItem
 restart
+tap ContinueShop
 state items.29.rotated == true

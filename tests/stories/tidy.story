@@ -1,4 +1,5 @@
 # The floor is tidied, and the box keeps what it has.
+shop merchant
 drag StoreInventory[5,3] StoreInventory[8,9]
 tap OrganizeShop
 shot organize
@@ -13,7 +14,6 @@ no "地面已整理"
 tap OrganizeShop
 tap OpenBulkTransfer
 see "请先选择物品。"
-wait 0.4
 tap BulkTransferCategory
 shot bulk_transfer_categories
 tap "食物"

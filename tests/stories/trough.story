@@ -1,4 +1,5 @@
 # Everything that grows gets water, the dirty first, and dung.
+shop merchant
 add soil
 add raw_water
 add manure 3

@@ -1,4 +1,5 @@
 # Lin Lan is impatient. Asked for a fortune, she leaves, and the next one comes.
+shop merchant
 set phase "open"
 set customers.0.contact "linlan"
 set customers.0 {"budget": 3000, "demand": {"food": 3}}

@@ -1,4 +1,5 @@
 # Some come without money. One begs, and gets a biscuit.
+shop merchant
 set day 3
 set phase "open"
 set cash 30

@@ -45,6 +45,7 @@ Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_
     _must("the first look at it", _cycle().load_from(_store));
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
     _hang_out_the_sign();
+    _settle_in_animals();
 }
 
 void Shopkeeper::play_day() {
@@ -61,8 +62,10 @@ void Shopkeeper::play_day() {
     _sell_to_the_buyer();
     _deliver_the_order();
     _must("closing", _cycle().close_shop());
+    _look_after_animals();
+    const Int animals = _state().units_of("rat") + _state().units_of("chicken");
     evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,
-                        _desk().relationships.reputation});
+                        _desk().relationships.reputation, animals});
     _must("the night", _cycle().finish_day(_store));
     for (const std::string& error : _state().invariant_errors()) _must("the order of things", error);
 }
@@ -102,7 +105,7 @@ void Shopkeeper::_pay_the_rent() {
 bool Shopkeeper::_is_for_sale(const Value& item) const {
     const std::string& kind = item["kind"];
     const std::string& category = ItemCatalog::get_definition(kind).category;
-    return item["inner"].text().empty() && kind != "buy_sign" &&
+    return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) &&
            !is_one_of(category, {"facility", "animal", "crop"}) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }
@@ -133,7 +136,8 @@ void Shopkeeper::_sell_to_the_buyer() {
     Dict selection;
     for (const Int uid : _state().uids()) {
         const Value& item = _state().item(uid);
-        if (_is_for_sale(item) && weekly.sale_error(uid).empty()) selection.set(uid, item["quantity"]);
+        if ((_is_for_sale(item) || _can_be_spared(item)) && weekly.sale_error(uid).empty())
+            selection.set(uid, item["quantity"]);
     }
     if (!weekly.merchant_available() || selection.empty()) return;
     const Dict quote = weekly.sale_batch_preview(selection);

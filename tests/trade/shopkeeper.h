@@ -1,7 +1,8 @@
 // A player with plain habits, who keeps a shop through the same actions as everybody. A sign says that he
 // buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
-// pays his rent. Now and then he closes the game between two customers and opens it again.
+// pays his rent. Now and then he closes the game between two customers and opens it again. In the evening he
+// looks after a cage of rats and a coop, from which the buyer gets what he can spare.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -17,7 +18,7 @@
 class Shopkeeper {
 public:
     struct Evening {
-        Int day, cash, goods, customers, deals, reputation;
+        Int day, cash, goods, customers, deals, reputation, animals;
     };
     std::vector<Evening> evenings;
     std::string fault;  // the first one, with its day; he stops there
@@ -52,6 +53,15 @@ private:
     void _answer_wish();
 
     TemporaryFolder _folder;
+    // His animals (shopkeeper_herd.cpp)
+    void _settle_in_animals();
+    void _look_after_animals();
+    void _buy_feed();
+    void _feed(Int home);
+    void _clear_away(const Value& animal);
+    void _hatch();
+    bool _can_be_spared(const Value& animal) const;
+
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();
     Int _customers = 0, _deals = 0;

@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "rules/combat/to_come.h"
 #include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
 
 namespace HomeEquipment {
 
@@ -9,7 +10,7 @@ namespace HomeEquipment {
 bool accessible(const GameState& state, Int uid) {
     const Value* item = &state.item(uid);
     for (Int steps = 0; steps <= state.inventories.size(); ++steps) {
-        if (item->is_nothing() || (*item)["state"].has("repair_owner")) return false;
+        if (item->is_nothing() || StorageRules::is_customers_own(*item)) return false;
         const std::string& inventory = (*item)["inventory"];
         if (inventory == "shop" || inventory == "promotion") return true;
         const std::string& kind = state.inventory_kind(inventory);

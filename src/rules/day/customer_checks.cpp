@@ -3,7 +3,7 @@
 #include "rules/business/to_come.h"
 #include "rules/day/checks.h"
 #include "rules/fishing/to_come.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/seed_traits.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/relationships.h"
@@ -68,7 +68,7 @@ constexpr Check<SavedOffer> OFFER[] = {
          return gifts >= 0 && gifts >= offer.record["quantity"].whole();
      },
      "存档赠品领取记录无效。"},
-    {[](Offer offer) { return Farming::traits_error(offer.kind, offer.entries); }},
+    {[](Offer offer) { return SeedTraits::traits_error(offer.kind, offer.entries); }},
     {"facility_level", is_level<SavedOffer>, "供货设施等级无效。"},
     {"durability", is_durability<SavedOffer>, "存档供货武器耐久无效。"},
     {"loaded", is_magazine<SavedOffer>, "存档供货弹匣数量无效。"},

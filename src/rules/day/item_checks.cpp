@@ -6,6 +6,7 @@
 #include "rules/day/checks.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/to_come.h"
+#include "rules/facilities/water_pit.h"
 #include "rules/fishing/fish_food.h"
 #include "rules/fishing/to_come.h"
 #include "rules/hunting/hunting_pelts.h"
@@ -18,8 +19,9 @@
 #include "rules/livestock/crops.h"
 #include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
+#include "rules/livestock/night_supply.h"
 #include "rules/livestock/rat_traits.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/seed_traits.h"
 #include "rules/trade/buy_sign.h"
 
 namespace SnapshotChecks {
@@ -106,7 +108,7 @@ constexpr Row ROWS[] = {
     {"buy_tags",
      [](const Value& tags, Item item) { return item.kind == "buy_sign" && BuySign::valid_saved(tags); },
      "求购标签无效。"},
-    {[](Item item) { return Farming::traits_error(item.kind, item.entries); }},
+    {[](Item item) { return SeedTraits::traits_error(item.kind, item.entries); }},
     {[](Item item) { return Brewing::validation(item.record, item.world.day); }},
     {[](Item item) { return Incubation::item_error(item.record, item.world.day); }},
     {"facility_level", is_level<SavedItem>, "设施等级无效。"},

@@ -1,11 +1,12 @@
 // Loading a shop, opening and closing it, and whether one may rest.
-#include "base/text.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/storage_rules.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
@@ -16,24 +17,13 @@ void finish_loading(DayCycle& cycle) {
     cycle.state.changed();
 }
 
-// The name of the first cage or coop whose young wait to be housed, with how many they are; or "".
-std::string crowded_nursery(const GameState& state) {
-    for (const Value& home : state.contents("shop")) {
-        if (home["kind"] != "cage" && home["kind"] != "coop") continue;
-        const Int uid = home["uid"].whole();
-        const std::size_t young = state.contents(format_text("nursery_%d", uid)).size();
-        if (young == 0) continue;
-        return format_text(
-            "%s #%d 还有%d只小鼠待安置。打开笼子管理里的「待安置幼鼠」，移入空笼或交给收购者后再休息。",
-            state.inventory_name(home["inner"]), uid, static_cast<Int>(young));
-    }
-    return "";
-}
-
 }  // namespace
 
 std::string DayCycle::load_from(SaveStore& store) {
     const std::vector<SaveStore::Slot> slots = store.candidates();
+    // An older save in the other slot doesn't help: playing on from there would write over this one.
+    if (!slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot))
+        return "这份存档来自更新版本的游戏，请先更新游戏。";
     for (const auto& slot : slots) {
         if (!restore(SaveSnapshot(slot.snapshot)).empty()) continue;
         finish_loading(*this);
@@ -80,7 +70,7 @@ std::string DayCycle::close_shop() {
     if (weekly().ended()) return LEASE_ENDED;
     const auto& items = state.items().dict();
     if (std::ranges::any_of(items,
-                            [](const auto& entry) { return entry.value["state"].has("repair_owner"); }))
+                            [](const auto& entry) { return StorageRules::is_customers_own(entry.value); }))
         return "哎哎，我的装备还在你这儿呢，修好还我再关门吧。";
     if (phase != "open") return "还没开张呢，拉一下门边的把手吧。";
 
@@ -98,5 +88,5 @@ std::string DayCycle::night_gate() const {
     if (phase == "open") return "店还开着呢，先拉下卷帘门，再安心休息吧。";
     if (weekly().can_defer() && weekly().landlord_available())
         return "今天该交租了。到电话的关系里找陆掌柜，付租金或商量延期，再安心休息吧。";
-    return crowded_nursery(state);
+    return husbandry.crowding();
 }

@@ -9,7 +9,7 @@
 
 class GameState;
 
-// The stoves' and the purifiers' work by night.
+// The stoves' work by night.
 class Cooking {
 public:
     explicit Cooking(GameState& /*state*/) {}
@@ -19,16 +19,6 @@ public:
         return {};
     }
     static bool is_recipe(const std::string& /*recipe*/) { return true; }
-};
-
-class Purification {
-public:
-    explicit Purification(GameState& /*state*/) {}
-    Int last_day = 0;
-    Settlement settle_day(Int day) {
-        last_day = day;
-        return {};
-    }
 };
 
 class Repair {
@@ -111,31 +101,6 @@ inline std::string apply(GameState& state, Int uid, const std::string& recipe) {
 }
 
 }  // namespace BoilerProduction
-
-// The barrel that gathers rain.
-namespace WaterPit {
-
-inline Int capacity(const Value& item) {
-    constexpr Int ML[] = {6000, 8000, 12000};
-    return ML[std::clamp<Int>(item["state"].get("facility_level", 1), 1, 3) - 1];
-}
-inline void morning(GameState& /*state*/) {}
-inline std::string upgrade(GameState& /*state*/, Int /*pit*/) { return "改装材料还没备齐。"; }
-inline std::string error(const GameState& /*state*/, Int /*pit*/, Int /*vessel*/) {
-    return "今天的水取完了，明早再来吧。";
-}
-inline std::string take(GameState& state, Int pit, Int vessel) { return error(state, pit, vessel); }
-
-}  // namespace WaterPit
-
-namespace ToolActions {
-
-inline std::string plant(GameState& /*state*/, Int /*seed*/, const std::string& /*soil*/, Cell /*cell*/) {
-    return "找不到种子或土槽。";
-}
-inline std::string reap(GameState& /*state*/, Int /*sickle*/, Int /*crop*/) { return "这里没有植物。"; }
-
-}  // namespace ToolActions
 
 namespace BatchBottling {
 

@@ -236,7 +236,7 @@ std::string GameState::discard_spent_filter(Int uid) {
     const Value& filter = item(uid);
     if (filter["kind"] != "filter" && filter["kind"] != "longlife_filter") return "请选择耗尽的滤芯。";
     if (filter["state"].get("uses", 6) != 0) return "滤芯仍可使用，请保留。";
-    if (filter["state"]["locked"].flag()) return "请先取消留用。";
+    if (StorageRules::is_kept(filter)) return "请先取消留用。";
     erase_item(uid);
     changed();
     return "";
@@ -259,8 +259,10 @@ bool GameState::advance_animal_growth(Int uid) {
     bool rotated = animal["rotated"].flag();
     Dict grown = animal["state"];
     grown.edit()["growth"] += 1;
+    const bool needs_room =
+        ItemCatalog::footprint(kind, rotated, grown, true) != ItemCatalog::item_footprint(animal);
     Cell cell = cell_of(animal);
-    if (!placement_error(kind, inventory, cell, rotated, uid, grown).empty())
+    if (needs_room && !placement_error(kind, inventory, cell, rotated, uid, grown).empty())
         cell = first_space(kind, inventory, rotated, uid, grown);
     if (cell == NO_CELL && inventory != "shop") {
         inventory = "shop";

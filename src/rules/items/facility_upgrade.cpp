@@ -6,12 +6,11 @@
 #include "base/text.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 
 namespace FacilityUpgrade {
 
 namespace {
-
-constexpr Int TOP_LEVEL = 3;
 
 struct Material {
     std::string_view kind;
@@ -165,19 +164,43 @@ Int invested_material_value(const std::string& kind, Int level) {
     return value;
 }
 
+// Not what the player keeps, and not what lies in a bench or a vehicle.
+static bool may_be_built_in(const GameState& state, const Value& stack, std::string_view material) {
+    return stack["kind"] == material && !StorageRules::is_kept(stack) &&
+           is_one_of(state.inventory_kind(stack["inventory"]), {"shop", "crate", "bag"});
+}
+
+Int available(const GameState& state, const std::string& material) {
+    Int units = 0;
+    for (const auto& [uid, stack] : state.items().dict())
+        if (may_be_built_in(state, stack, material)) units += stack["quantity"].whole();
+    return units;
+}
+
 // Lists what to take from which stacks. False when the shop has too little.
 static bool find_material(const GameState& state, std::string_view material, Int needed, List& taken) {
     for (const auto& [uid, stack] : state.items().dict()) {
         if (needed == 0) break;
-        if (stack["kind"] != material || stack["state"]["locked"].flag()) continue;
+        if (!may_be_built_in(state, stack, material)) continue;
         const std::string& inventory = stack["inventory"];
-        if (!is_one_of(state.inventory_kind(inventory), {"shop", "crate", "bag"})) continue;
         const Int available = stack["quantity"].whole(), quantity = std::min(needed, available);
         taken.push(
             Dict{{"uid", uid}, {"quantity", quantity}, {"available", available}, {"inventory", inventory}});
         needed -= quantity;
     }
     return needed == 0;
+}
+
+static void take(GameState& state, const Value& lines) {
+    for (const Value& line : lines.list()) state.use_up(line["uid"].whole(), line["quantity"].whole());
+}
+
+bool spend(GameState& state, const Value& materials) {
+    List taken;
+    for (const auto& [material, count] : materials.dict())
+        if (!find_material(state, material.text(), count.whole(), taken)) return false;
+    take(state, taken);
+    return true;
 }
 
 Dict preview(const GameState& state, Int uid) {
@@ -216,8 +239,7 @@ Dict preview(const GameState& state, Int uid) {
 std::string apply(GameState& state, Int uid) {
     const Dict plan = preview(state, uid);
     if (plan["error"] != "") return plan["error"];
-    for (const Value& line : plan["materials"].list())
-        state.use_up(line["uid"].whole(), line["quantity"].whole());
+    take(state, plan["materials"]);
     const Int reached = plan["level"].whole() + 1;
     state.edit_item(uid)["state"]["facility_level"] = reached;
     widen(state, uid);

@@ -10,8 +10,9 @@ class GameState;
 
 namespace FacilityUpgrade {
 
+inline constexpr Int TOP_LEVEL = 3;
 bool has_upgrades(const std::string& kind);
-Int level(const Value& item);  // 1 to 3
+Int level(const Value& item);  // from 1 on
 
 // What a facility of this level can do:
 //   population           animals in a cage or coop
@@ -30,7 +31,9 @@ void widen(GameState& state, Int uid);                      // an old grid to th
 
 // The materials that lead from this level to the next, in the order in which they are listed and taken.
 Dict requirements(const std::string& kind, Int level);
-Int invested_material_value(const std::string& kind, Int level);  // of all that led to this level
+Int available(const GameState& state, const std::string& material);  // units that an upgrade may take
+bool spend(GameState& state, const Value& materials);                // kind to units: all of them, or nothing
+Int invested_material_value(const std::string& kind, Int level);     // of all that led to this level
 
 // The plan for the next level: {action, argument, error, materials, item, before_size, level, after_size,
 // requirements}, fewer when it is refused early. The same world always gives an equal plan, so what the

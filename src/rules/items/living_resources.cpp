@@ -40,7 +40,6 @@ const SizedBottle* find_sized_bottle(const std::string& kind) {
 // The other vessels tell by their kind whether they are dirty, "water" or "raw_water".
 bool has_dirty_mark(const std::string& kind) { return kind == "water_bucket" || sized_bottle(kind); }
 
-bool is_locked(const Value& item) { return item["state"]["locked"].flag(); }
 bool is_remote(const GameState& state, const Value& item) {
     return StorageRules::is_factory(state.inventory_kind(item["inventory"]));
 }
@@ -70,8 +69,7 @@ void set_volume(Edit item, Int ml) {
     }
 }
 
-// A bottle that becomes dirty or clean water is another kind, which may not be allowed where it stands.
-static std::string mark_water(GameState& state, Int uid, bool is_dirty) {
+std::string mark_water(GameState& state, Int uid, bool is_dirty) {
     const Value bottle = state.item(uid);
     if (has_dirty_mark(bottle["kind"])) {
         state.edit_item(uid)["state"]["dirty"] = is_dirty;
@@ -89,7 +87,7 @@ std::string pour(GameState& state, Int source, Int target, Int ml) {
     if (source == target || from.is_nothing() || to.is_nothing() || ml <= 0) return "请选择两个容器。";
     if (is_remote(state, from) || is_remote(state, to)) return "远程物资需要先调度回店，不能直接倒水。";
     if (!vessel(from) || !vessel(to)) return "需要盛水容器。";
-    if (is_locked(from) || is_locked(to)) return "容器已留用。";
+    if (StorageRules::is_kept(from) || StorageRules::is_kept(to)) return "容器已留用。";
     Int poured = std::min({ml, volume(from), capacity(to) - volume(to)});
     if (poured <= 0) return "水源为空或目标已满。";
 
@@ -116,7 +114,7 @@ bool take_water(GameState& state, const std::string& kind, Int ml, const std::st
         bool in_reach = inventory.empty()
                             ? is_one_of(state.inventory_kind(lies_in), {"shop", "crate", "bag", "showcase"})
                             : lies_in == inventory && !is_remote(state, item);
-        if (!in_reach || is_locked(item) || !serves_as(item, kind) || volume(item) <= 0) continue;
+        if (!in_reach || StorageRules::is_kept(item) || !serves_as(item, kind) || volume(item) <= 0) continue;
         sources.push_back(item);
         there += volume(item);
     }
@@ -139,8 +137,11 @@ Int calories(const Value& item) {
     return rounded(static_cast<double>(FoodNutrition::kcal(kind) * percent) / 100) * quantity;
 }
 
-static Int unit_calories(const Value& item) {
-    return calories(item) / std::max<Int>(1, item["quantity"].whole());
+Int unit_calories(const Value& item) { return calories(item) / std::max<Int>(1, item["quantity"].whole()); }
+
+// An ornamental fish is food by its kind, but gives nothing.
+bool feeds_animals(const Value& item) {
+    return FoodNutrition::feedable(item["kind"]) && unit_calories(item) > 0;
 }
 
 std::string feed(GameState& state, Int cage, Int food) {
@@ -148,9 +149,7 @@ std::string feed(GameState& state, Int cage, Int food) {
     if (trough.is_nothing() || eaten.is_nothing()) return "物品已移动。";
     if (is_remote(state, eaten)) return "远程饲料请先调度回店。";
     Int kcal = unit_calories(eaten);
-    // An ornamental fish is food by its kind, but gives nothing.
-    bool edible = FoodNutrition::feedable(eaten["kind"]) && kcal > 0;
-    if (!is_one_of(trough["kind"], {"cage", "coop"}) || !edible || is_locked(eaten))
+    if (!is_one_of(trough["kind"], {"cage", "coop"}) || !feeds_animals(eaten) || StorageRules::is_kept(eaten))
         return "不能投入这种食物。";
     Int filled = trough["state"]["feed_kcal"].whole() + kcal;
     if (filled > FacilityUpgrade::limit(trough, "feed_kcal")) return "食槽已满。";
@@ -168,7 +167,7 @@ static std::vector<Value> loose_feed(const GameState& state, const Value& cage) 
     if (state.individual_items) return {};
     std::vector<Value> found = state.contents(cage["inner"]);
     std::erase_if(found, [](const Value& item) {
-        return is_locked(item) || !is_one_of(item["kind"], {"feed", "grain"});
+        return StorageRules::is_kept(item) || !is_one_of(item["kind"], {"feed", "grain"});
     });
     return found;
 }
@@ -197,7 +196,7 @@ std::string fill_stove(GameState& state, Int stove, Int source) {
     const Value filled = state.item(stove), supply = state.item(source);
     if (filled.is_nothing() || supply.is_nothing()) return "找不到物品。";
     if (is_remote(state, supply)) return "远程物资请先调度回店。";
-    if (filled["kind"] != "stove" || is_locked(supply)) return "无法添加。";
+    if (filled["kind"] != "stove" || StorageRules::is_kept(supply)) return "无法添加。";
     auto room = [&](const std::string& store) {
         return FacilityUpgrade::limit(filled, store) - filled["state"][store].whole();
     };

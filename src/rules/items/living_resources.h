@@ -18,6 +18,8 @@ Int volume(const Value& item);
 void set_volume(Edit item, Int ml);  // whoever pours keeps within the capacity
 bool dirty(const Value& item);
 std::string liters(Int ml);
+// A bottle of another water is of another kind, which may not be allowed where it stands.
+std::string mark_water(GameState& state, Int uid, bool is_dirty);
 std::string pour(GameState& state, Int source, Int target, Int ml);  // as much as there is and fits
 
 // For a task: all or nothing, from what stands about the shop or from one inventory. "water" is drinking
@@ -25,7 +27,9 @@ std::string pour(GameState& state, Int source, Int target, Int ml);  // as much 
 bool take_water(GameState& state, const std::string& kind, Int ml, const std::string& inventory = "");
 
 // Food, in kilocalories.
-Int calories(const Value& item);                         // of the whole stack
+Int calories(const Value& item);  // of the whole stack
+Int unit_calories(const Value& item);
+bool feeds_animals(const Value& item);
 std::string feed(GameState& state, Int cage, Int food);  // one unit into the trough
 Int stored_kcal(const GameState& state, const Value& cage);
 Int consume_feed(GameState& state, Int cage, Int demand);  // what was eaten; doesn't tell `changed`

@@ -6,6 +6,7 @@
 #include "rules/fishing/story_item_rules.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/livestock/animal_lifecycle.h"
 
 namespace StorageRules {
 
@@ -22,9 +23,10 @@ std::string box_group(const Value& item) {
     return found == std::end(BOXES) ? "" : std::string(found->takes);
 }
 
+bool is_kept(const Value& item) { return item["state"]["locked"].flag(); }
+bool is_customers_own(const Value& item) { return item["state"].has("repair_owner"); }
 bool is_protected(const Value& item) {
-    const Value& state = item["state"];
-    return state["locked"].flag() || state["personal"].flag() || state.has("repair_owner");
+    return is_kept(item) || is_customers_own(item) || item["state"]["personal"].flag();
 }
 
 Int kept_units(const Value& item) {
@@ -89,7 +91,7 @@ bool within_shop(const GameState& state, Int uid) { return leads_to_shop(state, 
 std::string sale_source_error(const GameState& state, Int uid) {
     if (std::string refusal = StoryItemRules::disposal_error(state, uid); !refusal.empty()) return refusal;
     const Value* item = &state.item(uid);
-    if ((*item)["state"]["dead"].flag()) return "动物已经死亡，没有人买，请清理遗体。";
+    if (AnimalLifecycle::is_dead(*item)) return "动物已经死亡，没有人买，请清理遗体。";
     for (Int steps = 0; steps <= most_steps(state); ++steps) {
         if (item->is_nothing()) return "";
         const Value& inventory = (*item)["inventory"];
@@ -144,7 +146,9 @@ std::vector<std::string> destinations(const GameState& state, const std::string&
     return sorted;
 }
 
-static bool needs_care(const std::string& kind) { return is_one_of(kind, {"rat", "chicken", "crop"}); }
+static bool needs_care(const std::string& kind) {
+    return is_one_of(ItemCatalog::get_definition(kind).category, {"animal", "crop"});
+}
 
 static bool holds_life(const GameState& state, Int uid) {
     for (const std::string& grid : state.grids_of(uid)) {
@@ -174,10 +178,7 @@ std::string nesting_error(const GameState& state, const std::string& kind, const
     return "";
 }
 
-bool is_numbered(const std::string& kind) {
-    return is_one_of(kind, {"crate", "ammo_box", "weapon_box", "food_box", "material_box", "medical_box",
-                            "equipment_cabinet"});
-}
+bool is_numbered(const std::string& kind) { return is_box(ItemCatalog::get_definition(kind).container_kind); }
 
 bool valid_box_number(const Value& value) {
     const std::string& label = value.text();

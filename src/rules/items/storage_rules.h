@@ -11,7 +11,9 @@ class GameState;
 
 namespace StorageRules {
 
-// Kept by the player, for himself, or a customer's own: never sold, tidied away or merged.
+bool is_kept(const Value& item);           // by the player: neither sold nor used up
+bool is_customers_own(const Value& item);  // left here to be mended
+// One of these, or set aside for the player himself: never sold, tidied away or merged.
 bool is_protected(const Value& item);
 // The units of a stack in a bag that the player keeps there for the next outing: all, unless it says
 // otherwise.

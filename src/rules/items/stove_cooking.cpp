@@ -10,6 +10,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
 #include "rules/livestock/livestock.h"
 #include "rules/menu/opening_supplies.h"
 
@@ -110,7 +111,7 @@ std::vector<Value> Attempt::_supply(const std::string& ingredient, bool fish_onl
         bool fits = item["kind"] == ingredient;
         if (ingredient == "rat_meat")
             fits = fish_only ? FishFood::is_fish_meat(item) : Livestock::is_meat(item["kind"]);
-        return !fits || item["state"]["locked"].flag() || !FoodQuality::usable(item);
+        return !fits || StorageRules::is_kept(item) || !FoodQuality::usable(item);
     });
     return found;
 }

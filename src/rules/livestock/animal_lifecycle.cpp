@@ -14,6 +14,8 @@ LifeSpan life_span(const std::string& kind) {
     return kind == "chicken" ? LifeSpan{.old = 35, .limit = 45} : LifeSpan{.old = 21, .limit = 30};
 }
 
+bool is_dead(const Value& animal) { return animal["state"]["dead"].flag(); }
+
 Int age(const Value& animal) {
     const Value& state = animal["state"];
     return state.get("life_age", state.get("age", 0));
@@ -26,7 +28,7 @@ bool elderly(const Value& animal, Int at) {
 Int remaining(const Value& animal) { return std::max<Int>(0, life_span(animal["kind"]).limit - age(animal)); }
 
 std::string phase(const Value& animal) {
-    if (animal["state"]["dead"].flag()) return "已死亡";
+    if (is_dead(animal)) return "已死亡";
     if (elderly(animal)) return "老年";
     return animal["state"]["growth"].whole() < ADULT_GROWTH ? "幼年" : "成年";
 }
@@ -34,8 +36,7 @@ std::string phase(const Value& animal) {
 std::string tonight(const GameState& state) {
     Int dying = 0;
     for (const auto& [uid, item] : state.items().dict()) {
-        if (Livestock::is_animal(item["kind"]) && !item["state"]["dead"].flag() && remaining(item) <= 1)
-            ++dying;
+        if (Livestock::is_animal(item["kind"]) && !is_dead(item) && remaining(item) <= 1) ++dying;
     }
     return dying == 0 ? "" : format_text("有%d只动物今晚到寿命了。", dying);
 }

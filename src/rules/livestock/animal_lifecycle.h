@@ -18,6 +18,7 @@ struct LifeSpan {
 };
 LifeSpan life_span(const std::string& kind);
 
+bool is_dead(const Value& animal);
 Int age(const Value& animal);                    // as its life span counts it
 bool elderly(const Value& animal, Int at = -1);  // now, or at an age
 Int remaining(const Value& animal);              // nights

@@ -1,12 +1,12 @@
 // The animals and the fields, and what is taken from them.
 #include "rules/day/explore_tables.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/tool_actions.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/field_care.h"
 #include "rules/livestock/gathering.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
-#include "rules/livestock/to_come.h"
 
 namespace {
 

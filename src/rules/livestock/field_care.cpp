@@ -6,20 +6,17 @@
 #include <tuple>
 
 #include "base/text.h"
+#include "rules/facilities/tool_actions.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/farming.h"
 #include "rules/shop/bulk_plan.h"
 #include "rules/shop/shop_quick_actions.h"
 
 namespace ShopBulkActions {
-
-static constexpr Int ML_PER_WATER_UNIT = 250, FULL_FERTILITY = 100;
-// The best comes last, so that it is kept for when nothing else is left.
-static constexpr std::string_view FERTILIZERS[] = {"manure", "zombie_meat", "fertilizer",
-                                                   "concentrated_fertilizer"};
 
 std::vector<Int> growing_soils(const GameState& state) {
     std::vector<Int> soils;
@@ -95,18 +92,13 @@ static Amounts draw_water(GameState& copy, const std::vector<Int>& sources, Int 
     return drawn;
 }
 
-static Int water_in(const Value& soil) {
-    const Value& tank = soil["state"];
-    return sum(product(tank["water"].whole(), ML_PER_WATER_UNIT), tank["irrigation_remainder"].whole());
-}
-
 static Dict pour_out(GameState& copy, const Value& asked) {
     Dict quote = BulkPlan::begin_quote(copy, {{"soils", asked["soils"]}});
     const std::vector<Int> sources = water_sources(copy);
     Int filled = 0, remaining = 0;
     Amounts poured;
     std::string error = care_for(copy, asked["soils"], [&](Int soil) {
-        const Int held = water_in(copy.item(soil));
+        const Int held = ToolActions::soil_water(copy.item(soil));
         const Int needed = difference(FacilityUpgrade::limit(copy.item(soil), "soil_water"), held);
         const Amounts drawn = draw_water(copy, sources, needed);
         if (drawn.ml() < needed) ++remaining;
@@ -114,9 +106,7 @@ static Dict pour_out(GameState& copy, const Value& asked) {
         ++filled;
         poured.dirty_ml += drawn.dirty_ml;
         poured.clean_ml += drawn.clean_ml;
-        Edit tank = copy.edit_item(soil)["state"];
-        tank["water"] = (held + drawn.ml()) / ML_PER_WATER_UNIT;
-        tank["irrigation_remainder"] = (held + drawn.ml()) % ML_PER_WATER_UNIT;
+        ToolActions::set_soil_water(copy.edit_item(soil), held + drawn.ml());
         return "";
     });
     if (error.empty() && filled == 0) error = "没有可用水，或所选土槽水缸已满。";
@@ -132,11 +122,13 @@ static Dict pour_out(GameState& copy, const Value& asked) {
 // Fertilizer.
 
 static std::vector<Int> fertilizer_sources(const GameState& state) {
+    // The best comes last, so that it is kept for when nothing else is left.
+    const std::vector<std::string> kinds = ItemCatalog::kinds_by(&ItemDefinition::fertility);
     std::vector<std::tuple<std::ptrdiff_t, Int>> sources;
     for (const auto& [uid, item] : state.items().dict()) {
-        const auto* kind = std::ranges::find(FERTILIZERS, item["kind"].text());
-        if (kind != std::end(FERTILIZERS) && fertilizer_accessible(state, uid.whole()))
-            sources.emplace_back(kind - std::begin(FERTILIZERS), uid.whole());
+        const auto kind = std::ranges::find(kinds, item["kind"].text());
+        if (kind != kinds.end() && fertilizer_accessible(state, uid.whole()))
+            sources.emplace_back(kind - kinds.begin(), uid.whole());
     }
     std::ranges::sort(sources);
     std::vector<Int> uids;
@@ -147,7 +139,7 @@ static std::vector<Int> fertilizer_sources(const GameState& state) {
 static List fertilizer_costs(const Value& before, const GameState& copy) {
     List costs;
     for (const auto& [uid, item] : before.dict()) {
-        if (std::ranges::find(FERTILIZERS, item["kind"].text()) == std::end(FERTILIZERS)) continue;
+        if (!Farming::is_fertilizer(item["kind"])) continue;
         const Value& now = copy.item(uid.whole());
         const Int quantity = item["quantity"].whole() - now["quantity"].whole();
         const Int units = item["state"]["fertility_units"].whole() - now["state"]["fertility_units"].whole();
@@ -165,13 +157,13 @@ static Dict spread_fertilizer(GameState& copy, const Value& asked) {
         auto fertility = [&] { return copy.item(soil)["state"]["fertility"].whole(); };
         const Int before = fertility();
         for (Int source : sources) {
-            while (copy.has_item(source) && fertility() < FULL_FERTILITY) {
+            while (copy.has_item(source) && fertility() < Farming::FULL_FERTILITY) {
                 std::string refusal = Farming::apply_fertilizer(copy, source, soil);
                 if (!refusal.empty()) return refusal;
             }
         }
         if (fertility() > before) ++filled;
-        if (fertility() < FULL_FERTILITY) ++remaining;
+        if (fertility() < Farming::FULL_FERTILITY) ++remaining;
         return "";
     });
     if (error.empty() && filled == 0) error = "没有可用肥料，或所选土槽肥力已满。";

@@ -2,8 +2,8 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/livestock.h"
-#include "rules/livestock/to_come.h"
 #include "rules/shop/shop_quick_actions.h"
 
 namespace ShopQuickActions {

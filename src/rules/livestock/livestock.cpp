@@ -6,6 +6,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/animal_traits.h"
 
 namespace Livestock {
@@ -68,7 +69,7 @@ Int meat_of(const Value& animal) {
 std::vector<Value> cuts(const Value& animal) { return pieces(meat_of(animal)); }
 
 static std::string knife_refusal(const Value& knife) {
-    if (knife["kind"] != "boning_knife" || knife["state"]["locked"].flag()) return "需要剔骨刀。";
+    if (knife["kind"] != "boning_knife" || StorageRules::is_kept(knife)) return "需要剔骨刀。";
     return knife["state"].get("durability", 100) > 0 ? "" : "剔骨刀已损坏，先修好再分肉吧。";
 }
 
@@ -83,7 +84,7 @@ std::string butcher(GameState& state, Int knife, Int animal) {
     if (std::string refusal = knife_refusal(state.item(knife)); !refusal.empty()) return refusal;
     const Value body = state.item(animal);
     if (!is_animal(body["kind"])) return "请把刀拖到动物身上。";
-    if (body["state"]["dead"].flag()) return "死亡动物不能作为食材。";
+    if (AnimalLifecycle::is_dead(body)) return "死亡动物不能作为食材。";
     if (StorageRules::is_protected(body)) return "动物已留用，请先取消留用后再宰杀。";
 
     GameState copy = state;
@@ -103,7 +104,7 @@ std::string cut_meat(GameState& state, Int knife, Int meat) {
     if (std::string refusal = knife_refusal(state.item(knife)); !refusal.empty()) return refusal;
     const Value piece = state.item(meat);
     if (!is_meat(piece["kind"])) return "请把刀拖到肉块上。";
-    if (piece["state"]["locked"].flag()) return "这块肉已留用，取消留用后再分肉吧。";
+    if (StorageRules::is_kept(piece)) return "这块肉已留用，取消留用后再分肉吧。";
     if (mass(piece) <= SMALL_PIECE_G) return "这块肉已经是小份了。";
 
     GameState copy = state;

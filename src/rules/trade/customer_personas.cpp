@@ -5,6 +5,7 @@
 #include "base/content.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/sign_attraction.h"
 #include "rules/trade/trading.h"
@@ -93,7 +94,7 @@ static List household_kinds(const Persona& persona) {
 
 static bool in_stock(const GameState& state, const Value& kind) {
     return std::ranges::any_of(state.items().dict(), [&](const auto& entry) {
-        return entry.value["kind"] == kind && !entry.value["state"]["locked"].flag();
+        return entry.value["kind"] == kind && !StorageRules::is_kept(entry.value);
     });
 }
 

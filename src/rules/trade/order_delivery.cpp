@@ -8,7 +8,7 @@
 
 static bool is_deliverable(const GameState& state, const Value& item) {
     const std::string& kind = state.inventory_kind(item["inventory"]);
-    return !item["state"]["locked"].flag() && FoodQuality::usable(item) && !StorageRules::is_factory(kind) &&
+    return !StorageRules::is_kept(item) && FoodQuality::usable(item) && !StorageRules::is_factory(kind) &&
            !is_one_of(kind, {"hands", "worn", "stove", "workbench", "repair_bench"});
 }
 

@@ -6,6 +6,7 @@
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_trade_roles.h"
 
@@ -15,7 +16,7 @@ static constexpr Int SAME = 100, RELATED = 30, SAME_CATEGORY = 10;
 static constexpr Int BELOVED = 20;  // on top, for the one thing somebody comes for
 
 bool is_on_show(const GameState& state, const Value& item) {
-    return state.inventory_kind(item["inventory"]) == "showcase" && !item["state"]["locked"].flag() &&
+    return state.inventory_kind(item["inventory"]) == "showcase" && !StorageRules::is_kept(item) &&
            FoodQuality::usable(item);
 }
 

@@ -16,6 +16,7 @@ static std::string animal_key(const Value& animal) {
     const std::string& kind = animal["kind"];
     const Value& state = animal["state"];
     const bool young = state.get("growth", AnimalLifecycle::ADULT_GROWTH) < AnimalLifecycle::ADULT_GROWTH;
+    if (state["dead"].flag()) return "animals/" + kind + (young ? "_young_dead" : "_dead");
     const std::string age = AnimalLifecycle::elderly(animal) ? "elder" : young ? "young" : "adult";
     const bool rooster = kind == "chicken" && age != "young" && state["sex"] == "male";
     return format_text("animals/%s_%s_%02d", rooster ? "rooster" : kind, age,

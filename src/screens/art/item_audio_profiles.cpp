@@ -4,6 +4,7 @@
 
 #include "base/content.h"
 #include "base/text.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 
 namespace ItemAudioProfiles {
@@ -17,12 +18,12 @@ struct Table {
 
 Table read() {
     Table table;
-    for (const Content::Row& row : Content::Table("item_sounds.tsv")) {
-        Profile& group = table.groups[row.text("group")];
-        group = {row.text("family"), static_cast<float>(row.whole("gain"))};
-        for (const List kinds = row.words("kinds"); const std::string& kind : kinds.list()) {
-            if (!table.kinds.emplace(kind, &group).second) row.fault("kinds", kind + " is in two groups");
-        }
+    for (const Content::Row& row : Content::Table("item_sounds.tsv"))
+        table.groups[row.text("group")] = {row.text("family"), static_cast<float>(row.whole("gain"))};
+    for (const Content::Row& row : Content::Table("items.tsv")) {
+        const auto group = table.groups.find(row.text("sound"));
+        if (group == table.groups.end()) row.fault("sound", "it names no group of item_sounds.tsv");
+        table.kinds.emplace(row.text("kind"), &group->second);
     }
     return table;
 }
@@ -33,7 +34,7 @@ const Content::Once<Table> TABLE(read);
 
 const Profile& profile(const Value& item) {
     const std::string& kind = item["kind"];
-    const bool dead = Livestock::is_animal(kind) && item["state"]["dead"].flag();
+    const bool dead = Livestock::is_animal(kind) && AnimalLifecycle::is_dead(item);
     if (dead) return TABLE->groups.at("raw_meat");
     auto found = TABLE->kinds.find(kind);
     return found == TABLE->kinds.end() ? TABLE->groups.at("stationary") : *found->second;

@@ -8,6 +8,7 @@
 #include "rules/fishing/rod_stats.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/water_value.h"
 #include "screens/art/approved_art.h"
 
 namespace ShopArt {
@@ -27,6 +28,14 @@ static std::string rod_kind(const std::string& key) {
     return ROD_ITEM + std::string((rods.begin() + rank)->id);
 }
 
+// Whether water can be drunk is seen from afar. A vessel has its plain look for what has none of its own.
+static std::string vessel_look(const std::string& kind, const Value& state) {
+    const bool empty = WaterValue::stored(kind, state) == 0;
+    if (empty && is_one_of(kind, {"water", "raw_water"})) return "empty_bottle";
+    const std::string look = kind + (empty ? "_empty" : WaterValue::dirty(kind, state) ? "_dirty" : "_clean");
+    return Pictures::has("items/" + look) ? look : kind;
+}
+
 std::string item_kind(const Value& item, Int day) {
     const std::string& kind = item["kind"];
     const Value& state = item["state"];
@@ -41,9 +50,11 @@ std::string item_kind(const Value& item, Int day) {
         const std::string better = kind + "_lv" + std::to_string(level);
         if (Pictures::has("items/" + better)) return better;
     }
-    if (kind == "brewery" && state.has("brew_batch"))
-        return day >= state["brew_batch"]["ready"].whole() ? "brewery_ready" : "brewery_active";
-    if (is_one_of(kind, {"water", "raw_water"}) && state.get("liquid_ml", 1000) == 0) return "empty_bottle";
+    const std::string batch = kind == "brewery" ? "brew_batch" : kind == "incubator" ? "incubation" : "";
+    if (!batch.empty() && state.has(batch))
+        return kind + (day >= state[batch]["ready"].whole() ? "_ready" : "_active");
+    if (kind == "egg" && state["fertilized"].flag()) return "egg_fertile";
+    if (WaterValue::supports(kind)) return vessel_look(kind, state);
     return kind;
 }
 

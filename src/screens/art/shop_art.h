@@ -12,7 +12,7 @@
 
 namespace ShopArt {
 
-// The key of its picture. Only a brewery needs to know the day, for its brew to be ready.
+// The key of its picture. Only breweries and incubators need to know the day, for what they hold to be ready.
 std::string item_kind(const Value& item, Int day = 0);
 
 // By such a key, by a kind of item, or by the name of a thing that belongs to the shop ("sign") or to a

@@ -38,7 +38,8 @@ public:
     Holds actions;
     bool busy() const { return actions.any(); }
     std::string obstacle() const;  // why nothing can be changed now, or ""
-    bool can_act() const { return !busy() && !_save_blocked; }
+    bool can_act() const { return !busy() && !save_blocked(); }
+    virtual bool occupied() const { return busy(); }  // or a scene plays, and he watches
 
     // A step that saves itself. Returns its refusal, or "".
     std::string perform(const std::function<std::string()>& step);
@@ -46,19 +47,24 @@ public:
     // The save of what changed at once. It is written when the event is over, however much there was.
     void queue_save();
     std::string save_now();
-    bool save_blocked() const { return _save_blocked; }  // it couldn't be read: nothing is written over it
+    // It couldn't be read, or went on in another window: nothing is written over it.
+    bool save_blocked() const { return _save_blocked || save_store.overtaken(); }
     const std::string& last_save_error() const { return _last_save_error; }
 
     // Asks for the screen to be drawn anew: once when the event is over, not while somebody acts or something
     // is carried, and not while nobody sees it.
     void refresh();
 
-    // He leaves this shop for another one, which the host puts in its place. Why he can't, or "".
-    std::string leave();
+    // He leaves this shop, which is saved first. The host takes it away and shows him where he goes. Why he
+    // can't, or "".
+    enum class To { home, new_shop };
+    std::string leave(To where = To::home);
     void ask_to_leave();  // a shop whose save can't be read; the save stays as it is
-    Signal<> new_shop_wanted;
+    Signal<To> left;
+    virtual std::string save_before_leaving();
 
-    bool may_close() override;
+    Signal<> settings_wanted;
+
     void notice(Notice notice) override;
 
 protected:

@@ -69,8 +69,8 @@ void RentEnding::_add_ways_on() {
         on_later(button.pressed, std::move(action));
     };
     add("查看租金账目", "RentEndingRecords", [this] { _bills->set_visible(!_bills->visible()); });
-    add("开一家新店", "RentEndingNewShop", [this] { _leave(); });
-    add("返回主菜单", "RentEndingHome", [this] { _leave(); });
+    add("开一家新店", "RentEndingNewShop", [this] { _leave(Main::To::new_shop); });
+    add("返回主菜单", "RentEndingHome", [this] { _leave(Main::To::home); });
 }
 
 void RentEnding::entered() {
@@ -97,7 +97,7 @@ void RentEnding::_darken(double seconds) {
 }
 
 // The run stays as it ended in its save.
-void RentEnding::_leave() {
-    const std::string refusal = _front.game.leave();
+void RentEnding::_leave(Main::To where) {
+    const std::string refusal = _front.game.leave(where);
     if (!refusal.empty()) _note->set_text("未能返回：" + refusal);
 }

@@ -5,6 +5,7 @@
 #include "base/holds.h"
 #include "engine/scroll_area.h"
 #include "engine/sound.h"
+#include "screens/day/main.h"
 #include "screens/kit/wood_dialog.h"
 
 class ShopFront;
@@ -23,7 +24,7 @@ private:
     void _add_ways_on();
     Routine _close_shop();
     void _darken(double seconds);
-    void _leave();
+    void _leave(Main::To where);
 
     ShopFront& _front;
     bool _animates;

@@ -28,7 +28,9 @@ void ShopMain::show_world() {
 
 void ShopMain::show_save_warning() { _front->update_save_warning(); }
 
+bool ShopMain::occupied() const { return busy() || _front->scene_busy(); }
+
 bool ShopMain::back() { return busy() || _front->handle_back(); }
 
 // A night is on the disk before the player sees it.
-bool ShopMain::may_close() { return _night.active() || Main::may_close(); }
+std::string ShopMain::save_before_leaving() { return _night.active() ? "" : Main::save_before_leaving(); }

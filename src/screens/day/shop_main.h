@@ -17,8 +17,9 @@ public:
     // The end of the day: the question, then the night and the morning after, or the end of the lease.
     void preview_day();
 
+    bool occupied() const override;
     bool back() override;
-    bool may_close() override;
+    std::string save_before_leaving() override;
 
 protected:
     bool is_seen() const override;

@@ -7,15 +7,18 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_quality.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
-#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
+#include "rules/livestock/farming.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/livestock/livestock.h"
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
+#include "screens/facilities/facility_management.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/trait_badges.h"
@@ -33,12 +36,10 @@ static std::string name_of(const Value& item) {
     return crop ? crop->name : LivingResources::display_name(item);
 }
 
-// Full or empty, whole or worn, young or old.
+// Full or empty, whole or worn.
 static std::string condition(const Value& item) {
     const std::string& kind = item["kind"];
     const Value& state = item["state"];
-    if (Livestock::is_animal(kind))
-        return format_text("%s · %d g", AnimalLifecycle::phase(item), Livestock::weight(item));
     if (LivingResources::vessel(item)) {
         const Int ml = LivingResources::volume(item);
         const char* content = ml <= 0                        ? "空瓶"
@@ -51,11 +52,22 @@ static std::string condition(const Value& item) {
         const Int uses = state["uses"].whole();
         return format_text("剩余过滤次数：%d%s", uses, uses > 0 ? "" : " · 已耗尽，请更换滤芯。");
     }
+    if (kind == "crop") return Farming::describe(item);
+    if (const std::string use = Farming::use_of(item); !use.empty()) return use;
     if (state.has("durability")) return format_text("耐久 %d/100", state["durability"]);
     const Int calories = LivingResources::calories(item);
     if (calories > 0)
-        return format_text("%d kcal%s", calories, FoodNutrition::edible(kind) ? " · 可食用" : "");
+        return format_text("%d kcal%s", calories,
+                           FoodNutrition::edible(kind)     ? " · 可食用"
+                           : FoodNutrition::feedable(kind) ? " · 可投入食槽"
+                                                           : "");
     return "";
+}
+
+static std::string hatching(const Value& item) {
+    if (item["kind"] != "egg") return "";
+    return item["state"]["fertilized"].flag() ? "受精蛋 · 可放入孵蛋器，睡一晚孵出雏鸡。"
+                                              : "普通鸡蛋 · 不能孵化。成年公母鸡同舍可产出受精蛋。";
 }
 
 static void describe(ShopFront& front, Control& page, const Value& item) {
@@ -72,12 +84,16 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
     tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), 15,
          "StackInfo");
     tell(Weapons::headline(item), 15, "ItemWeaponDamage");
-    tell(condition(item), 15, "ItemCondition");
-    tell(item["state"]["locked"].flag() ? "已留用 · 不出售，不作材料" : "", 15, "ItemKept");
+    const bool lives = Livestock::is_animal(kind);
+    tell(lives ? front.game.husbandry.animal_description(item) : condition(item), 15, "ItemCondition");
+    tell(hatching(item), 15, "EggHatchingInfo");
+    tell(StorageRules::is_kept(item) ? "已留用 · 不出售，不作材料" : "", 15, "ItemKept");
 
     front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
     if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 15);
     if (auto& badges = TraitBadges::attach(page, front, item); badges.entries().empty()) badges.free();
+    if (Crops::of_seed(kind) && item["state"]["seed_traits"].empty())
+        front.label(page, "普通种子 · 暂无词条", 15, "SeedTraits");
 }
 
 namespace {
@@ -108,12 +124,12 @@ static bool is_laid_out(const Main& game, Int uid) {
 }
 static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
 
-static void toggle_kept(ShopFront& front, Int uid) {
+void FacilityPanels::toggle_kept(ShopFront& front, Int uid) {
     Main& game = front.game;
     if (!front.can_act()) return;
     if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
     game.state.toggle_lock(uid);
-    FacilityPanels::open_item(front, uid);
+    open_item(front, uid);
 }
 
 static void rotate(ShopFront& front, Int uid) {
@@ -161,7 +177,7 @@ static void discard(ShopFront& front, Int uid) {
     if (!front.can_act()) return;
     if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
     const bool lives = is_one_of(item["kind"], {"rat", "crop"});
-    if (item["state"]["locked"].flag() || !item["inner"].text().empty() || lives)
+    if (StorageRules::is_kept(item) || !item["inner"].text().empty() || lives)
         return front.toast("请先处理留用或设施内的物品。");
     game.state.erase_item(uid);
     game.state.changed();
@@ -201,7 +217,7 @@ void FacilityPanels::request_item_discard(ShopFront& front, Int uid) {
 static void add_actions(ShopFront& front, Control& page, const Value& item) {
     const Main& game = front.game;
     const Int uid = item["uid"].whole();
-    const bool kept = item["state"]["locked"].flag(), at_home = !game.cycle.is_away();
+    const bool kept = StorageRules::is_kept(item), at_home = !game.cycle.is_away();
     const Dict as_carried{{"type", "shop_item"}, {"uid", uid}, {"source", item["inventory"]}};
     if (CustomerTradeRoles::buys(game.trading.customer()) && front.counter.can_drop_on_counter(as_carried)) {
         auto& sell =
@@ -210,9 +226,9 @@ static void add_actions(ShopFront& front, Control& page, const Value& item) {
     }
 
     std::vector<Action> actions;
-    if (!item["state"].has("repair_owner") && !item["state"].has("factory_hold"))
-        actions.push_back(
-            {kept ? "取消留用" : "留用", "KeepItem", true, [&front, uid] { toggle_kept(front, uid); }});
+    if (!StorageRules::is_customers_own(item) && !item["state"].has("factory_hold"))
+        actions.push_back({kept ? "取消留用" : "留用", "KeepItem", true,
+                           [&front, uid] { FacilityPanels::toggle_kept(front, uid); }});
     actions.push_back(
         {"转移到…", "TransferItem", at_home, [&front, uid] { ShopOrganizing::open_transfer(front, uid); }});
     if (const Int quantity = item["quantity"].whole(); game.state.stack_limit(item["kind"]) > 1)
@@ -229,14 +245,15 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     const Value item = front.game.state.item(uid);
     const std::string& kind = item["kind"];
     if (item.is_nothing()) return;
-    if (!item["inner"].text().empty()) return front.windows.open_container_window(item["inner"]);
+    if (open_facility(front, uid)) return;
     Column& page = front.open_popup({.width = 320}, name_of(item));
     front.popup.allow_outside = true;  // a tap on the thing brings it back
     front.popup.source_item_uid = uid;
-    front.popup.refresh = [&front, item, uid] {
+    const Value home = front.game.state.owner_of(item["inventory"]);
+    front.popup.refresh = [&front, item, home, uid] {
         const GameState& state = front.game.state;
         if (!state.has_item(uid)) return front.close_popup();
-        if (!(state.item(uid) == item)) open_item(front, uid);
+        if (!(state.item(uid) == item && state.owner_of(item["inventory"]) == home)) open_item(front, uid);
     };
     front.selected_uid = uid;
     front.game.refresh();

@@ -7,6 +7,8 @@
 #include "engine/painted.h"
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "screens/art/item_audio.h"
 #include "screens/kit/floating_frame.h"
 #include "screens/kit/item_drag.h"
@@ -17,7 +19,7 @@ static constexpr double SLOW_TAP_SECONDS = 0.3;
 // Looks
 
 static bool breathes(const ItemSprite& sprite) {
-    return sprite.picture.empty() && sprite.item["kind"] == "rat" && !sprite.item["state"]["dead"].flag();
+    return sprite.picture.empty() && sprite.item["kind"] == "rat" && !AnimalLifecycle::is_dead(sprite.item);
 }
 
 void IllustratedGrid::show_inventory(Cell dimensions, const std::vector<Value>& entries, Int selected_uid,
@@ -228,7 +230,7 @@ void IllustratedGrid::notice(Notice notice) {
 
 void IllustratedGrid::_drag_ended() {
     Int uid = std::exchange(_lifted_uid, 0);
-    bool customers = _state && _state->item(uid)["state"].has("repair_owner");
+    bool customers = _state && StorageRules::is_customers_own(_state->item(uid));
     if (!Scene::get().drag_taken() && _owner)
         _owner->drag_finished(customers ? ItemDrag::CUSTOMERS_OWN : "没有放下，物品仍在原位。");
 }

@@ -1,8 +1,8 @@
 #include "screens/kit/item_drag.h"
 
 #include "base/text.h"
-#include "rules/facilities/to_come.h"
 #include "rules/facilities/tool_actions.h"
+#include "rules/facilities/water_pit.h"
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
@@ -27,7 +27,7 @@ public:
     DragPlan plan() {
         if (_payload["type"] != "shop_item" || _item.is_nothing() || !_state.inventories.has(_plan.inventory))
             return _plan;
-        _plan.tells_error = _item["state"].has("repair_owner");
+        _plan.tells_error = StorageRules::is_customers_own(_item);
         _is_refused() || _joins_eggs() || _is_used() || _is_planted() || _meets_thing() || _lies_down();
         return _plan;
     }
@@ -41,7 +41,7 @@ private:
     bool _is_refused() {
         const std::string& kind = _state.inventory_kind(_plan.inventory);
         bool on_bench = kind == "repair_bench" || _met["kind"] == "repair_bench";
-        if (_item["state"].has("repair_owner") && !on_bench) return _settle(ItemDrag::CUSTOMERS_OWN);
+        if (StorageRules::is_customers_own(_item) && !on_bench) return _settle(ItemDrag::CUSTOMERS_OWN);
         if (_item["inventory"] == "hands" || _plan.inventory == "hands")
             return _settle("手持装备请通过装备位置拿起或卸下。");
         if (_item["inventory"] != _payload["source"]) return _settle("东西已经挪过位置了，再拖一次吧。");

@@ -7,6 +7,7 @@
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/item_sketch.h"
 
@@ -88,7 +89,7 @@ void ItemSprite::draw(Canvas& canvas, Rect area) const {
     if (picture.empty()) {
         ItemSketch::draw(canvas, item, area.shrunk(2), Scene::get().time());
     } else {
-        bool turned = item["rotated"].flag(), dead = item["state"]["dead"].flag();
+        bool turned = item["rotated"].flag(), dead = AnimalLifecycle::is_dead(item);
         Size own = picture.size();
         Size shown = fitted(turned ? Size{own.y, own.x} : own, area.shrunk(3).size);
         Color color = dead ? tint.times({0.55f, 0.55f, 0.55f, 0.75f}) : tint;

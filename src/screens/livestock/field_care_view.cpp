@@ -6,8 +6,8 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/field_care.h"
-#include "rules/livestock/to_come.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
@@ -44,6 +44,13 @@ void ShopBulkUi::water(ShopFront& front, const List& soils) {
                               : error,
                 17, "BulkWaterSummary");
     add_answer(front, "确认补水", "BulkWaterConfirm", "bulk_water", quote, water);
+}
+
+void ShopBulkUi::water_one_click(ShopFront& front, const List& soils) {
+    if (!front.can_act()) return;
+    const Dict quote = ShopBulkActions::water_preview(front.game.state, soils);
+    if (const std::string& error = quote["error"]; !error.empty()) return front.toast(error);
+    ShopQuickActionsView::run(front, "bulk_water", quote);
 }
 
 void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {

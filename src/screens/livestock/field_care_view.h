@@ -15,6 +15,7 @@ void soil(ShopFront& front, Int uid);  // what can be done for one trough, or fo
 namespace ShopBulkUi {
 
 void water(ShopFront& front, const List& soils);
+void water_one_click(ShopFront& front, const List& soils);  // without a plan to look at first
 void fertilizer(ShopFront& front, const List& soils);
 
 }  // namespace ShopBulkUi

@@ -2,8 +2,10 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
+#include "rules/livestock/animal_lifecycle.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/livestock.h"
-#include "rules/livestock/to_come.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
@@ -39,6 +41,8 @@ void crop(ShopFront& front, Int uid) {
     const std::string kept = ShopQuickActions::is_protected(plant) ? "已留用，暂不能收割。" : "";
     const std::string unripe = Farming::ripe(plant) ? "" : format_text("未成熟 · 还需%d天。", nights);
     const std::string& obstacle = !unripe.empty() ? unripe : !kept.empty() ? kept : no_sickle;
+    const Int soil = state.inventories[plant["inventory"]]["owner"].whole();
+    front.label(front.popup.custom(), front.game.farming.report(soil), 15, "SoilReport");
 
     Row& row = action_row(front, obstacle.empty() ? "自动使用镰刀，收成放入店铺。" : obstacle);
     forbid(button(front, row, "收割", "QuickHarvest", ends_with(front, "quick_harvest", uid), Role::primary),
@@ -47,10 +51,14 @@ void crop(ShopFront& front, Int uid) {
            no_sickle.empty() ? kept : no_sickle);
 }
 
+static bool is_waiting(const GameState& state, const Value& animal) {
+    return state.inventory_kind(animal["inventory"]) == "nursery";
+}
+
 void animal(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     const Value& body = state.item(uid);
-    const bool dead = body["state"]["dead"].flag(), kept = ShopQuickActions::is_protected(body);
+    const bool dead = AnimalLifecycle::is_dead(body), kept = ShopQuickActions::is_protected(body);
     const std::string obstacle = dead   ? "动物已死亡，不能宰杀。"
                                  : kept ? "已留用，取消留用后可宰杀。"
                                  : ShopQuickActions::tool(state, "boning_knife") == 0
@@ -61,14 +69,16 @@ void animal(ShopFront& front, Int uid) {
         button(
             front, row, "宰杀", "QuickButcher", [&front, uid] { confirm(front, uid, true); }, Role::primary),
         obstacle);
-    if (body["kind"] == "rat" && state.inventory_kind(body["inventory"]) == "nursery")
+    if (dead || is_waiting(state, body))
         forbid(button(front, row, dead ? "清理遗体" : "交给收购者 · 3", "RecoverPendingAnimal",
-                      [&front, uid] { confirm_pending(front, uid); }),
+                      [&front, uid] { confirm_recovery(front, uid); }),
                kept ? "已留用，请先取消留用。" : "");
-    if (body["state"]["locked"].flag())
+    if (StorageRules::is_kept(body))
         button(front, row, "取消留用", "QuickUnlockAnimal", [&front, uid] {
             if (run(front, "unlock_item", uid)) FacilityPanels::open_item(front, uid);
         });
+    else if (!dead)
+        button(front, row, "留用", "KeepItem", [&front, uid] { FacilityPanels::toggle_kept(front, uid); });
 }
 
 void confirm(ShopFront& front, Int uid, bool butcher) {
@@ -93,13 +103,17 @@ void confirm(ShopFront& front, Int uid, bool butcher) {
            ends_with(front, butcher ? "quick_butcher" : "uproot_crop", uid), Role::primary);
 }
 
-void confirm_pending(ShopFront& front, Int uid) {
+void confirm_recovery(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
-    const Value& pup = state.item(uid);
-    if (pup["kind"] != "rat" || state.inventory_kind(pup["inventory"]) != "nursery") return;
-    const bool dead = pup["state"]["dead"].flag();
-    Column& page = front.open_popup({}, dead ? "清理待安置遗体" : "转交待安置幼鼠");
-    front.label(page, dead ? "清理这只幼鼠的遗体，不获得现金。" : "将这只幼鼠交给收购者，获得3现金。", 18);
+    const Value& animal = state.item(uid);
+    const bool dead = AnimalLifecycle::is_dead(animal), waits = is_waiting(state, animal);
+    if (!dead && !waits) return;
+    Column& page = front.open_popup({}, !dead ? "转交待安置幼鼠" : waits ? "清理待安置遗体" : "清理遗体");
+    front.label(page,
+                !dead   ? "将这只幼鼠交给收购者，获得3现金。"
+                : waits ? "清理这只幼鼠的遗体，不获得现金。"
+                        : "清理这只动物的遗体，不获得现金。",
+                18);
     auto& answers = page.add<Row>(10.f);
     button(front, answers, "返回", "CancelPendingRecovery", opens_item(front, uid));
     button(front, answers, dead ? "确认清理" : "确认转交", "ConfirmPendingRecovery",

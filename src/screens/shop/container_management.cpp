@@ -2,9 +2,11 @@
 
 #include "base/text.h"
 #include "engine/text_field.h"
+#include "rules/items/facility_upgrade.h"
 #include "rules/items/storage_rules.h"
 #include "rules/shop/storage_actions.h"
 #include "screens/day/main.h"
+#include "screens/facilities/facility_upgrade_page.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
@@ -78,6 +80,11 @@ void ContainerManagement::open_inventory(ShopFront& front, const std::string& in
         add_box_actions(front, actions, inventory);
     add_button(front, actions, "多选转移", "ContainerBulkTransfer",
                [&front, inventory] { ShopBulkUi::open(front, inventory); });
+    if (const Value& owner = state.owner_of(inventory); FacilityUpgrade::has_upgrades(owner["kind"]))
+        FacilityButtonStyle::apply(
+            add_button(front, actions, "升级", "ContainerUpgrade",
+                       [&front, uid = owner["uid"].whole()] { FacilityPanels::open_upgrade(front, uid); }),
+            FacilityButtonStyle::Role::upgrade);
     if (actions.children().size() == 1) actions.set_columns(1);
     add_button(front, front.popup.fixed_footer(), "返回物品", "ContainerManagementBack",
                [&front, inventory] { front.windows.open_container_window(inventory); });

@@ -84,7 +84,7 @@ TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const s
 }
 
 void ShopRoom::_make_hotspots() {
-    auto& settings = add<ShopSettingsButton>([this] { ToCome::settings(_front); });
+    auto& settings = add<ShopSettingsButton>([this] { _front.game.settings_wanted(); });
     settings.place({406, 6, 44, 44});
     auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { ToCome::status(_front); });
     status.place({47, 9, 58, 36});

@@ -141,7 +141,7 @@ bool CounterTrade::can_drop_on_counter(const Value& payload) const {
 
 void CounterTrade::sell_item(Int uid) {
     Main& game = _front.game;
-    if (game.state.item(uid)["state"].has("repair_owner")) return _front.service_ui.return_item(uid);
+    if (StorageRules::is_customers_own(game.state.item(uid))) return _front.service_ui.return_item(uid);
     if (!_front.can_act()) return;
     if (ShopVisitorEvents::active(game.trading.customer())) return _front.visitor_ui.start(uid);
     if (!ensure_trade_mode("sell")) return;

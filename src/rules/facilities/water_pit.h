@@ -1,0 +1,24 @@
+// The barrel that gathers rain: every morning a little more, until it is full. Its water is dirty. A vessel
+// that is dropped on it is filled. It has three levels of its own, which aren't those of FacilityUpgrade.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+
+class GameState;
+
+namespace WaterPit {
+
+Int capacity(const Value& barrel);                       // millilitres
+Int daily(const GameState& state, const Value& barrel);  // the same, every morning
+bool lives_by_water(const GameState& state);             // then it is more, whatever the barrel
+void morning(GameState& state);
+
+std::string error(const GameState& state, Int barrel, Int vessel);  // why it can't be filled from it, or ""
+std::string take(GameState& state, Int barrel, Int vessel);
+
+Dict materials(const Value& barrel);  // for its next level; empty at the last
+std::string upgrade(GameState& state, Int barrel);
+
+}  // namespace WaterPit

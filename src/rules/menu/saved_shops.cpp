@@ -1,0 +1,54 @@
+#include "rules/menu/saved_shops.h"
+
+#include <set>
+
+#include "base/files.h"
+#include "rules/day/day_cycle.h"
+#include "rules/menu/game_preferences.h"
+#include "rules/menu/shop_settlement.h"
+
+namespace SavedShops {
+
+std::optional<std::vector<std::string>> saves() {
+    const auto files = Files::list(Files::data_folder());
+    const SettlementLedger ledger = ShopSettlement().load_ledger();
+    if (!files || !ledger.error.empty()) return std::nullopt;
+    std::set<std::string> shops;
+    for (const std::string& file : *files) {
+        for (const std::string_view slot : {".0.sav", ".1.sav"}) {
+            if (!file.ends_with(slot)) continue;
+            const std::string prefix = Files::data_folder() + file.substr(0, file.size() - slot.size());
+            if (SaveStore::is_shop(prefix) && ledger.available(prefix)) shops.insert(prefix);
+        }
+    }
+    return std::vector(shops.begin(), shops.end());
+}
+
+Value valid_save(const std::string& prefix) {
+    if (!SaveStore::is_shop(prefix) || !ShopSettlement().load_ledger().available(prefix)) return {};
+    const std::vector<SaveStore::Slot> slots = SaveStore(prefix).candidates();
+    if (slots.empty() || SnapshotChecks::is_of_later_version(slots[0].snapshot)) return {};
+    for (const SaveStore::Slot& slot : slots) {
+        if (SaveSnapshot(slot.snapshot).error().empty()) return slot.snapshot;
+    }
+    for (const SaveStore::Slot& slot : slots) {  // loading moves things apart that overlap
+        if (prepare_layout_snapshot(SaveSnapshot(slot.snapshot)).error.empty()) return slot.snapshot;
+    }
+    return {};
+}
+
+Candidate to_continue(const GamePreferences& preferences) {
+    const std::string last = Files::data_folder() + preferences.get(GamePreferences::ACTIVE);
+    if (const Value save = valid_save(last); !save.is_nothing()) return {last, save};
+    for (const std::string& prefix : saves().value_or(std::vector<std::string>())) {
+        if (const Value save = valid_save(prefix); !save.is_nothing()) return {prefix, save};
+    }
+    return {last};
+}
+
+void remember(GamePreferences& preferences, const std::string& prefix) {
+    preferences.set(GamePreferences::ACTIVE, prefix.substr(Files::data_folder().size()));
+    preferences.save();
+}
+
+}  // namespace SavedShops
