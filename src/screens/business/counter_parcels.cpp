@@ -11,7 +11,7 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
 
-static const Rect PLACE{143, 258, 236, 59}, NOTICE{60, 317, 326, 20};  // on its front
+static const Rect PLACE{143, 258, 236, 59}, NOTICE{60, 316, 326, 22};  // on its front
 static constexpr float STEP = 60;
 
 namespace {
@@ -38,7 +38,7 @@ static std::vector<Pile> piles_of(const std::vector<Value>& parcels) {
 CounterParcels::CounterParcels(ShopFront& front)
     : Control("DeliveryGoods"),
       _front(front),
-      _notice(&front.canvas.add<CounterLine>("", "DeliveryNotice", NOTICE, 14)) {
+      _notice(&front.canvas.add<CounterLine>("DeliveryNotice", NOTICE)) {
     place(PLACE);
     touch = Touch::ignore;
     for (Int slot = 0; slot < std::ssize(_piles); ++slot) {

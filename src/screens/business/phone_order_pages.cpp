@@ -50,7 +50,7 @@ static Column& add_goods(ShopFront& front, Control& parent, const PhoneGoods& go
     front.label(facts, goods.name(), 17);
     std::string terms = format_text("订货 %d现金", price);
     if (!goods.vessel) terms += format_text(" · 占%d×%d格", size.x, size.y);
-    front.label(facts, terms, 14).style->color = MUTED;
+    front.label(facts, terms, 15).style->color = MUTED;
 
     const bool unlocked = state.day >= goods.day;
     auto& order =
@@ -139,7 +139,7 @@ void Confirmation::_introduce() {
     const Value price = _front.game.cycle.phone_orders().preview(_goods.kind)["unit_price"];
     _front.label(facts, _goods.name(), 20);
     _front.label(facts, format_text("每件 %d现金", price), 17).style->color = GOLD;
-    _front.label(facts, "电话送货价 · 含配送费", 14).style->color = MUTED;
+    _front.label(facts, "电话送货价 · 含配送费", 15).style->color = MUTED;
 }
 
 void Confirmation::_add_notes() {

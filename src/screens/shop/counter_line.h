@@ -6,8 +6,7 @@
 
 class CounterLine : public Label {
 public:
-    CounterLine(std::string text, std::string name, Rect where, float font_size)
-        : Label(std::move(text), Font{font_size}, std::move(name)) {
+    CounterLine(std::string name, Rect where) : Label("", Font{15}, std::move(name)) {
         place(where);
         wrap(1);
         align = align_down = Align::center;
