@@ -37,6 +37,7 @@ TEST_P(HundredDays, make_a_living) {
     EXPECT_GT(player.evenings[99].cash, player.evenings[27].cash);
     EXPECT_GT(player.evenings[99].reputation, 200);
     EXPECT_GE(player.evenings[99].animals, 4) << "a herd outlives its animals";
+    EXPECT_GT(player.evenings[99].bookings, 10) << "regulars get what they book";
 }
 
 std::vector<std::string> professions() {

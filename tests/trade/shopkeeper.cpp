@@ -53,6 +53,7 @@ Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_
 void Shopkeeper::play_day() {
     _customers = _deals = 0;
     _pay_the_rent();
+    _carry_in_orders();
     _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());
@@ -67,6 +68,7 @@ void Shopkeeper::play_day() {
     _must("closing", _cycle().close_shop());
     _look_after_animals();
     _use_what_bookings_earned();
+    _order_for_bookings();
     const Int bookings = SmallOrders::data(_state())["completed"].whole();
     const Int animals = _state().units_of("rat") + _state().units_of("chicken");
     evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,

@@ -57,7 +57,8 @@ private:
     // His animals (shopkeeper_herd.cpp)
     void _settle_in_animals();
     void _look_after_animals();
-    void _buy_feed();
+    void _order_feed();
+    void _carry_in_orders();
     void _feed(Int home);
     void _clear_away(const Value& animal);
     void _hatch();
@@ -68,6 +69,12 @@ private:
     void _set_aside();
     bool _is_booked(const Value& goods) const;  // and he hasn't got enough of it
     bool _hand_over_booking();
+    struct Parcel {
+        std::string kind;
+        Int counts = 0;  // toward the line
+    };
+    Parcel _best_parcel(const Value& line) const;
+    void _order_for_bookings();
     void _use_what_bookings_earned();
     Dict _set_aside_goods;  // uids
 

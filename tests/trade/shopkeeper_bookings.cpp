@@ -1,10 +1,14 @@
-// His bookings: he agrees to what he has half of already, keeps that for the day, and spends what he earns
-// with it on what regulars do for him.
+// His bookings: he agrees to what he has half of or can order in time, keeps it for the day, and spends what
+// he earns with it on what regulars do for him.
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/order_business.h"
 #include "rules/business/order_requirements.h"
+#include "rules/business/phone_goods.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/small_orders.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/trading.h"
@@ -14,10 +18,44 @@ void Shopkeeper::_answer_offer() {
     const Dict offer = SmallOrders::offer_for(_desk());
     if (offer.empty()) return;
     const Value& line = offer["lines"][0];
-    const bool can_promise = BulkOrders::stock(_state(), offer)[0].whole() * 2 >= line["needed"].whole();
-    _must("a booking",
-          BusinessActions::small_order_action(_cycle(), _store, can_promise ? "accept" : "decline", offer));
+    const Int needed = line["needed"].whole();
+    const bool has_half = BulkOrders::stock(_state(), offer)[0].whole() * 2 >= needed;
+    const bool can_order = _best_parcel(line).counts * PhoneOrders::CAPACITY * 2 >= needed;
+    _must("a booking", BusinessActions::small_order_action(
+                           _cycle(), _store, has_half || can_order ? "accept" : "decline", offer));
     _set_aside();
+}
+
+// What brings most for its price.
+Shopkeeper::Parcel Shopkeeper::_best_parcel(const Value& line) const {
+    Parcel best;
+    double most = 0;
+    for (const PhoneGoods& goods : PhoneGoods::all()) {
+        const Dict unit{{"kind", goods.item_kind}, {"quantity", 1}, {"state", goods.item_state()}};
+        if (goods.day > _state().day || !OrderRequirements::matches(line, unit)) continue;
+        const Int counts = OrderRequirements::contribution(line, unit) * goods.units();
+        const double worth = static_cast<double>(counts) / static_cast<double>(goods.price(_state().day));
+        if (worth > most) best = {goods.kind, counts};
+        most = std::max(most, worth);
+    }
+    return best;
+}
+
+void Shopkeeper::_order_for_bookings() {
+    PhoneOrders& phone = _cycle().phone_orders();
+    const Dict record = SmallOrders::data(_state());
+    for (const Value& booking : record["active"].list()) {
+        const Value& line = booking["lines"][0];
+        const Int missing =
+            OrderRequirements::missing(line) - BulkOrders::stock(_state(), booking)[0].whole();
+        const Parcel parcel = _best_parcel(line);
+        const Int room = PhoneOrders::CAPACITY - PhoneOrders::units_waiting(phone.record()["orders"], false);
+        if (missing <= 0 || parcel.counts == 0 || room <= 0 || booking["due"] == _state().day) continue;
+        const Int parcels = std::min(room, (missing + parcel.counts - 1) / parcel.counts);
+        const Dict quote = phone.preview(parcel.kind, parcels);
+        if (_state().cash > 3 * quote["total"].whole())
+            _must("ordering for a booking", phone.order(_store, quote));
+    }
 }
 
 void Shopkeeper::_set_aside() {

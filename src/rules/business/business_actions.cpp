@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/business/order_business.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/small_orders.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"

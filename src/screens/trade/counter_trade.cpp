@@ -4,12 +4,13 @@
 #include "rules/business/bulk_orders.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
-#include "screens/art/palette.h"
 #include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
+#include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_goods.h"
@@ -20,19 +21,6 @@
 #include "screens/trade/shop_visitor_event_ui.h"
 
 static const std::string SHOWCASE = "promotion";
-
-static Label& line(ShopFront& front, const std::string& name, const std::string& text, Rect place,
-                   float font) {
-    auto& label = front.canvas.add<Label>(text, name);
-    label.place(place);
-    label.wrap(1);
-    label.align = label.align_down = Align::center;
-    label.style->font = Font{font};
-    label.style->color = Palette::WOOD[6];
-    label.style->outline = Palette::SHADE.faded(0.8f);
-    label.style->outline_width = 2;
-    return label;
-}
 
 // Whatever is carried to the customer is for him, wherever it is let go.
 static ItemDropButton& add_zone(ShopFront& front) {
@@ -49,10 +37,10 @@ CounterTrade::CounterTrade(ShopFront& front)
       _front(front),
       _zone(&add_zone(front)),
       _goods(&front.canvas.add<CounterGoods>(front)),
-      _queue(&line(front, "QueueLine", "", {115, 318, 183, 18}, 12)),
-      _purchase_hint(
-          &line(front, "PurchaseOperationHint", "点货物看详情 · 拖到下方库存购买", {113, 283, 286, 16}, 11)),
-      _quick_sale_status(&line(front, "QuickSaleStatus", "点选出售中", {8, 314, 96, 26}, 13)) {
+      _queue(&front.canvas.add<CounterLine>("QueueLine", Rect{115, 316, 183, 22})),
+      _hint(&front.canvas.add<CounterLine>("CounterHint", Rect{105, 288, 288, 22})),
+      _quick_sale_status(&front.canvas.add<CounterLine>("QuickSaleStatus", Rect{8, 314, 96, 26})) {
+    _quick_sale_status->set_text("点选出售中");
     on_later(_zone->pressed, [this] { open_customer(); });
     _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };
     _zone->accept_drop = [this](const Value& payload) {
@@ -73,8 +61,8 @@ void CounterTrade::refresh() {
     _quick_sale_status->set_visible(quick_sale_mode());
     _zone->set_visible(serves);
     _goods->refresh();
-    _purchase_hint->set_visible(_goods->visible() && game.trading.basket.empty() &&
-                                !ShopVisitorEvents::active(customer) && !_goods->offer_at(0).empty());
+    _hint->set_text(_advice());
+    _hint->set_visible(_goods->visible() && game.trading.basket.empty());
     _negotiate->set_visible(serves && !customer.empty());
     _negotiate->set_enabled(game.can_act());
     _queue->set_visible(serves);
@@ -88,9 +76,21 @@ std::string CounterTrade::_queue_line() const {
     if (const Dict booking = BulkOrders::active(trading); !booking.empty())
         return "还需 " + BulkOrders::short_caption(booking);
     if (customer.has("bulk_order")) return "约好的货已买齐";
+    if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点议价";
     const Int waiting = trading.customers.size() - trading.customer_index - 1;
     if (waiting > 0) return format_text("待接待 %d 位", waiting);
     return customer.empty() ? "今日已接待完" : "今日最后一位";
+}
+
+// What can be done with a bare counter.
+std::string CounterTrade::_advice() const {
+    const Value& customer = _front.game.trading.customer();
+    if (ShopVisitorEvents::active(customer)) return "";
+    if (!BulkOrders::active(_front.game.trading).empty()) return "把约好的货拖到桌上";
+    const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
+    if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
+    if (brings) return "点货物看详情 · 拖到下方库存购买";
+    return wants ? "把商品摆在桌上 · 点议价" : "";
 }
 
 std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {

@@ -63,6 +63,7 @@ private:
 
     std::string _queue_line() const;
     void _sell_what_was_booked(Int uid);
+    std::string _advice() const;
     std::string _offer_error(const Value& payload) const;
     void _finish_offer_drag();
     std::string _quick_sale_context() const;
@@ -72,7 +73,7 @@ private:
     ShopFront& _front;
     ItemDropButton* _zone;
     CounterGoods* _goods;
-    Label *_queue, *_purchase_hint, *_quick_sale_status;
+    Label *_queue, *_hint, *_quick_sale_status;
     TouchActionButton* _negotiate;
 
     std::string _quick_sale_identity;  // for whom it was begun
