@@ -8,6 +8,7 @@
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
 #include "screens/menu/settings_page.h"
+#include "screens/menu/shop_archive_pages.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr Color GOLD = 0xf0cf86, PALE = 0xe4dcc6, DIM = 0x7f8a88, LINE = 0x7d9087;
@@ -76,7 +77,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     _actions = &canvas.add<Column>(3.f, "HomeActions");
     _add_actions();
     _add_last_row();
-    _place_actions();
+    const float top = _place_actions();
     if (_menu.last_error.empty()) return;
     auto& error = canvas.add<Label>(_menu.last_error, Font{15}, "HomeError");
     error.wrap();
@@ -84,7 +85,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     error.align_down = Align::end;
     error.style->color = 0xf2a98a;
     error.style->shadow = Color::BLACK;
-    error.place({48, _actions->position().y - 48, 384, 44});
+    error.place({48, top - 48, 384, 44});
 }
 
 void MainMenuView::_add_actions() {
@@ -100,7 +101,7 @@ void MainMenuView::_add_actions() {
     } else {
         _actions->add<TextAction>("开一家新店", "NewShop", choose, Weight::main, "选择职业，开始第一天");
     }
-    _actions->add<TextAction>("我的店铺", "MyShops", [this] { _menu.open_popup("我的店铺"); })
+    _actions->add<TextAction>("我的店铺", "MyShops", [this] { ShopArchivePages::open(_menu); })
         .set_enabled(all && !all->empty(), "开店后，可在这里查看存档。");
     if (goes_on) _actions->add<TextAction>("开一家新店", "NewShop", choose);
 }
@@ -116,9 +117,11 @@ void MainMenuView::_add_last_row() {
     add_small("退出", "MenuExit", [this] { _menu.request_exit(); });
 }
 
-// On the dark ground, and never below its end.
-void MainMenuView::_place_actions() {
+// On the dark ground, and never below its end. Returns how far down they begin.
+float MainMenuView::_place_actions() {
     static constexpr float LEFT = 58, WIDTH = 364, TOP = 602, LOWEST = 844;
     const float height = _actions->least_height(WIDTH);
-    _actions->place({{LEFT, std::min(TOP, LOWEST - height)}, {WIDTH, height}});
+    const float top = std::min(TOP, LOWEST - height);
+    _actions->place({{LEFT, top}, {WIDTH, height}});
+    return top;
 }
