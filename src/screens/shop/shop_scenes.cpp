@@ -4,6 +4,7 @@
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
+#include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/counter_bell.h"
@@ -62,7 +63,7 @@ void ShopScenes::toggle_shop() {
     if (_front.scene_busy()) return;
     if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
     const std::string& phase = _front.game.cycle.phase;
-    if (phase == "morning") run(_open());
+    if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
     if (phase == "open") run(_close());
 }
 
@@ -184,7 +185,7 @@ std::string ShopScenes::_refusal_of_next() const {
 void ShopScenes::_next_customer() {
     if (_front.scene_busy()) return;
     if (_front.game.trading.customer()["request"]["item_uid"].whole() > 0)
-        return _front.service_ui.complaint("哎，我的装备还没拿回来呢，别急着叫下一位呀。");
+        return CustomerServiceUi::complaint(_front, "哎，我的装备还没拿回来呢，别急着叫下一位呀。");
     if (std::string refusal = _refusal_of_next(); !refusal.empty()) return _front.toast(refusal);
     run(_change_customers());
 }
