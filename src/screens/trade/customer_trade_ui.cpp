@@ -27,21 +27,19 @@ CustomerTradeUi::CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _f
 
 bool CustomerTradeUi::_is_heard_first() {
     if (!ShopVisitorEvents::active(_front.game.trading.customer())) return false;
-    _front.visitor_ui.start();
+    ShopVisitorEventUi::start(_front);
     return true;
 }
 
 void CustomerTradeUi::customer() {
-    const Trading& trading = _front.game.trading;
-    const Value& customer = trading.customer();
+    const Value& customer = _front.game.trading.customer();
     if (customer.empty() || _is_heard_first()) return;
-    const bool books = customer.has("bulk_order") || trading.would_book(customer);  // which takes more words
-    const PopupShape shape{.width = books ? 416.f : 356.f,
-                           .greatest_height = 700,
-                           .top = PopupShape::BOTTOM,
-                           .talk = PopupShape::Talk::on_page,
-                           .of_wood = true};
-    CustomerCard::fill(_front, _front.open_popup(shape, customer["name"]));
+    constexpr PopupShape SHAPE{.width = 400,
+                               .greatest_height = 700,
+                               .top = PopupShape::BOTTOM,
+                               .talk = PopupShape::Talk::on_page,
+                               .of_wood = true};
+    CustomerCard::fill(_front, _front.open_popup(SHAPE, customer["name"]));
 }
 
 void CustomerTradeUi::offers() {
