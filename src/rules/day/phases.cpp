@@ -1,5 +1,5 @@
 // Loading a shop, opening and closing it, and whether one may rest.
-#include "rules/business/to_come.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/to_come.h"
@@ -23,7 +23,7 @@ std::string DayCycle::load_from(SaveStore& store) {
     const std::vector<SaveStore::Slot> slots = store.candidates();
     // An older save in the other slot doesn't help: playing on from there would write over this one.
     if (!slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot))
-        return "这份存档来自更新版本的游戏，请先更新游戏。";
+        return SnapshotChecks::LATER_VERSION;
     for (const auto& slot : slots) {
         if (!restore(SaveSnapshot(slot.snapshot)).empty()) continue;
         finish_loading(*this);

@@ -27,12 +27,12 @@ static Sign remark_on(const Value& item, Int day) {
     const std::string& kind = item["kind"];
     const Value& state = item["state"];
     if (kind == "crop" && state["progress"].number() >= state.get("required", 1))
-        return {"ripe", "成熟", {0, 1}, {2, -19}, Align::begin, 11, 0, 0xefd78c, 0x18271e};
+        return {"ripe", "成熟", {0, 1}, {2, -21}, Align::begin, 15, 0, 0xefd78c, 0x18271e};
     if (kind == "pickling_veg") {
         Int left = std::max<Int>(0, state["pickled_on"].whole() + PICKLING_DAYS - day);
-        return {"countdown", format_text("%d天", left), {0, 1}, {2, -20}};
+        return {"countdown", format_text("%d天", left), {0, 1}, {2, -22}};
     }
-    if (kind == "heirloom_pickles") return {"countdown", "腌好", {0, 1}, {2, -20}};
+    if (kind == "heirloom_pickles") return {"countdown", "腌好", {0, 1}, {2, -22}};
     if (FishFood::is_fish_meat(item))
         return {"fish_species", FishStats::name(FishFood::meat_species(item)), {0, 0}, {2, 1}};
     Int grade = std::min(state["pelt_quality"].whole(), BEST_PELT);
@@ -42,7 +42,7 @@ static Sign remark_on(const Value& item, Int day) {
                 {0, 0},
                 {4, 1},
                 Align::begin,
-                11,
+                15,
                 0,
                 0xf1c56d};
     }
@@ -62,7 +62,7 @@ ItemSprite::ItemSprite(const Value& thing, Int grid_day, Int world_day)
         signs.push_back(sign);
     }
     if (Int quantity = item["quantity"].whole(); quantity > 1)
-        signs.push_back({"count", std::to_string(quantity), end, {-3, -20}, Align::end});
+        signs.push_back({"count", std::to_string(quantity), end, {-3, -22}, Align::end});
 }
 
 static void write(Canvas& canvas, const Sign& sign, Rect area, float edge) {

@@ -4,6 +4,7 @@
 
 #include "engine/scene.h"
 #include "rules/trade/trading.h"
+#include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
@@ -16,12 +17,9 @@
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
-#include "screens/trade/customer_exchange_ui.h"
-#include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_speech.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/relationship_orders_ui.h"
-#include "screens/trade/shop_visitor_event_ui.h"
 
 void ShopFront::place_as_canvas(Control& control) {
     const Size half = CANVAS / 2;
@@ -56,6 +54,7 @@ ShopFront::ShopFront(Main& main)
       floor(canvas.add<ShopFloor>(*this)),
       counter(add<CounterTrade>(*this)),
       sale_tray(canvas.add<CounterSaleTray>(*this)),
+      parcels(canvas.add<CounterParcels>(*this)),
       notices(add<ShopNotices>(*this)),
       windows(add<ContainerWindows>(*this)),
       veil(add_veil(canvas)),
@@ -63,9 +62,6 @@ ShopFront::ShopFront(Main& main)
       speech(canvas.add<CustomerSpeech>(*this)),
       transaction_feedback(canvas.add<TransactionFeedback>()),
       customer_ui(add<CustomerTradeUi>(*this)),
-      exchange_ui(add<CustomerExchangeUi>(*this)),
-      visitor_ui(add<ShopVisitorEventUi>(*this)),
-      service_ui(add<CustomerServiceUi>(*this)),
       relations_ui(add<RelationshipOrdersUi>(*this)),
       landlord(add<LandlordVisits>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)) {
@@ -92,6 +88,7 @@ void ShopFront::refresh() {
     notices.refresh();
     counter.refresh();
     sale_tray.refresh();
+    parcels.refresh();
     speech.sync();
     if (popup.visible() && popup.refresh) popup.refresh();
     landlord.refresh();

@@ -16,10 +16,9 @@
 #include "screens/shop/object_popup.h"
 
 class ContainerWindows;
+class CounterParcels;
 class CounterSaleTray;
 class CounterTrade;
-class CustomerExchangeUi;
-class CustomerServiceUi;
 class CustomerSpeech;
 class CustomerTradeUi;
 class LandlordVisits;
@@ -30,7 +29,6 @@ class Main;
 class ShopNotices;
 class ShopRoom;
 class ShopScenes;
-class ShopVisitorEventUi;
 class TransactionFeedback;
 
 class ShopFront : public Control {
@@ -49,6 +47,7 @@ public:
     ShopFloor& floor;            // what the shop owns and has standing about
     CounterTrade& counter;       // goods that change sides, and the confirmed deal
     CounterSaleTray& sale_tray;  // goods laid out for the customer
+    CounterParcels& parcels;     // what was ordered by telephone and waits to be carried in
     ShopNotices& notices;        // the toast, and what else is written over the shop
     ContainerWindows& windows;   // of boxes, bags, cages
     TouchActionButton& veil;     // over all that lies behind the popup, where a page wants to be alone
@@ -58,9 +57,6 @@ public:
 
     // Pages of the popup.
     CustomerTradeUi& customer_ui;
-    CustomerExchangeUi& exchange_ui;
-    ShopVisitorEventUi& visitor_ui;
-    CustomerServiceUi& service_ui;
     RelationshipOrdersUi& relations_ui;
 
     LandlordVisits& landlord;

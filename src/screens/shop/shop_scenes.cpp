@@ -4,6 +4,7 @@
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
+#include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/counter_bell.h"
@@ -62,7 +63,7 @@ void ShopScenes::toggle_shop() {
     if (_front.scene_busy()) return;
     if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
     const std::string& phase = _front.game.cycle.phase;
-    if (phase == "morning") run(_open());
+    if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
     if (phase == "open") run(_close());
 }
 
@@ -108,7 +109,7 @@ Routine ShopScenes::_change_customers() {
     Trading& trading = _front.game.trading;
     const Value leaving = trading.customer();
     if (!leaving.empty() && !leaving["social"]["departed"].flag())
-        co_await _front.speech.react(_farewell(leaving));
+        co_await _front.speech.react(DialogueCopy::fresh_line(trading, "S069"));
     co_await _leave();
     trading.next_customer();
     co_await _arrive();
@@ -167,14 +168,6 @@ std::string ShopScenes::_shutter_reaction() const {
     return IN_A_HURRY[modulo(sum(_front.game.state.day, trading.customer_index), 3)];
 }
 
-// Not in the words of whoever left before.
-std::string ShopScenes::_farewell(const Value& leaving) {
-    std::string words;
-    for (Int try_again = 0; try_again < 9 && (words.empty() || words == _last_farewell); ++try_again)
-        words = DialogueCopy::line("S069", leaving, {}, try_again);
-    return _last_farewell = words;
-}
-
 // The bell
 
 void ShopScenes::ring_counter_bell() {
@@ -192,7 +185,7 @@ std::string ShopScenes::_refusal_of_next() const {
 void ShopScenes::_next_customer() {
     if (_front.scene_busy()) return;
     if (_front.game.trading.customer()["request"]["item_uid"].whole() > 0)
-        return _front.service_ui.complaint("哎，我的装备还没拿回来呢，别急着叫下一位呀。");
+        return CustomerServiceUi::complaint(_front, "哎，我的装备还没拿回来呢，别急着叫下一位呀。");
     if (std::string refusal = _refusal_of_next(); !refusal.empty()) return _front.toast(refusal);
     run(_change_customers());
 }

@@ -3,12 +3,13 @@
 #include "base/text.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
-#include "screens/art/palette.h"
 #include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
+#include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_goods.h"
@@ -19,19 +20,6 @@
 #include "screens/trade/shop_visitor_event_ui.h"
 
 static const std::string SHOWCASE = "promotion";
-
-static Label& line(ShopFront& front, const std::string& name, const std::string& text, Rect place,
-                   float font) {
-    auto& label = front.canvas.add<Label>(text, name);
-    label.place(place);
-    label.wrap(1);
-    label.align = label.align_down = Align::center;
-    label.style->font = Font{font};
-    label.style->color = Palette::WOOD[6];
-    label.style->outline = Palette::SHADE.faded(0.8f);
-    label.style->outline_width = 2;
-    return label;
-}
 
 // Whatever is carried to the customer is for him, wherever it is let go.
 static ItemDropButton& add_zone(ShopFront& front) {
@@ -48,10 +36,10 @@ CounterTrade::CounterTrade(ShopFront& front)
       _front(front),
       _zone(&add_zone(front)),
       _goods(&front.canvas.add<CounterGoods>(front)),
-      _queue(&line(front, "QueueLine", "", {115, 318, 183, 18}, 12)),
-      _purchase_hint(
-          &line(front, "PurchaseOperationHint", "点货物看详情 · 拖到下方库存购买", {113, 283, 286, 16}, 11)),
-      _quick_sale_status(&line(front, "QuickSaleStatus", "点选出售中", {8, 314, 96, 26}, 13)) {
+      _queue(&front.canvas.add<CounterLine>("QueueLine", Rect{115, 316, 183, 22})),
+      _hint(&front.canvas.add<CounterLine>("CounterHint", Rect{105, 288, 288, 22})),
+      _quick_sale_status(&front.canvas.add<CounterLine>("QuickSaleStatus", Rect{8, 314, 96, 26})) {
+    _quick_sale_status->set_text("点选出售中");
     on_later(_zone->pressed, [this] { open_customer(); });
     _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };
     _zone->accept_drop = [this](const Value& payload) {
@@ -72,15 +60,27 @@ void CounterTrade::refresh() {
     _quick_sale_status->set_visible(quick_sale_mode());
     _zone->set_visible(serves);
     _goods->refresh();
-    _purchase_hint->set_visible(_goods->visible() && game.trading.basket.empty() &&
-                                !ShopVisitorEvents::active(customer) && !_goods->offer_at(0).empty());
+    _hint->set_text(_advice());
+    _hint->set_visible(_goods->visible() && game.trading.basket.empty());
     _negotiate->set_visible(serves && !customer.empty());
     _negotiate->set_enabled(game.can_act());
     _queue->set_visible(serves);
     const Int waiting = game.trading.customers.size() - game.trading.customer_index - 1;
-    _queue->set_text(waiting > 0        ? format_text("待接待 %d 位", waiting)
+    const bool owes = game.trading.mode == "buy" && !game.trading.basket.empty();
+    _queue->set_text(owes               ? "还没付钱 · 点议价"
+                     : waiting > 0      ? format_text("待接待 %d 位", waiting)
                      : customer.empty() ? "今日已接待完"
                                         : "今日最后一位");
+}
+
+// What can be done with a bare counter.
+std::string CounterTrade::_advice() const {
+    const Value& customer = _front.game.trading.customer();
+    if (ShopVisitorEvents::active(customer)) return "";
+    const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
+    if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
+    if (brings) return "点货物看详情 · 拖到下方库存购买";
+    return wants ? "把商品摆在桌上 · 点议价" : "";
 }
 
 std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {
@@ -129,9 +129,10 @@ bool CounterTrade::can_drop_on_counter(const Value& payload) const {
 
 void CounterTrade::sell_item(Int uid) {
     Main& game = _front.game;
-    if (StorageRules::is_customers_own(game.state.item(uid))) return _front.service_ui.return_item(uid);
+    if (StorageRules::is_customers_own(game.state.item(uid)))
+        return CustomerServiceUi::return_item(_front, uid);
     if (!_front.can_act()) return;
-    if (ShopVisitorEvents::active(game.trading.customer())) return _front.visitor_ui.start(uid);
+    if (ShopVisitorEvents::active(game.trading.customer())) return ShopVisitorEventUi::start(_front, uid);
     if (!ensure_trade_mode("sell")) return;
     const std::string refusal = game.trading.add_to_basket(uid, 1, true);
     refusal.empty() ? open_transaction() : _front.toast(refusal);

@@ -27,7 +27,7 @@ CustomerTradeUi::CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _f
 
 bool CustomerTradeUi::_is_heard_first() {
     if (!ShopVisitorEvents::active(_front.game.trading.customer())) return false;
-    _front.visitor_ui.start();
+    ShopVisitorEventUi::start(_front);
     return true;
 }
 
