@@ -34,7 +34,8 @@ bool CustomerTradeUi::_is_heard_first() {
 void CustomerTradeUi::customer() {
     const Value& customer = _front.game.trading.customer();
     if (customer.empty() || _is_heard_first()) return;
-    constexpr PopupShape SHAPE{.greatest_height = 700,
+    constexpr PopupShape SHAPE{.width = 400,
+                               .greatest_height = 700,
                                .top = PopupShape::BOTTOM,
                                .talk = PopupShape::Talk::on_page,
                                .of_wood = true};
