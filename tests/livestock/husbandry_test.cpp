@@ -270,7 +270,7 @@ TEST_F(HusbandryTest, tell_who_will_go_hungry_tonight) {
     const Int other = add("cage");
     add_into(other, "rat");
     store(cage, 100);
-    EXPECT_EQ(husbandry.hungry_homes(), Lines{"鼠笼 #3：还缺 50 kcal 食物，动物会挨饿。"});
+    EXPECT_EQ(husbandry.hungry_homes(), Lines{"鼠笼 #4：还缺 50 kcal 食物，动物会挨饿。"});
 }
 
 TEST_F(HusbandryTest, the_player_reads_how_they_are) {
