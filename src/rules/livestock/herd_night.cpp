@@ -33,7 +33,7 @@ struct Night {
     const Int skilled_care = to_whole(Proficiency::effect(state, "health"));
 
     Int experience = 0;
-    Lines logs;
+    Lines warnings, logs, accounts;
     std::unordered_set<Int> settled;
 
     bool happens(double share) { return chance.real() < share; }
@@ -128,8 +128,8 @@ private:
         if (is_late) body["late_fed"] += 1;
 
         const Value& animal = _state.item(uid);
-        const double usual = _is_coop ? 3000 : 800;
-        const Int cap = rounded(usual * AnimalTraits::multiplier(animal, &AnimalTrait::cap));
+        const double heaviest = _is_coop ? 3000 : 800;
+        const Int cap = rounded(heaviest * AnimalTraits::multiplier(animal, &AnimalTrait::cap));
         const Int gain = _herd.daily_gain(animal, _residents, _only_feed, age_before);
         const Int grams =
             Proficiency::cost(body, "talent_gain", static_cast<double>(gain) * _night.skilled_gain, true);
@@ -150,13 +150,12 @@ private:
     }
 
     void _starve(Int uid) {
+        const Value animal = _state.item(uid);
         Edit body = _night.body(uid);
-        const Value& animal = _state.item(uid);
-        const Int hungry = body["hungry_days"].whole() + 1,
-                  spared = AnimalTraits::has(animal, "hardy") ? 2 : 1;
         body["satiety"] = std::max<Int>(0, body["satiety"].whole() - 40);
-        body["hungry_days"] = hungry;
-        if (hungry <= spared) return;
+        body["hungry_days"] += 1;
+        const Int spared = AnimalTraits::has(animal, "hardy") ? 2 : 1;
+        if (body["hungry_days"].whole() <= spared) return;
         const Int damage = rounded(15 * AnimalTraits::multiplier(animal, &AnimalTrait::damage));
         body["health"] = std::max<Int>(0, body["health"].whole() - damage);
     }
@@ -191,7 +190,7 @@ private:
                        {"mother_uid", mother["uid"]},
                        {"father_uid", carried["father_uid"].whole()}};
         const Int uid = _lay_down(pup);
-        _night.logs.push_back(format_text("幼鼠继承词条：%s。", RatTraits::names(_state.item(uid))));
+        _night.accounts.push_back(format_text("幼鼠继承词条：%s。", RatTraits::names(_state.item(uid))));
     }
 
     Int _lay_down(const Dict& pup) {
@@ -288,7 +287,7 @@ private:
                                                    _needed * 100, _fed ? "" : DialogueCopy::line("S318"))
                                      : format_text("鼠笼消耗 %d / %d 份饲料。%s", _eaten, _needed,
                                                    _fed ? "" : "饲料不足，成长和孕期暂停。");
-        _night.logs.push_back(line);
+        (_fed ? _night.accounts : _night.warnings).push_back(line);
     }
 
     Night& _night;
@@ -320,5 +319,7 @@ Settlement Husbandry::settle_day(Int day) {
     Proficiency::award(state, "husbandry", night.experience);
     last_settled_day = day;
     state.changed();
-    return {"", night.logs};
+    Lines logs = night.warnings;
+    logs.insert(logs.end(), night.logs.begin(), night.logs.end());
+    return {"", logs, night.accounts};
 }

@@ -16,13 +16,11 @@
 
 static constexpr Int KCAL_A_PORTION = 100, USUAL_LITTER = 2;
 
-static bool is_home(const Value& item) { return is_one_of(item["kind"], {"cage", "coop"}); }
-
 // Who lives where
 
 std::vector<Value> Husbandry::cages() const {
     std::vector<Value> homes = state.contents("shop");
-    std::erase_if(homes, [](const Value& item) { return !is_home(item); });
+    std::erase_if(homes, [](const Value& item) { return !Livestock::houses_animals(item["kind"]); });
     return homes;
 }
 
@@ -114,6 +112,15 @@ Int Husbandry::daily_gain(const Value& animal, const std::vector<Int>& housemate
 
 // For the player
 
+std::string Husbandry::home_name(Int home) const {
+    const Value& item = state.item(home);
+    const std::string name = state.inventory_name(item["inner"]);
+    const bool is_the_only_one = std::ranges::count_if(cages(), [&](const Value& other) {
+                                     return other["kind"] == item["kind"];
+                                 }) <= 1;
+    return is_the_only_one ? name : format_text("%s #%d", name, home);
+}
+
 std::string Husbandry::crowding() const {
     const Int home = crowded_home();
     if (home == 0) return "";
@@ -133,8 +140,7 @@ Lines Husbandry::hungry_homes() const {
     for (const Value& home : cages()) {
         const Int uid = home["uid"].whole(), missing = feed_kcal_requirement(uid) - stored_kcal(*this, uid);
         if (missing > 0)
-            lines.push_back(format_text("%s还缺 %d kcal 食物，动物会挨饿。",
-                                        state.inventory_name(home["inner"]), missing));
+            lines.push_back(format_text("%s：还缺 %d kcal 食物，动物会挨饿。", home_name(uid), missing));
     }
     return lines;
 }
@@ -230,5 +236,6 @@ void Husbandry::toggle_breeding(Int rat) {
 }
 
 std::string Husbandry::clean_cage(Int cage) const {
-    return is_home(state.item(cage)) ? "粪便会收进盒子，不用单独清洗笼舍。" : "找不到这个笼舍。";
+    return Livestock::houses_animals(state.item(cage)["kind"]) ? "粪便会收进盒子，不用单独清洗笼舍。"
+                                                               : "找不到这个笼舍。";
 }
