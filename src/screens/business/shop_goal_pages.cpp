@@ -133,7 +133,8 @@ static void confirm(ShopFront& front, Int stage) {
 static void offer_plan(ShopFront& front, Column& page, Int stage) {
     const Plan& plan = PLANS[stage];
     const std::string error = BusinessGoal::preview(front.game.cycle, plan.action)["error"];
-    if (!error.empty()) front.label(page, error).style->color = WARNING;
+    const bool is_done = BusinessGoal::data(front.game.state)[plan.day].whole() > 0;
+    if (!error.empty()) front.label(page, error).style->color = is_done ? REACHED : WARNING;
     front.answer(
              plan.button, "TakeGoal", [&front, stage] { confirm(front, stage); }, true)
         .set_enabled(error.empty() && front.can_act(), error);
