@@ -20,7 +20,9 @@ static constexpr float CONTENT_HEIGHT = 272;  // of the longest, so that nothing
 namespace {
 
 struct Plan {
-    const char *action = nullptr, *day = "", *button = "", *title = "";
+    const char* action = nullptr;
+    KeyView day = "";  // under which it is noted
+    const char *button = "", *title = "";
 };
 constexpr Plan PLANS[STAGES] = {{},
                                 {"license", "license_day", "取得供货资格", "取得营地供货资格"},
