@@ -73,7 +73,7 @@ wait 0.5
 
 # The question before the night says who will go hungry.
 tap ShutterRest
-see "鼠笼还缺"
+see "鼠笼：还缺"
 shot herd_will_starve
 tap "关灯休息"
 until "跳过"

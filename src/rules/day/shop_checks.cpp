@@ -5,7 +5,7 @@
 #include "rules/business/to_come.h"
 #include "rules/business/world_events.h"
 #include "rules/day/checks.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/proficiency.h"

@@ -42,3 +42,8 @@ std::vector<Int> ItemPlaces::in(const std::string& inventory) const {
     for (const Place& place : found->second) uids.push_back(place.uid);
     return uids;
 }
+
+Int ItemPlaces::count(const std::string& inventory) const {
+    auto found = _inventories.find(inventory);
+    return found == _inventories.end() ? 0 : std::ssize(found->second);
+}

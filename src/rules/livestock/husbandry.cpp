@@ -112,6 +112,15 @@ Int Husbandry::daily_gain(const Value& animal, const std::vector<Int>& housemate
 
 // For the player
 
+std::string Husbandry::home_name(Int home) const {
+    const Value& item = state.item(home);
+    const std::string name = state.inventory_name(item["inner"]);
+    const bool is_the_only_one = std::ranges::count_if(cages(), [&](const Value& other) {
+                                     return other["kind"] == item["kind"];
+                                 }) <= 1;
+    return is_the_only_one ? name : format_text("%s #%d", name, home);
+}
+
 std::string Husbandry::crowding() const {
     const Int home = crowded_home();
     if (home == 0) return "";
@@ -131,8 +140,7 @@ Lines Husbandry::hungry_homes() const {
     for (const Value& home : cages()) {
         const Int uid = home["uid"].whole(), missing = feed_kcal_requirement(uid) - stored_kcal(*this, uid);
         if (missing > 0)
-            lines.push_back(format_text("%s还缺 %d kcal 食物，动物会挨饿。",
-                                        state.inventory_name(home["inner"]), missing));
+            lines.push_back(format_text("%s：还缺 %d kcal 食物，动物会挨饿。", home_name(uid), missing));
     }
     return lines;
 }

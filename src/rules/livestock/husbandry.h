@@ -44,8 +44,9 @@ public:
                    Int at = -1) const;
 
     // For the player.
-    std::string crowding() const;  // why nobody rests: young without a place; or ""
-    Lines hungry_homes() const;    // a line for each that has too little for tonight
+    std::string home_name(Int home) const;  // with its number where there are several
+    std::string crowding() const;           // why nobody rests: young without a place; or ""
+    Lines hungry_homes() const;             // a line for each that has too little for tonight
     std::string food_status(Int cage) const;
     std::string report(Int cage) const;
     std::string animal_description(const Value& animal) const;

@@ -2,7 +2,7 @@
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "engine/rule.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/menu/opening_profiles.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"

@@ -85,10 +85,12 @@ void ContainerWindow::_add_buttons(Control& column) {
 std::string ContainerWindow::_heading() const {
     const GameState& state = _front.game.state;
     if (inventory == "promotion") return "宣传";
-    const std::string name = state.inventory_name(inventory);
-    const Value& owner = state.item(source_item_uid);
-    if (!FacilityUpgrade::has_upgrades(owner["kind"])) return name;
-    return format_text("%s Lv.%d", name, FacilityUpgrade::level(owner));
+    const Value& thing = state.item(source_item_uid);
+    const std::string name = Livestock::houses_animals(thing["kind"])
+                                 ? _front.game.husbandry.home_name(source_item_uid)
+                                 : state.inventory_name(inventory);
+    if (!FacilityUpgrade::has_upgrades(thing["kind"])) return name;
+    return format_text("%s Lv.%d", name, FacilityUpgrade::level(thing));
 }
 
 static std::string population(const Husbandry& husbandry, const Value& home) {
