@@ -13,7 +13,7 @@
 
 using namespace ShopMenuStyle;
 
-static constexpr Color WARNING = 0xe8b08c, REACHED = 0xa9c98b;
+static constexpr Color REACHED = 0xa9c98b;
 static constexpr Int STAGES = 4;
 static constexpr float CONTENT_HEIGHT = 272;  // of the longest, so that nothing moves when they are turned
 

@@ -12,8 +12,6 @@
 
 using namespace ShopMenuStyle;
 
-static constexpr Color WARNING = 0xe8b08c;
-
 static std::vector<Value> known_events(const GameState& state) {
     std::vector<Value> known;
     for (const Value& event : WorldEvents::data(state)["events"].list()) {
