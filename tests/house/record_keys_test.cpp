@@ -35,7 +35,8 @@ const std::set<std::string> TO_COME{"arms_friendship",
                                     "started_day"};
 
 // Written, and only looked at together with the rest of their record.
-const std::set<std::string> NEVER_READ{"contents", "context", "persona", "record", "stage"};
+const std::set<std::string> NEVER_READ{"contents", "context",          "persona",
+                                       "record",   "source_inventory", "stage"};
 
 bool is_letter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
