@@ -17,7 +17,6 @@
 using namespace ShopMenuStyle;
 
 static constexpr Size PICTURE{44, 44};
-static constexpr Color WARNING = 0xe8b08c;
 
 static Picture picture_of(const PhoneGoods& goods) {
     return ShopArt::item_texture(Dict{{"kind", goods.item_kind}, {"state", goods.item_state()}});
