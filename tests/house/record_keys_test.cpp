@@ -36,7 +36,7 @@ const std::set<std::string> TO_COME{"arms_friendship",
                                     "world_priced"};
 
 // Written, and only looked at together with the rest of their record.
-const std::set<std::string> NEVER_READ{"contents", "context", "persona"};
+const std::set<std::string> NEVER_READ{"contents", "context", "persona", "source_inventory"};
 
 bool is_letter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 

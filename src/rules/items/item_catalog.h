@@ -9,9 +9,10 @@
 
 struct ItemDefinition {
     std::string kind, name, category;
-    std::string shown_as;  // the category in which the player finds it
-    Cell size;             // columns and rows, unrotated
-    std::string color;     // RRGGBB, behind it on a grid and where a picture is missing
+    std::string shown_as;        // the category in which the player finds it
+    Cell size;                   // columns and rows, unrotated
+    bool changes_shape = false;  // by its state: it grows, or is weighed
+    std::string color;           // RRGGBB, behind it on a grid and where a picture is missing
     Int price = 0;
     Int limit = 1;                                   // units of a stack
     Int stack = 1;                                   // the same in the first shops
