@@ -2,8 +2,8 @@
 // buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
 // pays his rent. Now and then he closes the game between two customers and opens it again. In the evening he
-// looks after a cage of rats and a coop, from which the buyer gets what he can spare. Regulars may book what
-// he has half of.
+// looks after a cage of rats and a coop, from which the buyer gets what he can spare, gathers what the radio
+// needs and saves for a shop of his own. Regulars may book what he has half of, or can have sent in time.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -28,6 +28,7 @@ public:
 
     bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
+    const DayCycle& cycle() const { return _cycle(); }
 
 private:
     DayCycle& _cycle() const { return _shop->cycle; }
@@ -77,6 +78,11 @@ private:
     void _order_for_bookings();
     void _use_what_bookings_earned();
     Dict _set_aside_goods;  // uids
+
+    // What he saves for (shopkeeper_goals.cpp)
+    bool _is_for_radio(const std::string& kind) const;
+    void _build_radio();
+    void _pursue_goals();
 
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();

@@ -56,7 +56,8 @@ public:
 
     void fill() {
         _introduce();
-        if (SmallOrdersUi::entry(_front, _page)) return;
+        if (SmallOrdersUi::entry(_front, _page))
+            return CustomerServiceUi::news_entry(_front, _front.popup.fixed_footer());
         if (_came_for_help)
             _front.label(_page, "今天没有要买的东西。");
         else if (CustomerTradeRoles::buys(_customer))

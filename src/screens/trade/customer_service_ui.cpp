@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/containers.h"
+#include "rules/business/world_events.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
@@ -10,6 +11,7 @@
 #include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
@@ -58,7 +60,16 @@ void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
     if (is_close && !will_come && CustomerTradeRoles::buys(customer))
         add_arrangement("约定固定采购", "regular");
     if (will_come) add_arrangement("取消回访约定", "cancel");
+    news_entry(front, actions);
     actions.set_visible(!actions.children().empty());
+}
+
+void CustomerServiceUi::news_entry(ShopFront& front, Control& parent) {
+    if (!WorldEvents::sells_news(front.game.trading.customer())) return;
+    auto& button = front.customer_ui.button(parent, "打听特殊情报", "SpecialIntelligence",
+                                            [&front] { WorldEventsUi::intel(front); });
+    button.across = Fit::expand();
+    button.set_enabled(front.can_act());
 }
 
 void CustomerServiceUi::complaint(ShopFront& front, const std::string& line) { front.speech.say(List{line}); }
