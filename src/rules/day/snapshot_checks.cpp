@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "rules/business/long_term_goal.h"
 #include "rules/business/weekly_business.h"
-#include "rules/combat/to_come.h"
+#include "rules/combat/medical.h"
 #include "rules/day/checks.h"
 #include "rules/expedition/survival.h"
 #include "rules/expedition/to_come.h"
