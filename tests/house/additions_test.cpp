@@ -8,7 +8,8 @@
 namespace {
 
 // These tables say what a thing is, not where it comes from.
-constexpr const char* DESCRIBING[] = {"items.tsv", "introductions.tsv", "item_tags.tsv", "item_sounds.tsv"};
+constexpr const char* DESCRIBING[] = {"items.tsv", "introductions.tsv", "item_tags.tsv", "item_sounds.tsv",
+                                      "item_effects.tsv"};
 
 TEST(House, has_a_way_to_come_by_every_thing) {
     std::set<std::string> named;
@@ -23,7 +24,7 @@ TEST(House, has_a_way_to_come_by_every_thing) {
         EXPECT_TRUE(named.contains(thing.kind) || is_found || is_tackle || thing.draft)
             << "Nobody brings, sells or makes \"" << thing.kind
             << "\". Name it in content/everyday_goods.tsv, "
-            << "content/phone_goods.tsv or a recipe.";
+            << "content/phone_goods.tsv or content/recipes.tsv.";
     }
 }
 

@@ -54,9 +54,8 @@ const std::vector<std::pair<const char*, Value>> A_WEEK_LATER{
 const std::set<std::string> WRITTEN_ANEW{"schema", "stack_policy", "fish_grid_policy", "weekly/version",
                                          "inventories/shop/street_radio_stage"};
 
-// Here anything may stand: it is only asked whether it is true, 3 or there.
-const std::set<std::string> UNJUDGED{"survival/injured", "survival/antiseptic", "stack_policy",
-                                     "relationships/said"};
+// Here anything may stand: it is only asked whether it is 3 or there.
+const std::set<std::string> UNJUDGED{"stack_policy", "relationships/said"};
 
 // These come back in one piece, so what the checks let nobody change alone needs no second value.
 bool is_in_a_table(const std::string& path) {
