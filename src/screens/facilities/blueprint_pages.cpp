@@ -58,7 +58,7 @@ static void add_workbench(ShopFront& front, Column& page) {
 }
 
 void BlueprintPages::open(ShopFront& front) {
-    Column& page = front.open_popup({.width = 380}, "已掌握的图纸");
+    Column& page = front.open_popup({.width = 380, .greatest_height = 660}, "已掌握的图纸");
     const List known = Blueprints::learned(front.game.state);
     for (const Value& id : known.list()) {
         const StationRecipe* plan = Blueprints::find(id);
