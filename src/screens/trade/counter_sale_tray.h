@@ -51,6 +51,7 @@ private:
     void _move(Pile& pile, Point at);
     Point _free_place(Point wanted) const;
     void _show(Pile& pile, const Line& line);
+    void _stage_for_merchant(Int uid, Point at);
     void _give_back(const CounterGoodsPiece& piece);
     bool _is_own(const Value& payload) const;
 
