@@ -31,9 +31,20 @@ public:
 
     // A meal of one unit. Whoever is out names the inventories that he carries: there is no other food for
     // him.
+    std::string meal_hint() const;  // how many there were today, for the player
+    std::string eat_error(const GameState& state, Int food,
+                          const std::vector<std::string>& carried = {}) const;
     std::string eat(GameState& state, Int food, const std::vector<std::string>& carried = {});
     static Int stamina_gain(const Value& food);        // of one unit
     static bool can_reserve(const std::string& kind);  // food and water for himself
+
+    // A quarter of a litre, out of a vessel of clean water. It is no meal, and changes the living world at
+    // once.
+    static constexpr Int DRINK_ML = 250;
+    static bool can_drink(const Value& vessel);
+    std::string drink(GameState& state, Int vessel);
+
+    std::string use_medicine(GameState& state, Int uid);  // at home, wherever it lies
 
     // An hour's search about the shop.
     inline std::string forage(GameState& state, const std::string& destination);

@@ -5,6 +5,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_merchant.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/customer_portrait.h"
 #include "screens/kit/dialogue_reveal.h"
@@ -176,5 +177,7 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
     if (weekly.merchant_available() && front.game.cycle.phase != "evening")
         front.answer("找罗老板卖货", "CallMerchant", [&front] { front.merchant.show_merchant(); })
             .set_enabled(front.game.can_act());
+    front.answer("购店与经营目标", "LeaseGoals",
+                 [&front] { WorldEventsUi::goals(front, WorldEventsUi::PURCHASE); });
     front.answer("先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });
 }
