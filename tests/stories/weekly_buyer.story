@@ -30,7 +30,7 @@ shot buyer_at_the_counter
 # Seven kinds of goods are tapped onto his list. Six of them find room on the counter.
 tap CounterNegotiate
 see "还没选货。"
-see "1天后交租 · 500"
+see "距缴清租金还差 0"
 wait 0.5
 shot empty_invoice_of_the_buyer
 tap "继续选货"
@@ -102,6 +102,7 @@ wait 6
 see "今日已接待完"
 state phase == "open"
 state items.24.quantity == 4
+wait 1
 tap Telephone
 tap PhoneRelations
 tap RelationshipLease

@@ -121,16 +121,17 @@ static void settle(ShopFront& front, const Dict& quote) {
     Column& footer = front.popup.fixed_footer();
     const bool empty = front.merchant.sale_basket().empty();
     const std::string error = empty ? "" : quote["error"].text();
-    const Int proceeds = quote["total"].whole(), cash = sum(front.game.state.cash, proceeds),
-              owed = weekly.total();
+    const Int proceeds = quote["total"].whole(), cash = sum(front.game.state.cash, proceeds);
     footer.add<Rule>();
     if (!error.empty()) front.label(footer, error, 15, "TradeBlockedReason").style->color = WARNING;
-    // Before the bill there is nothing to pay yet, but he is here because of it.
-    const std::string rent =
-        owed > 0 ? format_text("距缴清租金还差 %d", std::max<Int>(owed - cash, 0)) : weekly.reminder();
+    // He is here because of tomorrow's bill. Whoever stopped selling short of it would be in trouble.
+    const bool bill_comes = weekly.record["next_due"] == front.game.state.day + 1;
+    const Int owed = weekly.total() + (bill_comes ? weekly.next_amount() : 0);
     front
-        .label(footer, format_text("本次收入 %d · 成交后现金 %d\n%s", proceeds, cash, rent), 18,
-               "SaleProceeds")
+        .label(footer,
+               format_text("本次收入 %d · 成交后现金 %d\n距缴清租金还差 %d", proceeds, cash,
+                           std::max<Int>(owed - cash, 0)),
+               18, "SaleProceeds")
         .style->color = GOLD;
 
     CustomerTradeUi& ui = front.customer_ui;
@@ -196,7 +197,7 @@ static void show(ShopFront& front, Rows rows, Point scrolled) {
 }
 
 void MerchantInvoice::show_batch(ShopFront& front) {
-    if (!front.can_act()) return;
+    if (!front.can_act() || !front.merchant.counter_active()) return;
     front.counter.end_quick_sale();
     show(front, {}, {});
 }

@@ -35,8 +35,12 @@ void WeeklyVisits::refresh() {
                        !_front.help_sheet.visible() && game.trading.basket.empty() &&
                        !_front.merchant.counter_active();
     const bool waits = kind == "merchant" && !game.trading.customer().empty();
-    if (kind.empty() || was_here || !quiet || waits || _tried == visit) return;
+    if (kind.empty() || !quiet || waits || _tried == visit) return;
+    const bool just_started = _tried.empty();
     _tried = visit;
+    // Who left the game while the buyer was here finds him where he stood.
+    if (was_here && kind == "merchant" && just_started) return _front.merchant.show_merchant();
+    if (was_here) return;
     if (!perform(_front, "seen", Dict{{"kind", kind}, {"revision", weekly.record["revision"]}})) return;
     kind == "landlord" ? WeeklyBusinessUi::show_landlord(_front) : _front.merchant.show_merchant();
 }

@@ -137,7 +137,18 @@ void CounterSaleTray::_lay(const Value& key, Point at) {
     };
     CounterGoodsPiece* piece = *std::ranges::find_if_not(_pieces, taken);
     const Point wanted = at == NO_POINT ? anchor(0) : within_tray(at);
-    _piles.push_back({key, _free_place(wanted), piece});
+    const Point place = _free_place(wanted);
+    _piles.push_back({key, place, piece});
+    const auto is_near = [place](const Pile& pile) { return std::abs(pile.middle.x - place.x) < APART; };
+    if (std::ranges::count_if(_piles, is_near) > 1) _line_up();
+}
+
+// Piles that were moved about may leave gaps, and none wide enough for the last one.
+void CounterSaleTray::_line_up() {
+    std::vector<Pile*> row;
+    for (Pile& pile : _piles) row.push_back(&pile);
+    std::ranges::stable_sort(row, {}, [](const Pile* pile) { return pile->middle.x; });
+    for (std::size_t index = 0; index < row.size(); ++index) row[index]->middle = anchor(index);
 }
 
 // As wanted, unless something lies there.
