@@ -3,7 +3,7 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "rules/business/phone_goods.h"
-#include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"

@@ -33,13 +33,6 @@ std::string apply(GameState& state, Int stove, const std::string& recipe) {
     return StoveCooking::cook(state, stove, false, recipe);
 }
 
-// Whether the stove takes such a thing at all, if there was room.
-static bool belongs_in(const GameState& state, const Value& thing, const std::string& grid) {
-    const std::string refusal =
-        state.placement_error(thing["kind"], grid, Cell(0, 0), false, thing["uid"].whole());
-    return refusal.empty() || refusal == GameState::OUT_OF_ROOM || refusal == GameState::OVERLAP;
-}
-
 static std::string bring(GameState& state, const Value& thing, const std::string& grid, Int units) {
     const auto [cell, rotated] =
         state.first_spot(thing["kind"], grid, thing["rotated"].flag(), thing["uid"].whole());

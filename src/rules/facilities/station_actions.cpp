@@ -3,10 +3,10 @@
 #include "rules/day/day_cycle.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/boiler_production.h"
+#include "rules/facilities/brewing.h"
 #include "rules/facilities/kitchen_production.h"
 #include "rules/facilities/material_processing.h"
 #include "rules/facilities/repair.h"
-#include "rules/facilities/to_come.h"
 #include "rules/livestock/night_supply.h"
 #include "rules/trade/trading.h"
 

@@ -10,8 +10,6 @@
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
-#include "rules/items/stack_trade_credit.h"
-#include "rules/livestock/livestock.h"
 
 namespace StoveCooking {
 
@@ -52,7 +50,6 @@ private:
     Int _amount(const std::string& ingredient, bool fish_only) const;
     void _take_units(const std::string& ingredient, Int units);
     std::string _take_meat(Int grams, bool fish_only);
-    std::string _cut(Int uid, Int left_grams);
 
     Int _stove;
     std::string _grid;
@@ -126,41 +123,12 @@ void Attempt::_take_units(const std::string& ingredient, Int missing) {
 }
 
 std::string Attempt::_take_meat(Int grams, bool fish_only) {
-    for (const Value& piece : _supply("rat_meat", fish_only)) {
-        if (grams <= 0) break;
+    const bool done = take_meat(world, _grid, grams, fish_only, [&](const Value& piece) {
         inherit_food_bonuses(_dish_state, piece);
         if (fish_only && !_dish_state["fish_sources"].contains(FishFood::meat_species(piece)))
             _dish_state.edit("fish_sources").push(FishFood::meat_species(piece));
-
-        Int uid = piece["uid"].whole(), pieces = piece["quantity"].whole();
-        Int mass = std::max<Int>(1, Livestock::mass(piece));
-        Int whole_ones = std::min(pieces, grams / mass);
-        world.use_up(uid, whole_ones);
-        grams -= whole_ones * mass;
-        if (whole_ones < pieces && grams > 0) return _cut(uid, mass - grams);
-    }
-    return "";
-}
-
-// What is left of a piece becomes the kind of meat that it now weighs, beside the stack that it was part of.
-std::string Attempt::_cut(Int uid, Int left_grams) {
-    const Value piece = world.item(uid);
-    const std::string kind = Livestock::meat_kind(left_grams);
-    if (piece["quantity"].whole() > 1) {
-        Dict rest = GameState::creation_properties(kind, StackTradeCredit::properties_for(piece, 1));
-        rest.set("mass_g", left_grams);
-        world.use_up(uid);
-        Cell cell = world.first_space(kind, _grid, false, 0, rest);
-        return world.add_item(kind, _grid, cell, 1, rest) == 0 ? "余下的肉块放不下。" : "";
-    }
-    Edit rest = world.edit_item(uid);
-    rest["kind"] = kind;
-    rest["state"]["mass_g"] = left_grams;
-    if (piece["kind"] == "meat_large" && kind == "meat_medium") {
-        rest["state"]["medium_horizontal"] = true;
-        world.put_at(uid, _grid, cell_of(piece), false);
-    }
-    return "";
+    });
+    return done ? "" : "余下的肉块放不下。";
 }
 
 std::string Attempt::serve(const std::string& dish, bool into_boxes) {
