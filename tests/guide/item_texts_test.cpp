@@ -15,7 +15,8 @@ TEST(ItemIntroductions, have_a_line_of_its_own_for_every_kind) {
     std::set<std::string> texts;
     for (const ItemDefinition& item : ItemCatalog::definitions()) {
         const std::string text = ItemIntroductions::of(item.kind);
-        EXPECT_FALSE(text.ends_with("老板还没想好怎么吆喝。")) << item.kind;
+        EXPECT_FALSE(text.ends_with("老板还没想好怎么吆喝。"))
+            << item.kind << " needs a line in content/introductions.tsv";
         EXPECT_TRUE(texts.insert(text).second) << item.kind << " repeats: " << text;
         EXPECT_GE(length_of(text), 17) << text;
         EXPECT_LE(length_of(text), 63) << text;
