@@ -9,6 +9,7 @@
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/exploration_confirmation.h"
@@ -43,15 +44,13 @@ void ThingPage::lead_back(ShopFront& front, const std::string& caption, std::fun
 // What the hands do
 
 // What is laid out for a customer waits for him.
-static bool is_laid_out(const Main& game, Int uid) {
-    return game.trading.mode == "sell" && game.trading.basket.has(uid);
-}
+static bool is_laid_out(const ShopFront& front, Int uid) { return front.counter.laid_out().has(uid); }
 static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
 
 void FacilityPanels::toggle_kept(ShopFront& front, Int uid) {
     Main& game = front.game;
     if (!front.can_act()) return;
-    if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
+    if (is_laid_out(front, uid)) return front.toast(LAID_OUT);
     game.state.toggle_lock(uid);
     open_item(front, uid);
 }
@@ -99,7 +98,7 @@ static void discard(ShopFront& front, Int uid) {
     Main& game = front.game;
     const Value& item = game.state.item(uid);
     if (!front.can_act()) return;
-    if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
+    if (is_laid_out(front, uid)) return front.toast(LAID_OUT);
     const bool lives = is_one_of(item["kind"], {"rat", "crop"});
     if (StorageRules::is_kept(item) || !item["inner"].text().empty() || lives)
         return front.toast("请先处理留用或设施内的物品。");
@@ -170,15 +169,16 @@ static void add_handling(ShopFront& front, const Value& item, std::vector<ThingA
     if (ItemCatalog::can_rotate(item))
         actions.push_back({"旋转", "RotateItem", [&front, uid] { rotate(front, uid); }, at_home});
     actions.push_back({"丢弃", "DiscardItem",
-                       [&front, uid] { FacilityPanels::request_item_discard(front, uid); }, !kept,
-                       "已留用，请先取消留用。"});
+                       [&front, uid] { FacilityPanels::request_item_discard(front, uid); },
+                       !kept && item["inner"].text().empty(), "请先处理留用或设施内的物品。"});
 }
 
 void ThingPage::add_actions(ShopFront& front, const Value& item, std::vector<ThingAction> own) {
     const Int uid = item["uid"].whole();
     const Dict as_carried{{"type", "shop_item"}, {"uid", uid}, {"source", item["inventory"]}};
-    if (CustomerTradeRoles::buys(front.game.trading.customer()) &&
-        front.counter.can_drop_on_counter(as_carried))
+    const bool somebody_buys =
+        front.merchant.counter_active() || CustomerTradeRoles::buys(front.game.trading.customer());
+    if (somebody_buys && front.counter.can_drop_on_counter(as_carried))
         own.push_back({.caption = "放上柜台",
                        .name = "SellItem",
                        .work = [&front, uid] { front.counter.sell_item(uid); },
