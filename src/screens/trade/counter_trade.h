@@ -20,6 +20,9 @@ public:
 
     void refresh();  // what is written and pressed around the counter
 
+    // What lies there to be sold, to the customer or to the weekly buyer: units by uid.
+    const Dict& laid_out() const;
+
     // What a grid shows of an inventory: without the units that lie on the counter.
     std::vector<Value> visible_stock(const std::string& inventory) const;
 
@@ -29,6 +32,9 @@ public:
     bool ensure_trade_mode(const std::string& wanted);  // false: what is in the basket is in the way
     bool can_drop_on_counter(const Value& payload) const;
     void sell_item(Int uid);
+    // He has come to ask for something, or for what he booked: nothing is laid out for him, and he takes what
+    // is carried to him at once.
+    static bool has_own_business(const Value& customer);
     void confirm_trade(bool allow_shortfall = false);
     // A step that ends what a page of the popup was opened for. The customer answers, and the coins are seen
     // that it cost or brought. False: it was refused, and the player reads why.
