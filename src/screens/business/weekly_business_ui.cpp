@@ -34,8 +34,9 @@ void WeeklyVisits::refresh() {
     const bool quiet = game.cycle.phase == "open" && _front.can_act() && !_front.popup.visible() &&
                        !_front.help_sheet.visible() && game.trading.basket.empty() &&
                        !_front.merchant.counter_active();
-    const bool waits = kind == "merchant" && !game.trading.customer().empty();
-    if (kind.empty() || !quiet || waits || _tried == visit) return;
+    const bool all_served = game.trading.customer().empty();
+    if (quiet && all_served && _front.merchant.is_called()) return _front.merchant.show_merchant();
+    if (kind.empty() || !quiet || (kind == "merchant" && !all_served) || _tried == visit) return;
     const bool just_started = _tried.empty();
     _tried = visit;
     // Who left the game while the buyer was here finds him where he stood.
