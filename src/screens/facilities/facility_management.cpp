@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "screens/day/main.h"
+#include "screens/facilities/buy_sign_page.h"
 #include "screens/facilities/purifier_page.h"
 #include "screens/facilities/water_pit_page.h"
 #include "screens/livestock/animal_management.h"
@@ -25,6 +26,7 @@ constexpr Management PAGES[] = {
     {"coop", AnimalManagement::open},
     {"incubator", IncubatorPanel::open, true},
     {"water_pit", WaterPitPage::open, true},
+    {"buy_sign", BuySignPage::open, true},
 };
 
 }  // namespace
