@@ -64,7 +64,7 @@ static void open_pour(ShopFront& front, Int source_uid, Int target_uid) {
 }
 
 static bool can_pour(const GameState& state, const Value& vessel) {
-    return ShopQuickActions::accessible(state, vessel["uid"].whole()) &&
+    return vessel["quantity"].whole() == 1 && ShopQuickActions::accessible(state, vessel["uid"].whole()) &&
            !ShopQuickActions::is_protected(vessel);
 }
 
