@@ -9,6 +9,7 @@
 #include "rules/trade/trading.h"
 #include "screens/business/counter_parcels.h"
 #include "screens/day/shop_main.h"
+#include "screens/facilities/processing_workshop.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 
@@ -56,6 +57,30 @@ void full_shop_refreshed_during_a_sale(benchmark::State& run) {
     for (auto _ : run) shop.refresh();
 }
 BENCHMARK(full_shop_refreshed_during_a_sale)->Unit(benchmark::kMicrosecond);
+
+// A workbench stands open, with all that its chosen club takes, in a shop of 5,000 things. It has to be built
+// anew within 2 ms.
+void workshop_refreshed(benchmark::State& run) {
+    FullShop shop;
+    GameState& state = shop.game->state;
+    const std::string shelf = "container_1";
+    state.inventories.edit(shelf)["size"] = Cell(100, 46);
+    for (Int at = 0; at < 4600; ++at) state.add_item("scrap", shelf, {at % 100, at / 100}, 1);
+    const Int bench = state.first_of("workbench");
+    state.add_item("wood", state.inner_id(bench), {0, 0}, 2);
+    ContainerWindows& windows = shop.game->front().windows;
+    windows.hide_all();
+    ProcessingWorkshop::open(shop.game->front(), bench);
+    auto* window = shop.game->front().canvas.find<ProcessingWorkshop>("ProcessingWorkshop_*");
+    window->select_recipe("wood_club");
+    for (auto _ : run) {
+        window->refresh();
+        shop.scene.frame(0);
+    }
+    run.counters["things"] = static_cast<double>(state.items().size());
+    run.counters["ready"] = window->find_below<Button>("Produce")->enabled();
+}
+BENCHMARK(workshop_refreshed)->Unit(benchmark::kMicrosecond);
 
 // Something that came by mail, carried over the floor: what each cell says to it. Like everything that is
 // carried it has to be judged within 0.02 ms.

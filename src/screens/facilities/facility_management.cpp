@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "screens/day/main.h"
+#include "screens/facilities/brewing_panel.h"
+#include "screens/facilities/processing_workshop.h"
 #include "screens/facilities/purifier_page.h"
+#include "screens/facilities/repair_workshop.h"
 #include "screens/facilities/water_pit_page.h"
 #include "screens/livestock/animal_management.h"
 #include "screens/livestock/incubator_panel.h"
@@ -25,6 +28,12 @@ constexpr Management PAGES[] = {
     {"coop", AnimalManagement::open},
     {"incubator", IncubatorPanel::open, true},
     {"water_pit", WaterPitPage::open, true},
+    {"brewery", BrewingPanel::open, true},
+    {"workbench", ProcessingWorkshop::open, true},
+    {"processing_bench", ProcessingWorkshop::open, true},
+    {"boiler", ProcessingWorkshop::open, true},
+    {"stove", ProcessingWorkshop::open, true},
+    {"repair_bench", RepairWorkshop::open, true},
 };
 
 }  // namespace
