@@ -1,7 +1,7 @@
 // Worlds that come back: from today's saves, and from those of earlier versions.
 #include "damage.h"
 #include "rich_shop.h"
-#include "rules/business/to_come.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/day/snapshot_migrations.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/cooking.h"

@@ -36,6 +36,8 @@ see "可以收好这批酒了。"
 shot brewery_done
 tap "领取成品"
 see "收好了。"
+see "成品已存入：储物箱 #1（1列1行起，2件）"
+shot brewery_collected
 see "原料还不够，拖进来或快速添加吧。"
 tap DeviceManage
 shot brewery_management

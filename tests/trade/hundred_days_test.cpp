@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/outside.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/menu/opening_profiles.h"
 #include "shopkeeper.h"
 
@@ -39,6 +40,7 @@ TEST_P(HundredDays, make_a_living) {
     const auto lately = std::span(player.evenings).last(30);
     EXPECT_GE(std::ranges::max(lately, {}, &Shopkeeper::Evening::animals).animals, 4);
     EXPECT_GT(player.evenings[99].animals, 0);
+    EXPECT_TRUE(player.cycle().long_term().complete()) << "the radio takes a few weeks";
 }
 
 std::vector<std::string> professions() {

@@ -44,6 +44,7 @@ static ItemDefinition read(const Content::Row& row) {
     d.mended_with = row.amounts("mended_with");
     d.fertility = row.whole("fertility", 0);
     d.keeps = flag("keeps");
+    d.raw = flag("raw");
     d.can_rotate = row.whole("can_rotate", 1) != 0;
     d.unpack_to = row.text("unpack_to");
     d.water_ml = row.whole("water_ml", 0);

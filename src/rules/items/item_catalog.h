@@ -28,6 +28,7 @@ struct ItemDefinition {
     Dict mended_with;    // material to how much more of the wear a unit of it restores than one of the first
     Int fertility = 0;   // what one unit gives to a soil trough
     bool keeps = false;  // food without a date
+    bool raw = false;    // food that nobody has made anything of yet
     bool can_rotate = true;
     std::string unpack_to;
     Int water_ml = 0;

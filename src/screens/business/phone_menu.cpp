@@ -1,11 +1,13 @@
 #include "screens/business/phone_menu.h"
 
+#include "base/mistake.h"
 #include "base/text.h"
 #include "rules/business/business_actions.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 #include "screens/business/phone_order_pages.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
@@ -38,7 +40,11 @@ struct Card {
 static constexpr Card CARDS[] = {
     {"订购\n背包、设备与补给", "PhoneOrder", "phone/order",
      [](ShopFront& front) { PhoneOrderPages::catalog(front); }},
+    {"我的小卖部\n供货与扩建", "PhoneShop", "phone/shop",
+     [](ShopFront& front) { WorldEventsUi::goals(front); }},
     {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
+    {"营地消息\n事件与留言", "PhoneMessages", "phone/messages",
+     [](ShopFront& front) { WorldEventsUi::events(front); }},
     {"存档\n保存当前进度", "PhoneSave", "phone/save", save},
 };
 
@@ -95,6 +101,10 @@ static std::string success(const GameState& state, const std::string& step, cons
     if (step == "vehicle_upgrade") return "换车完成，原车货物已保留。";
     if (step == "vehicle_equip")
         return vehicle == "walk" ? "已卸下载具，当前步行。" : "已装备" + Vehicles::name_of(vehicle) + "。";
+    if (step != "vehicle_unload") {
+        mistake("phone_menu.cpp has no words for the success of " + step);
+        return "";
+    }
     const Value& report = state.side_values["vehicle_unload_report"];
     const Int left = report["remaining"].whole();
     return format_text("已入库%d件", report["moved"]) +

@@ -4,6 +4,7 @@
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
 #include "rules/facilities/brewing.h"
+#include "rules/facilities/output_storage.h"
 #include "rules/facilities/production.h"
 #include "rules/facilities/station_actions.h"
 #include "rules/guide/item_introductions.h"
@@ -25,11 +26,15 @@ static void act(ShopFront& front, Int brewery, const char* action, const std::st
                 const char* done) {
     Main& game = front.game;
     if (!front.can_act()) return;
+    const Int first_new = game.state.next_uid;
+    const Dict before = OutputStorage::quantities(game.state);
     const std::string refusal = game.perform([&] {
         return StationActions::blueprint_action(game.cycle, game.save_store, action, brewery, recipe);
     });
     BrewingPanel::open_recipe(front, brewery, recipe);
-    front.toast(refusal.empty() ? done : refusal);
+    if (!refusal.empty()) return front.toast(refusal);
+    const bool is_collected = std::string_view(action) == "brew_collect";
+    front.toast(is_collected ? done + ("\n" + OutputStorage::describe(game.state, first_new, before)) : done);
 }
 
 bool BrewingPanel::can_fill(const ShopFront& front, Int brewery, const std::string& recipe) {

@@ -18,6 +18,7 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_management.h"
 #include "screens/kit/exploration_confirmation.h"
@@ -128,15 +129,13 @@ static void add_rows(ShopFront& front, Control& page, const std::vector<Action>&
 }
 
 // What is laid out for a customer waits for him.
-static bool is_laid_out(const Main& game, Int uid) {
-    return game.trading.mode == "sell" && game.trading.basket.has(uid);
-}
+static bool is_laid_out(const ShopFront& front, Int uid) { return front.counter.laid_out().has(uid); }
 static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
 
 void FacilityPanels::toggle_kept(ShopFront& front, Int uid) {
     Main& game = front.game;
     if (!front.can_act()) return;
-    if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
+    if (is_laid_out(front, uid)) return front.toast(LAID_OUT);
     game.state.toggle_lock(uid);
     open_item(front, uid);
 }
@@ -184,7 +183,7 @@ static void discard(ShopFront& front, Int uid) {
     Main& game = front.game;
     const Value& item = game.state.item(uid);
     if (!front.can_act()) return;
-    if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
+    if (is_laid_out(front, uid)) return front.toast(LAID_OUT);
     const bool lives = is_one_of(item["kind"], {"rat", "crop"});
     if (StorageRules::is_kept(item) || !item["inner"].text().empty() || lives)
         return front.toast("请先处理留用或设施内的物品。");
@@ -228,7 +227,9 @@ static void add_actions(ShopFront& front, Control& page, const Value& item) {
     const Int uid = item["uid"].whole();
     const bool kept = StorageRules::is_kept(item), at_home = !game.cycle.is_away();
     const Dict as_carried{{"type", "shop_item"}, {"uid", uid}, {"source", item["inventory"]}};
-    if (CustomerTradeRoles::buys(game.trading.customer()) && front.counter.can_drop_on_counter(as_carried)) {
+    const bool somebody_buys =
+        front.merchant.counter_active() || CustomerTradeRoles::buys(game.trading.customer());
+    if (somebody_buys && front.counter.can_drop_on_counter(as_carried)) {
         auto& sell =
             front.button(page, "放上柜台", "SellItem", [&front, uid] { front.counter.sell_item(uid); });
         FacilityButtonStyle::apply(sell, FacilityButtonStyle::Role::primary);

@@ -20,6 +20,9 @@ public:
 
     void refresh();  // what is written and pressed around the counter
 
+    // What lies there to be sold, to the customer or to the weekly buyer: units by uid.
+    const Dict& laid_out() const;
+
     // What a grid shows of an inventory: without the units that lie on the counter.
     std::vector<Value> visible_stock(const std::string& inventory) const;
 
@@ -62,6 +65,7 @@ private:
     static constexpr const char* BUYS_FIRST = "柜台还有待购商品，请先确认购买或取消，再出售。";
 
     std::string _advice() const;
+    std::string _queue_line() const;
     std::string _offer_error(const Value& payload) const;
     void _finish_offer_drag();
     std::string _quick_sale_context() const;
