@@ -85,7 +85,7 @@ std::string Survival::eat(GameState& state, Int uid, const std::vector<std::stri
 
 bool Survival::can_drink(const Value& vessel) {
     return !LivingResources::dirty(vessel) && LivingResources::volume(vessel) >= DRINK_ML &&
-           !StorageRules::is_kept(vessel);
+           vessel["quantity"].whole() == 1 && !StorageRules::is_kept(vessel);  // a stack is alike
 }
 
 std::string Survival::drink(GameState& state, Int uid) {

@@ -4,6 +4,7 @@
 
 #include "screens/day/main.h"
 #include "screens/facilities/brewing_panel.h"
+#include "screens/facilities/buy_sign_page.h"
 #include "screens/facilities/processing_workshop.h"
 #include "screens/facilities/purifier_page.h"
 #include "screens/facilities/repair_workshop.h"
@@ -19,7 +20,7 @@ namespace {
 struct Management {
     std::string_view facility;  // its kind, and that of its grid
     void (*open)(ShopFront& front, Int facility);
-    bool at_once = false;  // a tap opens the page: what lies in its grid matters to nobody
+    bool at_once = false;  // a tap opens the page, and its grid lies behind that
 };
 constexpr Management PAGES[] = {
     {"soil", SoilPage::open},
@@ -34,6 +35,7 @@ constexpr Management PAGES[] = {
     {"boiler", ProcessingWorkshop::open, true},
     {"stove", ProcessingWorkshop::open, true},
     {"repair_bench", RepairWorkshop::open, true},
+    {"buy_sign", BuySignPage::open, true},
 };
 
 }  // namespace

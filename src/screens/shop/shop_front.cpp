@@ -93,7 +93,7 @@ void ShopFront::refresh() {
     sale_tray.refresh();
     parcels.refresh();
     speech.sync();
-    if (popup.visible() && popup.refresh) popup.refresh();
+    if (const auto refresh_page = popup.refresh) refresh_page();  // which may open another
     visits.refresh();
 }
 
