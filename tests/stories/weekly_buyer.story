@@ -1,6 +1,10 @@
 # The day before the rent 罗老板 comes after the last customer, and buys whatever is laid out for him.
 shop merchant
 set day 6
+tap WeeklyRentNotice
+tap CallMerchant
+see "先开门接待完今天的顾客，罗老板会最后来收货。"
+tap LeaveLandlord
 add pistol
 set items.26.state {"loaded": 6}
 add scrap 2
@@ -98,8 +102,9 @@ drag StoreInventory[5,3] 300,285
 # The lever only sends him away, and what was on his list stays here. He can be called back by telephone.
 hold ShutterLever 0.9
 until "我先挪开。"
-wait 6
+wait 9
 see "今日已接待完"
+no "货单"
 state phase == "open"
 state items.24.quantity == 4
 wait 1

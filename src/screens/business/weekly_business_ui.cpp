@@ -29,20 +29,24 @@ void WeeklyVisits::refresh() {
     Main& game = _front.game;
     const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int day = game.state.day;
-    const std::string kind = weekly.visit_kind(), visit = format_text("%d:%s", day, kind);
-    const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == kind;
     const bool quiet = game.cycle.phase == "open" && _front.can_act() && !_front.popup.visible() &&
                        !_front.help_sheet.visible() && game.trading.basket.empty() &&
                        !_front.merchant.counter_active();
-    const bool waits = kind == "merchant" && !game.trading.customer().empty();
-    if (kind.empty() || !quiet || waits || _tried == visit) return;
-    const bool just_started = _tried.empty();
+    if (!quiet) return;
+
+    const std::string kind = weekly.visit_kind(), visit = format_text("%d:%s", day, kind);
+    const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == kind,
+               all_served = game.trading.customer().empty(), just_started = _tried.empty();
+    if (!kind.empty() && !was_here && _tried != visit && (kind == "landlord" || all_served)) {
+        _tried = visit;
+        if (!perform(_front, "seen", Dict{{"kind", kind}, {"revision", weekly.record["revision"]}})) return;
+        return kind == "landlord" ? WeeklyBusinessUi::show_landlord(_front) : _front.merchant.show_merchant();
+    }
+    // The buyer was called, or stood here when the player left the game.
+    const bool is_still_here = just_started && was_here && kind == "merchant";
+    if (!all_served || !(is_still_here || _front.merchant.is_called())) return;
     _tried = visit;
-    // Who left the game while the buyer was here finds him where he stood.
-    if (was_here && kind == "merchant" && just_started) return _front.merchant.show_merchant();
-    if (was_here) return;
-    if (!perform(_front, "seen", Dict{{"kind", kind}, {"revision", weekly.record["revision"]}})) return;
-    kind == "landlord" ? WeeklyBusinessUi::show_landlord(_front) : _front.merchant.show_merchant();
+    _front.merchant.show_merchant();
 }
 
 // The lease
