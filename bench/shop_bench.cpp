@@ -11,6 +11,7 @@
 #include "screens/business/merchant_invoice.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/shop_main.h"
+#include "screens/facilities/processing_workshop.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "stocked_shop.h"
@@ -59,6 +60,29 @@ void full_shop_refreshed_during_a_sale(benchmark::State& run) {
     for (auto _ : run) shop.refresh();
 }
 BENCHMARK(full_shop_refreshed_during_a_sale)->Unit(benchmark::kMicrosecond);
+
+// A workbench stands open, with all that its chosen club takes, in a shop of 5,000 things. It has to be built
+// anew within 2 ms.
+void workshop_refreshed(benchmark::State& run) {
+    FullShop shop;
+    GameState& state = shop.game->state;
+    for (const Value& item : state.contents("shop")) state.remove_item_tree(item["uid"].whole());
+    fill(state, 5000);
+    const Value canister = state.item(state.first_of("water_5l"));
+    state.erase_item(canister["uid"].whole());
+    const Int bench = state.add_item("workbench", canister["inventory"], cell_of(canister));
+    state.add_item("wood", state.inner_id(bench), {0, 0}, 2);
+    ProcessingWorkshop::open(shop.game->front(), bench);
+    auto* window = shop.game->front().canvas.find<ProcessingWorkshop>("ProcessingWorkshop_*");
+    window->select_recipe("wood_club");
+    for (auto _ : run) {
+        window->refresh();
+        shop.scene.frame(0);
+    }
+    run.counters["things"] = static_cast<double>(state.items().size());
+    run.counters["ready"] = window->find_below<Button>("Produce")->enabled();
+}
+BENCHMARK(workshop_refreshed)->Unit(benchmark::kMicrosecond);
 
 // The weekly buyer's invoice over a full store of 5,000 things, most of which lie on his list: one unit more
 // or less has to be shown within 8 ms.
