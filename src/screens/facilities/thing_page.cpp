@@ -176,6 +176,11 @@ static void add_handling(ShopFront& front, const Value& item, std::vector<ThingA
 void ThingPage::add_actions(ShopFront& front, const Value& item, std::vector<ThingAction> own) {
     const Int uid = item["uid"].whole();
     const Dict as_carried{{"type", "shop_item"}, {"uid", uid}, {"source", item["inventory"]}};
+    for (ThingAction& action : own) {
+        if (!is_laid_out(front, uid)) break;
+        action.possible = false;
+        action.why_not = LAID_OUT;
+    }
     const bool somebody_buys =
         front.merchant.counter_active() || CustomerTradeRoles::buys(front.game.trading.customer());
     if (somebody_buys && front.counter.can_drop_on_counter(as_carried))
