@@ -48,7 +48,7 @@ set inventories.shop.small_orders.active [{"id": "small_20_linlan", "customer": 
 tap DeskBook
 tap "采购预约 · 1"
 see "现货 8.00 / 6.00升"
-shot water
+shot booked_water
 tap "取消预约"
 see "关系−2，信誉−1"
 shot call_off
