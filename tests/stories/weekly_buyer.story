@@ -95,6 +95,10 @@ tap CustomerDialogue
 # What is carried to him lies where it was let go, and comes back with a tap.
 drag StoreInventory[5,3] 300,285
 see "八折 · 1种 / 1份"
+tap OrganizeShop
+tap OrganizeFloorOnly
+see "这笔交易还没处理完，成交或取消后再继续吧。"
+tap PopupClose
 tap 300,285
 see "八折收货 · 资金充足"
 drag StoreInventory[5,3] 300,285

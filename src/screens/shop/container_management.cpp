@@ -14,6 +14,7 @@
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
 #include "screens/shop/shop_window.h"
+#include "screens/trade/counter_trade.h"
 
 using ShopQuickActionsView::button;
 using ShopQuickActionsView::run;
@@ -37,12 +38,14 @@ bool ContainerManagement::is_managed(const std::string& inventory_kind) {
 
 static void organize_storage(ShopFront& front, const std::string& inventory) {
     Main& game = front.game;
+    if (front.counter.in_the_way()) return;
     if (front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
         front.toast("箱内已整理，外部物品保持原位。");
 }
 
 static void collect_storage(ShopFront& front, const std::string& inventory) {
     Main& game = front.game;
+    if (front.counter.in_the_way()) return;
     StorageReport report;
     const bool done = front.perform([&] {
         report = StorageActions::collect_storage(game.cycle, game.save_store, inventory);

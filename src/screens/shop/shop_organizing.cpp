@@ -8,12 +8,14 @@
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
 
 static constexpr PopupShape SHAPE{
     .least_height = 220, .greatest_height = 700, .talk = PopupShape::Talk::hushed};
 
 static void organize(ShopFront& front, const std::string& inventory, const std::string& done) {
     Main& game = front.game;
+    if (front.counter.in_the_way()) return;
     if (!front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
         return;
     front.close_popup(false);

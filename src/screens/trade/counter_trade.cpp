@@ -106,6 +106,12 @@ const Dict& CounterTrade::laid_out() const {
     return trading.mode == "sell" ? trading.basket : NOTHING;
 }
 
+bool CounterTrade::in_the_way() const {
+    if (laid_out().empty()) return false;
+    _front.toast("这笔交易还没处理完，成交或取消后再继续吧。");
+    return true;
+}
+
 std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {
     std::vector<Value> shown = _front.game.state.contents(inventory);
     const Dict& away = laid_out();

@@ -22,6 +22,7 @@ public:
 
     // What lies there to be sold, to the customer or to the weekly buyer: units by uid.
     const Dict& laid_out() const;
+    bool in_the_way() const;  // of whoever wants to tidy up and join stacks; then he reads why
 
     // What a grid shows of an inventory: without the units that lie on the counter.
     std::vector<Value> visible_stock(const std::string& inventory) const;
