@@ -13,7 +13,6 @@
 #include "screens/art/palette.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
-#include "screens/kit/material_quantity.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/trait_badges.h"
 #include "screens/shop/container_windows.h"
@@ -30,6 +29,12 @@ static const std::string& name_of(const KeyView& kind) { return ItemCatalog::get
 static const std::string& listed_name(const StationRecipe& recipe) {
     const bool has_own = is_one_of(recipe.id, {"soybean_stew", "garden_soup"});
     return has_own ? recipe.name : name_of(recipe.output);
+}
+
+static Font caption_font(const std::string& name) {
+    Font font{CAPTION};
+    while (font.size > LEAST_CAPTION && font.width_of(name) > RECIPE.x - 2) font.size -= 0.5f;
+    return font;
 }
 
 static Int units_made(const std::string& station, const StationRecipe& recipe, Int batches) {
@@ -129,13 +134,10 @@ void ProcessingWorkshop::_add_recipe(Control& slots, const StationRecipe& recipe
     picture.place({{(RECIPE.x - PICTURE.x) / 2, 4}, PICTURE});
     if (!obstacle.empty()) picture.set_opacity(DIMMED);
     const std::string& name = listed_name(recipe);
-    auto& caption = slot.add<Label>(name, Font{CAPTION});
+    auto& caption = slot.add<Label>(name, caption_font(name));
     caption.wrap(1);
     caption.place({{1, PICTURE.y + 3}, {RECIPE.x - 2, 0}});
     caption.align = Align::center;
-    while (caption.style[&LabelLook::font].size > LEAST_CAPTION &&
-           caption.style[&LabelLook::font].width_of(name) > RECIPE.x - 2)
-        caption.style->font = Font{caption.style[&LabelLook::font].size - 0.5f};
     caption.style->color = obstacle.empty() ? ShopMenuStyle::PAPER : ShopMenuStyle::MUTED;
 
     if (&recipe != _recipe) return;
@@ -146,7 +148,7 @@ void ProcessingWorkshop::_add_recipe(Control& slots, const StationRecipe& recipe
 // What it takes
 
 std::string ProcessingWorkshop::_called(const std::string& material) const {
-    if (station()["kind"] != "stove" || material != "rat_meat") return name_of(material);
+    if (_unit(material) != "g") return name_of(material);
     return _recipe->fish_only ? "鱼肉" : "肉类";
 }
 
@@ -172,30 +174,23 @@ void ProcessingWorkshop::_show_materials() {
             _add_material(slots, std::string(kind.text()), units.whole());
     }
     while (std::ssize(slots.children()) < SLOTS)
-        let_in(add_slot(slots, "", {SLOT.x, RECIPE.y}),
-               [this](const Value& thing) { return _error_anywhere(thing); });
+        let_in_beside(add_slot(slots, "", {SLOT.x, RECIPE.y}),
+                      [this](const Value& thing) { return _error_anywhere(thing); });
+}
+
+// The stove weighs its meat and measures its water.
+std::string ProcessingWorkshop::_unit(const std::string& material) const {
+    if (station()["kind"] != "stove") return "";
+    return material == "rat_meat" ? "g" : material == "water" ? "ml" : "";
 }
 
 void ProcessingWorkshop::_add_material(Control& slots, const std::string& kind, Int needed) {
-    const bool is_stove = station()["kind"] == "stove";
-    const bool by_weight = is_stove && kind == "rat_meat";
-    const char* unit = by_weight ? "g" : is_stove && kind == "water" ? "ml" : "";
     Value first;
     for (const Value& thing : _front.game.state.contents(grid()))
         if (first.is_nothing() && supply_of(thing, kind, _recipe->fish_only) > 0) first = thing;
-
-    const Int there = _supplies.stock[kind].whole();
-    auto& slot = add_slot(slots, "Material_" + kind, {SLOT.x, RECIPE.y});
-    show_picture(slot, ShopArt::texture(kind));
-    MaterialQuantity::decorate(slot, there, needed, unit);
-    let_in(slot, [this, kind](const Value& thing) { return _material_error(thing, kind); });
-    let_out(slot, first);
-    on(slot.pressed, [this, kind, there, needed, by_weight] {
-        const std::string name = _called(kind);
-        tell(by_weight ? format_text("%s：需要 %d 克，已放 %d 克。", name, needed, there)
-                       : format_text("%s：需要 %d，已放 %d，还缺 %d。", name, needed, there,
-                                     std::max<Int>(0, needed - there)));
-    });
+    add_material(slots, {kind, _called(kind), _supplies.stock[kind].whole(), needed, _unit(kind), first},
+                 [this, kind](const Value& thing) { return _material_error(thing, kind); },
+                 {SLOT.x, RECIPE.y});
 }
 
 std::string ProcessingWorkshop::_material_error(const Value& thing, const std::string& kind) const {
@@ -220,10 +215,13 @@ std::string ProcessingWorkshop::_error_anywhere(const Value& thing) const {
     return refusal;
 }
 
+// It stands still while customers are served.
+bool ProcessingWorkshop::_rests() const {
+    return station()["kind"] == "processing_bench" && _front.game.cycle.phase == "open";
+}
+
 std::string ProcessingWorkshop::closed() const {
-    const DayCycle& cycle = _front.game.cycle;
-    const bool rests = station()["kind"] == "processing_bench" && cycle.phase == "open";
-    if (rests) return "清晨或关店后可加工。";
+    if (_rests()) return "清晨或关店后可加工。";
     return is_idle() ? "" : "当前不能操作加工台。";
 }
 
@@ -246,10 +244,10 @@ std::string ProcessingWorkshop::_missing() const {
         const std::string material(kind.text());
         const Int missing = units.whole() - _supplies.stock[kind].whole();
         if (missing <= 0) continue;
-        const bool is_stove = station()["kind"] == "stove";
-        const std::string amount = is_stove && material == "rat_meat" ? format_text("%d 克", missing)
-                                   : is_stove && material == "water"  ? format_text("%d 毫升", missing)
-                                                                      : format_text("×%d", missing);
+        const std::string unit = _unit(material);
+        const std::string amount = unit == "g"    ? format_text("%d 克", missing)
+                                   : unit == "ml" ? format_text("%d 毫升", missing)
+                                                  : format_text("×%d", missing);
         parts.push_back(_called(material) + " " + amount);
     }
     return "\n还缺：" + joined(parts, "、");
@@ -259,8 +257,7 @@ std::string ProcessingWorkshop::_status() const {
     const Main& game = _front.game;
     if (!_delivery.empty()) return _delivery;
     if (game.save_blocked()) return "存档需要处理，打开电话查看保存提示后再加工吧。";
-    const bool rests = station()["kind"] == "processing_bench" && game.cycle.phase == "open";
-    if (rests || game.cycle.is_away()) return "清晨或关店后可加工。";
+    if (_rests() || game.cycle.is_away()) return "清晨或关店后可加工。";
     if (const std::string& error = _plan["error"]; !error.empty()) return error + _missing();
     return format_text("材料齐备 · %s ×%d", name_of(_recipe->output),
                        units_made(station()["kind"], *_recipe, _batches));

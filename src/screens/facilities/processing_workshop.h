@@ -36,7 +36,9 @@ private:
     std::string _material_error(const Value& thing, const std::string& kind) const;
     std::string _error_anywhere(const Value& thing) const;
     std::string _called(const std::string& material) const;
+    std::string _unit(const std::string& material) const;
 
+    bool _rests() const;
     std::string _status() const;
     std::string _missing() const;
     void _add_batches();

@@ -11,10 +11,9 @@
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "rules/trade/dialogue_copy.h"
-#include "screens/art/shop_art.h"
+#include "screens/art/palette.h"
 #include "screens/day/main.h"
 #include "screens/kit/item_sprite.h"
-#include "screens/kit/material_quantity.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 
@@ -77,20 +76,24 @@ static std::string described(const Value& piece) {
     return text.empty() ? Armor::description(piece) : text;
 }
 
+// How it strikes and how worn it is; the rest would push the buttons away.
+static std::string in_short(const std::string& description) {
+    return description.substr(0, description.find('\n', description.find('\n') + 1));
+}
+
 void RepairWorkshop::_show_equipment() {
     const Judge judge = [](const Value& thing) {
         return is_equipment(thing) ? "" : "左侧只能放武器或护甲。";
     };
-    auto& area = left->add<Control>("RepairEquipment");
+    auto& area = add_slot(*left, "RepairEquipment", {COLUMNS * SLOT.x, ROWS * SLOT.y});
     area.across = Fit::center();
-    area.set_least_size({COLUMNS * SLOT.x, ROWS * SLOT.y});
-    auto& cells = area.add<Grid>(COLUMNS, Size{});
-    cells.fill();
-    for (Int cell = 0; cell < SLOTS; ++cell) {
-        auto& slot = add_slot(cells);
-        let_in(slot, judge);
-        on(slot.pressed, [this] { tell("拖入武器后，按武器类型和损坏程度显示耗材。"); });
-    }
+    area.add<Painted>([](Canvas& canvas, Size) {
+            for (Int cell = 0; cell < SLOTS; ++cell)
+                canvas.rectangle({Cell(cell % COLUMNS, cell / COLUMNS) * SLOT.x, SLOT}, Palette::STONE[2], 1);
+        })
+        .fill();
+    let_in(area, judge);
+    on(area.pressed, [this] { tell("拖入武器后，按武器类型和损坏程度显示耗材。"); });
     if (_piece == 0) return;
 
     Value piece = _front.game.state.item(_piece);
@@ -104,7 +107,8 @@ void RepairWorkshop::_show_equipment() {
         .fill();
     let_in(slot, judge);
     let_out(slot, piece);
-    on(slot.pressed, [this, piece] { tell(described(piece)); });
+    slot.tooltip = described(piece);
+    on(slot.pressed, [this, text = in_short(slot.tooltip)] { tell(text); });
 }
 
 void RepairWorkshop::came_in(Int uid) {
@@ -127,28 +131,19 @@ void RepairWorkshop::_show_materials() {
     }
     while (std::ssize(slots.children()) < SLOTS) {
         // Whatever is missing may be dropped beside its own slot.
-        let_in(add_slot(slots), [this](const Value& thing) { return _material_error(thing, thing["kind"]); });
+        let_in_beside(add_slot(slots),
+                      [this](const Value& thing) { return _material_error(thing, thing["kind"]); });
     }
 }
 
 void RepairWorkshop::_add_material(Control& slots, const std::string& kind) {
-    Int units = 0;
-    Value stack;
+    Material material{.kind = kind, .name = name_of(kind), .needed = _plan["requirements"][kind].whole()};
     for (const Value& thing : _front.game.state.contents(grid())) {
         const Int there = supply_of(thing, kind);
-        if (there > 0 && stack.is_nothing()) stack = thing;
-        units += there;
+        if (there > 0 && material.there == 0) material.first = thing;
+        material.there += there;
     }
-    const Int needed = _plan["requirements"][kind].whole();
-    auto& slot = add_slot(slots, "Material_" + kind);
-    show_picture(slot, ShopArt::texture(kind));
-    MaterialQuantity::decorate(slot, units, needed);
-    let_in(slot, [this, kind](const Value& thing) { return _material_error(thing, kind); });
-    let_out(slot, stack);
-    on(slot.pressed, [this, kind, needed, units] {
-        tell(format_text("%s：需要 %d，已放 %d，还缺 %d。", name_of(kind), needed, units,
-                         std::max<Int>(0, needed - units)));
-    });
+    add_material(slots, material, [this, kind](const Value& thing) { return _material_error(thing, kind); });
 }
 
 std::string RepairWorkshop::_material_error(const Value& thing, const std::string& kind) const {
@@ -180,6 +175,7 @@ static Routine mend(ShopFront& front, Int piece, Dict plan) {
     auto hold = game.actions.hold();
     co_await seconds(WORK_SECONDS);
     hold.reset();
+    game.refresh();  // also where the work is refused
     const bool done = front.perform(
         [&] { return StationActions::repair_weapon(game.cycle, game.save_store, piece, plan); });
     if (done) front.toast(DialogueCopy::line("S322"));

@@ -9,6 +9,7 @@
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
 #include "screens/kit/item_drag.h"
+#include "screens/kit/material_quantity.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_management.h"
 #include "screens/shop/container_windows.h"
@@ -17,8 +18,7 @@
 using FacilityButtonStyle::Role;
 
 static constexpr float TOP = 4;
-static constexpr Size STATUS{0, 42};  // two lines, so that the buttons below stay where they are
-static constexpr float ICON_INSET = 4;
+static constexpr Size STATUS{0, 46};  // two lines, so that the buttons below stay where they are
 
 WorkshopWindow::WorkshopWindow(ShopFront& front, std::string name, Int station)
     : ShopWindow(front, std::move(name), station) {
@@ -88,10 +88,19 @@ DropSlot& WorkshopWindow::add_slot(Control& parent, const std::string& name, Siz
     return slot;
 }
 
-void WorkshopWindow::show_picture(DropSlot& slot, const Picture& picture) {
+void WorkshopWindow::add_material(Control& slots, const Material& material, Judge judge, Size size) {
+    auto& slot = add_slot(slots, "Material_" + material.kind, size);
     dress(slot, true);
-    auto& icon = slot.add<PictureView>(picture, Size{}, "MaterialIcon");
-    icon.fill({ICON_INSET, ICON_INSET, ICON_INSET, ICON_INSET});
+    slot.add<PictureView>(ShopArt::texture(material.kind), Size{}, "MaterialIcon");
+    MaterialQuantity::decorate(slot, material.there, material.needed, material.unit);
+    let_in(slot, std::move(judge));
+    let_out(slot, material.first);
+    on(slot.pressed, [this, material] {
+        const auto& [kind, name, there, needed, unit, first] = material;
+        tell(unit == "g" ? format_text("%s：需要 %d 克，已放 %d 克。", name, needed, there)
+                         : format_text("%s：需要 %d，已放 %d，还缺 %d。", name, needed, there,
+                                       std::max<Int>(0, needed - there)));
+    });
 }
 
 void WorkshopWindow::let_out(DropSlot& slot, const Value& thing) {
@@ -116,6 +125,11 @@ void WorkshopWindow::let_in(DropSlot& slot, Judge judge) {
         const std::string refusal = _drop_error(payload, judge);
         _front.toast(refusal.empty() ? _bring_in(payload["uid"].whole()) : refusal);
     };
+}
+
+void WorkshopWindow::let_in_beside(DropSlot& slot, Judge judge) {
+    let_in(slot, std::move(judge));
+    slot.check_drop = nullptr;
 }
 
 std::string WorkshopWindow::_drop_error(const Value& payload, const Judge& judge) const {

@@ -32,12 +32,21 @@ protected:
     Label& add_heading(Control& half, const std::string& text);
     Grid& add_slots(Control& half, const std::string& name);
     DropSlot& add_slot(Control& parent, const std::string& name = "", Size size = SLOT);
-    void show_picture(DropSlot& slot, const Picture& picture);
     void let_out(DropSlot& slot, const Value& thing);  // it can be carried out again
 
     // What goes into a slot. The judge says why it has no use for a thing, or "".
     using Judge = std::function<std::string(const Value& thing)>;
     void let_in(DropSlot& slot, Judge judge);
+    void let_in_beside(DropSlot& slot, Judge judge);  // an empty slot, where another is lit for the thing
+
+    // One that the work takes, and how much of it there is. A tap tells its name.
+    struct Material {
+        std::string kind, name;
+        Int there = 0, needed = 0;
+        std::string unit;  // "g", "ml", or none for pieces
+        Value first;       // of the things that count
+    };
+    void add_material(Control& slots, const Material& material, Judge judge, Size size = SLOT);
     virtual std::string closed() const = 0;  // why nothing can be put in now, or ""
     virtual std::string full() const = 0;    // what is said when there is no room inside
     virtual void came_in(Int /*uid*/) {}     // or lay there already

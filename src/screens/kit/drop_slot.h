@@ -8,6 +8,7 @@
 class DropSlot : public ItemDropButton {
 public:
     explicit DropSlot(std::string name = "");
+    bool is_lit() const { return _is_wanted; }
 
     bool can_drop(Point at, const Value& payload) override;
     void process(double seconds) override;
