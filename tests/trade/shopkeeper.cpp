@@ -15,6 +15,7 @@
 #include "rules/menu/shop_settlement.h"
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/counter_actions.h"
+#include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
@@ -187,14 +188,17 @@ void Shopkeeper::_sell() {
     _desk().set_mode("sell");
     const Value client = _desk().customer();
     Dict wishes = client["demand"];
-    Int purse = client["budget"].whole();
+    Int purse = client["budget"].whole(), special = client["request"]["remaining"].whole();
     for (const Int uid : _state().uids()) {
         const Value& item = _state().item(uid);
         if (!_is_for_sale(item)) continue;
         const std::string wish = Trading::trade_category(item);
         const Int price = _desk().sell_price(item);
-        const Int units = std::min({item["quantity"].whole(), wishes[wish].whole(), purse / price});
+        const bool is_special = CustomerRequests::specifies(client, item["kind"]);
+        const Int units = std::min({item["quantity"].whole(), wishes[wish].whole(), purse / price,
+                                    is_special ? special : INT64_MAX});
         if (units <= 0) continue;
+        if (is_special) special -= units;
         _must("selling " + item["kind"].text(), _desk().add_to_basket(uid, units));
         wishes.edit(wish) -= units;
         purse -= units * price;
