@@ -5,9 +5,11 @@
 #include "base/text.h"
 #include "rules/fishing/tackle_stats.h"
 #include "rules/guide/item_effects.h"
+#include "rules/guide/item_hints.h"
 #include "rules/guide/item_introductions.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/guide/item_sources.h"
+#include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 
@@ -15,7 +17,8 @@ TEST(ItemIntroductions, have_a_line_of_its_own_for_every_kind) {
     std::set<std::string> texts;
     for (const ItemDefinition& item : ItemCatalog::definitions()) {
         const std::string text = ItemIntroductions::of(item.kind);
-        EXPECT_FALSE(text.ends_with("老板还没想好怎么吆喝。")) << item.kind;
+        EXPECT_FALSE(text.ends_with("老板还没想好怎么吆喝。"))
+            << item.kind << " needs a line in content/introductions.tsv";
         EXPECT_TRUE(texts.insert(text).second) << item.kind << " repeats: " << text;
         EXPECT_GE(length_of(text), 17) << text;
         EXPECT_LE(length_of(text), 63) << text;
@@ -83,6 +86,30 @@ TEST(ItemEffects, tell_what_a_thing_does) {
     EXPECT_TRUE(ItemEffects::summary(Dict{{"kind", "fishing_rod_salvage"}}).ends_with("鱼竿无耐久消耗。"));
     for (const ItemDefinition& item : ItemCatalog::definitions())
         EXPECT_NE(ItemEffects::summary(Dict{{"kind", item.kind}, {"state", Dict()}}), "") << item.kind;
+}
+
+TEST(ItemHints, tell_how_a_thing_is) {
+    GameState shop;
+    shop.day = 4;
+    const struct {
+        const char* kind;
+        Dict state;
+        const char* text;
+    } CASES[] = {
+        {"biscuit", {}, "1200 kcal · 可食用"},
+        {"grain", {}, "1200 kcal · 可投入食槽\n可做口粮、用于酿造；白粥需要大米，谷物不能替代。"},
+        {"feed", {}, "2000 kcal · 可投入食槽"},
+        {"heirloom_pickles", {}, "已经腌好，可拖出出售。"},
+        {"salt", {}, ""},
+        {"medkit", {}, ""},
+        {"pickling_veg", {{"pickled_on", 3}}, "还需 1 天腌好。"},
+        {"pickling_veg", {{"pickled_on", 1}}, "还需 0 天腌好。"},
+        {"filter", {{"uses", 0}}, "剩余过滤次数：0 · 已耗尽，请更换滤芯。"},
+        {"bp_krabby_burger", {}, "学习后可在炉灶反复制作，配方只消耗一次。"},
+    };
+    for (const auto& c : CASES)
+        EXPECT_EQ(ItemHints::of(shop, Dict{{"kind", c.kind}, {"quantity", 2}, {"state", c.state}}), c.text)
+            << c.kind;
 }
 
 TEST(ItemMetadata, has_words_for_every_category_and_tag) {

@@ -26,10 +26,23 @@ void Survival::restore(const Value& record) {
     meals_eaten = record["meals_eaten"].whole();
 }
 
+std::string Survival::validation_error(const Value& record, Int schema, Int day) {
+    const auto is_count = [&](const KeyView& key) { return record[key].is_whole(0, INT64_MAX); };
+    if (!record.is_dict()) return "存档缺少个人补给记录。";
+    if (record.has("meals_eaten") && !record["meals_eaten"].is_whole(0, DAILY_MEAL_LIMIT))
+        return "存档每日食物份数无效。";
+    if (std::string error = Medical::validation_error(record); !error.empty()) return error;
+    constexpr KeyView COUNTS[] = {"stamina", "hungry_days", "thirsty_days", "last_day", "forage_day"};
+    if (!std::ranges::all_of(COUNTS, is_count)) return "存档个人补给数值无效。";
+    if (schema >= 11 && !record["health"].is_whole(1, 100)) return "存档个人生命无效。";
+    const bool is_of_today = record["last_day"] == difference(day, 1) && record["forage_day"].whole() <= day;
+    return is_of_today && record["stamina"].whole() <= MOST_STAMINA ? "" : "存档个人补给日期或体力无效。";
+}
+
 Settlement Survival::settle_day(Int day) {
     if (day <= last_day) return {.error = "今天已经休息过。"};
     health = health_after_rest();
-    stamina = 100;
+    stamina = MOST_STAMINA;
     hungry_days = thirsty_days = meals_eaten = 0;
     last_day = day;
     return {.logs = {injured ? "休息完毕，伤势仍需包扎。" : "休息完毕，精神恢复。"}};
@@ -63,7 +76,7 @@ std::string Survival::eat_error(const GameState& state, Int uid,
 
 std::string Survival::eat(GameState& state, Int uid, const std::vector<std::string>& carried) {
     if (std::string refusal = eat_error(state, uid, carried); !refusal.empty()) return refusal;
-    stamina = std::min<Int>(100, stamina + stamina_gain(state.item(uid)));
+    stamina = std::min(MOST_STAMINA, stamina + stamina_gain(state.item(uid)));
     ++meals_eaten;
     state.use_up(uid);
     state.changed();
@@ -72,7 +85,7 @@ std::string Survival::eat(GameState& state, Int uid, const std::vector<std::stri
 
 bool Survival::can_drink(const Value& vessel) {
     return !LivingResources::dirty(vessel) && LivingResources::volume(vessel) >= DRINK_ML &&
-           !StorageRules::is_kept(vessel);
+           vessel["quantity"].whole() == 1 && !StorageRules::is_kept(vessel);  // a stack is alike
 }
 
 std::string Survival::drink(GameState& state, Int uid) {
@@ -81,7 +94,7 @@ std::string Survival::drink(GameState& state, Int uid) {
     if (vessel.is_nothing()) return "容器已移走。";
     if (!can_drink(vessel)) return "没有可饮用的水。";
     LivingResources::set_volume(state.edit_item(uid), LivingResources::volume(vessel) - DRINK_ML);
-    stamina = std::min<Int>(100, stamina + REFRESHES);
+    stamina = std::min(MOST_STAMINA, stamina + REFRESHES);
     state.changed();
     return "";
 }

@@ -11,12 +11,12 @@ class GameState;
 
 class Survival {
 public:
-    static constexpr Int DAILY_MEAL_LIMIT = 3;
+    static constexpr Int DAILY_MEAL_LIMIT = 3, MOST_STAMINA = 100;
 
     bool injured = false;
     bool antiseptic = false;  // wounds are protected in the next fight
     Int health = 100;
-    Int stamina = 100;
+    Int stamina = MOST_STAMINA;
     Int hungry_days = 0, thirsty_days = 0;  // kept for old saves; a night's rest ends both
     Int last_day = 0;                       // of rest
     Int forage_day = 0;                     // of the last search about the shop
@@ -24,6 +24,7 @@ public:
 
     Dict snapshot() const;
     void restore(const Value& record);
+    static std::string validation_error(const Value& record, Int schema, Int day);
 
     // Sleeping. A wound that nobody has dressed leaves half of the health.
     Int health_after_rest() const { return injured ? 50 : 100; }
