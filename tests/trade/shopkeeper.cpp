@@ -45,6 +45,7 @@ Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_
     _must("the first look at it", _cycle().load_from(_store));
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
     _hang_out_the_sign();
+    _lay_out_a_field();
 }
 
 void Shopkeeper::play_day() {
@@ -61,6 +62,7 @@ void Shopkeeper::play_day() {
     _sell_to_the_buyer();
     _deliver_the_order();
     _must("closing", _cycle().close_shop());
+    _tend_the_field();
     evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,
                         _desk().relationships.reputation});
     _must("the night", _cycle().finish_day(_store));
@@ -102,7 +104,7 @@ void Shopkeeper::_pay_the_rent() {
 bool Shopkeeper::_is_for_sale(const Value& item) const {
     const std::string& kind = item["kind"];
     const std::string& category = ItemCatalog::get_definition(kind).category;
-    return item["inner"].text().empty() && kind != "buy_sign" &&
+    return item["inner"].text().empty() && kind != "buy_sign" && item["uid"] != _bottle &&
            !is_one_of(category, {"facility", "animal", "crop"}) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }

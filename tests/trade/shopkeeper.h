@@ -1,7 +1,8 @@
 // A player with plain habits, who keeps a shop through the same actions as everybody. A sign says that he
 // buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
-// pays his rent. Now and then he closes the game between two customers and opens it again.
+// pays his rent. In the evening he tends a small field. Now and then he closes the game between two customers
+// and opens it again.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -51,8 +52,14 @@ private:
     void _close_deal();
     void _answer_wish();
 
+    void _lay_out_a_field();
+    void _tend_the_field();
+    void _sow(Int soil);
+    void _water(Int soil);
+
     TemporaryFolder _folder;
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();
     Int _customers = 0, _deals = 0;
+    Int _bottle = 0;  // for the field
 };

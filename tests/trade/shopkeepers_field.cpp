@@ -1,0 +1,54 @@
+// The shopkeeper's field: one trough, watered from the rain barrel. What it gives is sold like everything
+// else.
+#include <algorithm>
+
+#include "rules/day/explore_action.h"
+#include "rules/facilities/tool_actions.h"
+#include "rules/facilities/water_pit.h"
+#include "rules/livestock/crops.h"
+#include "rules/livestock/farming.h"
+#include "rules/livestock/field_care.h"
+#include "shopkeeper.h"
+
+static constexpr Int POOR_SOIL = 40;
+
+void Shopkeeper::_lay_out_a_field() {
+    const auto put_down = [this](const char* kind, const Dict& properties = {}) {
+        return _state().add_item(kind, "shop", _state().first_space(kind, "shop"), 1, properties);
+    };
+    for (const char* kind : {"soil", "water_pit", "sickle", "seed"})
+        if (_state().first_of(kind) == 0 && put_down(kind) == 0) _must("the field", kind);
+    _bottle = put_down("water_2l", {{"liquid_ml", 0}});
+}
+
+void Shopkeeper::_tend_the_field() {
+    const Int soil = _state().first_of("soil");
+    if (std::ranges::any_of(_shop->farming.crops(soil), Farming::ripe))
+        _has_room("the harvest", explore_action(_cycle(), _store, "harvest_mature", soil));
+    _sow(soil);
+    if (!_shop->farming.crops(soil).empty()) _water(soil);
+}
+
+void Shopkeeper::_sow(Int soil) {
+    const std::string bed = _state().inner_id(soil);
+    for (const Int uid : _state().uids()) {
+        const bool is_seed = Crops::of_seed(_state().item(uid)["kind"]) != nullptr;
+        if (!is_seed || _state().item(uid)["inventory"] != "shop") continue;
+        while (_state().has_item(uid) && _state().first_space("crop", bed) != GameState::NO_CELL)
+            _must("sowing", ToolActions::plant(_state(), uid, bed, _state().first_space("crop", bed)));
+    }
+}
+
+// He carries the rain over in a bottle of his own, and spreads what dung and fertilizer there is.
+void Shopkeeper::_water(Int soil) {
+    const Int barrel = _state().first_of("water_pit");
+    const Dict bottle{{"type", "shop_item"}, {"uid", _bottle}, {"source", "shop"}};
+    if (WaterPit::error(_state(), barrel, _bottle).empty())
+        _must("taking water",
+              explore_action(_cycle(), _store, "pit_take", Dict{{"pit", barrel}, {"vessel", _bottle}}));
+    if (ToolActions::device_plan(_state(), bottle, soil, "water").empty())
+        _must("watering", ToolActions::fill_device(_state(), bottle, soil, "water"));
+    const Dict plan = ShopBulkActions::fertilizer_preview(_state(), {soil});
+    if (_state().item(soil)["state"]["fertility"].whole() < POOR_SOIL && plan["error"] == "")
+        _must("fertilizing", explore_action(_cycle(), _store, "bulk_fertilize", plan));
+}
