@@ -9,9 +9,9 @@
 namespace {
 
 struct RunningShop {
-    explicit RunningShop(Int items) {
+    explicit RunningShop(Int items, bool is_farm = false) {
         Shop made;
-        fill(made.state, items);
+        is_farm ? fill_farm(made.state, items) : fill(made.state, items);
         made.trading.start_day(1);
         if (std::string fault = shop.cycle.restore(made.cycle.snapshot()); !fault.empty()) {
             fprintf(stderr, "%s\n", fault.c_str());
@@ -84,7 +84,17 @@ void commit_alone(benchmark::State& state) {
 
 void night(benchmark::State& state) {
     RunningShop running(state.range(0));
-    for (auto _ : state) benchmark::DoNotOptimize(running.shop.cycle.night_preview());
+    for (auto _ : state) {
+        if (!running.shop.cycle.night_preview().error.empty()) abort();
+    }
+}
+
+// With 360 rats and 400 plants.
+void night_on_a_farm(benchmark::State& state) {
+    RunningShop running(state.range(0), true);
+    for (auto _ : state) {
+        if (!running.shop.cycle.night_preview().error.empty()) abort();
+    }
 }
 
 void load(benchmark::State& state) {
@@ -102,6 +112,7 @@ BENCHMARK(action_without_its_file)->Arg(500)->Arg(5000)->Unit(benchmark::kMicros
 BENCHMARK(check)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(commit_alone)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(night)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(night_on_a_farm)->Arg(4850)->Unit(benchmark::kMicrosecond);
 BENCHMARK(load)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -25,3 +25,28 @@ inline void fill(GameState& state, Int items, const char* box_kind = "material_b
         }
     }
 }
+
+// Instead of canisters, 15 full cages of rats and 7 troughs full of plants: 760 lives among as many things.
+inline void fill_farm(GameState& state, Int items) {
+    static constexpr Int RATS = 24, PLANTS = 58;
+    fill(state, items - 15 * RATS - 7 * PLANTS);
+    Int homes = 0;
+    for (const Value& item : state.contents("shop")) {
+        if (item["kind"] != "water_5l" || homes == 22) continue;
+        state.erase_item(item["uid"].whole());
+        const bool cage = homes++ < 15;
+        const Int home =
+            state.add_item(cage ? "cage" : "soil", "shop", cell_of(item), 1, Dict{{"facility_level", 3}});
+        const std::string inside = state.inner_id(home);
+        if (cage) state.edit_item(home)["state"]["feed_kcal"] = 50000;
+        for (Int at = 0; at < (cage ? RATS : PLANTS); ++at) {
+            const Dict rat{{"sex", at % 2 == 0 ? "male" : "female"},
+                           {"age", at % 6},
+                           {"traits", List{"glutton", "manure"}}},
+                crop{{"species", "grain"}, {"progress", 0}, {"required", 3}, {"harvests", 0}};
+            const char* kind = cage ? "rat" : "crop";
+            const Dict& life = cage ? rat : crop;
+            state.add_item(kind, inside, state.first_space(kind, inside, false, 0, life), 1, life);
+        }
+    }
+}

@@ -27,8 +27,9 @@ void Slider::pointer(PointerEvent& event) {
         double before = std::exchange(_value, _fitting(_least + share * (_most - _least)));
         if (_value != before) changed(_value);
     }
-    if (event.phase == PointerPhase::released || event.phase == PointerPhase::canceled) _pulled = false;
     redraw();
+    const bool ends = event.phase == PointerPhase::released || event.phase == PointerPhase::canceled;
+    if (ends && std::exchange(_pulled, false)) let_go();
 }
 
 float Slider::content_width() const { return style[&SliderLook::grip_size].x + LEAST_WAY; }

@@ -11,6 +11,7 @@ public:
     double value() const { return _value; }
     void set_value(double value);  // tells nobody
     Signal<double> changed;        // by the player, at every step while it is pulled
+    Signal<> let_go;               // when he has pulled it
 
     void pointer(PointerEvent& event) override;
 

@@ -10,7 +10,9 @@ static bool has_player() {
     return display && !is_one_of(display, {"offscreen", "dummy"});
 }
 
-bool System::is_phone() { return is_one_of(SDL_GetPlatform(), {"Android", "iOS"}); }
+std::string System::name() { return SDL_GetPlatform(); }
+
+bool System::is_phone() { return is_one_of(name(), {"Android", "iOS"}); }
 
 bool System::use_data_folder() {
     char* folder = SDL_GetPrefPath(nullptr, "kestravin");

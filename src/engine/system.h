@@ -6,6 +6,7 @@
 
 namespace System {
 
+std::string name();  // "Android", "Linux" …
 bool is_phone();
 
 // Saves and settings from now on lie where this system keeps the player's data. False: it names no place, and

@@ -11,6 +11,7 @@
 #include "base/workers.h"
 #include "engine/app.h"
 #include "screens/kit/shop_grid.h"
+#include "story/disk_lines.h"
 #include "story/world_lines.h"
 
 static constexpr double FRAME = 1.0 / 60;
@@ -38,6 +39,7 @@ Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::mo
 }
 
 Story::~Story() {
+    DiskLines::set_full(false);
     _scene = nullptr;
     Outside::stop_driving();
     Job::always_wait(false);
@@ -298,7 +300,10 @@ std::string Story::_take_picture(const std::string& name) {
     std::error_code refused;  // then writing fails, too
     std::filesystem::create_directories(_settings.shots, refused);
     std::string path = _settings.shots + "/" + name + ".png";
-    return Files::write(path, picture.to_png()) == Files::Written::done ? "" : "can't write " + path;
+    const bool is_full = DiskLines::set_full(false);  // for the game, not for its pictures
+    const Files::Written written = Files::write(path, picture.to_png());
+    DiskLines::set_full(is_full);
+    return written == Files::Written::done ? "" : "can't write " + path;
 }
 
 std::string Story::_world(const std::string& command, const std::string& rest) {
@@ -322,6 +327,8 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         return _take_picture(rest);
     } else if (command == "shop") {
         if (std::string wrong = _stage.open_shop(rest); !wrong.empty()) return wrong;
+    } else if (command == "disk") {
+        if (std::string wrong = DiskLines::play(rest); !wrong.empty()) return wrong;
     } else if (command == "wait") {
         _pass(seconds_in(rest, 1));
     } else if (command == "type") {

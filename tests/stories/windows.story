@@ -5,12 +5,12 @@ add rat 2 cage
 add soil 1
 tap StoreInventory[7,3]
 see "住户 2 / 6 只"
-tap StoreInventory[5,4]
+tap StoreInventory[6,4]
 see "土槽 Lv.1"
 shot windows
 swipe "土槽" 0 900
 no SoilBulkManage
-tap StoreInventory[5,4]
+tap StoreInventory[6,4]
 see "土槽"
 tap SoilBulkManage
 see "种植批量管理"

@@ -1,5 +1,4 @@
 // Loading a shop, opening and closing it, and whether one may rest.
-#include "base/text.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
@@ -7,6 +6,7 @@
 #include "rules/industry/to_come.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/storage_rules.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
@@ -15,20 +15,6 @@ namespace {
 void finish_loading(DayCycle& cycle) {
     FacilityUpgrade::expand_legacy_spaces(cycle.state);
     cycle.state.changed();
-}
-
-// The name of the first cage or coop whose young wait to be housed, with how many they are; or "".
-std::string crowded_nursery(const GameState& state) {
-    for (const Value& home : state.contents("shop")) {
-        if (home["kind"] != "cage" && home["kind"] != "coop") continue;
-        const Int uid = home["uid"].whole();
-        const std::size_t young = state.contents(format_text("nursery_%d", uid)).size();
-        if (young == 0) continue;
-        return format_text(
-            "%s #%d 还有%d只小鼠待安置。打开笼子管理里的「待安置幼鼠」，移入空笼或交给收购者后再休息。",
-            state.inventory_name(home["inner"]), uid, static_cast<Int>(young));
-    }
-    return "";
 }
 
 }  // namespace
@@ -99,5 +85,5 @@ std::string DayCycle::night_gate() const {
     if (phase == "open") return "店还开着呢，先拉下卷帘门，再安心休息吧。";
     if (weekly().can_defer() && weekly().landlord_available())
         return "今天该交租了。到电话的关系里找陆掌柜，付租金或商量延期，再安心休息吧。";
-    return crowded_nursery(state);
+    return husbandry.crowding();
 }

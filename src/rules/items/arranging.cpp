@@ -259,8 +259,10 @@ bool GameState::advance_animal_growth(Int uid) {
     bool rotated = animal["rotated"].flag();
     Dict grown = animal["state"];
     grown.edit()["growth"] += 1;
+    const bool needs_room =
+        ItemCatalog::footprint(kind, rotated, grown, true) != ItemCatalog::item_footprint(animal);
     Cell cell = cell_of(animal);
-    if (!placement_error(kind, inventory, cell, rotated, uid, grown).empty())
+    if (needs_room && !placement_error(kind, inventory, cell, rotated, uid, grown).empty())
         cell = first_space(kind, inventory, rotated, uid, grown);
     if (cell == NO_CELL && inventory != "shop") {
         inventory = "shop";

@@ -6,6 +6,7 @@
 #include "rules/fishing/story_item_rules.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
+#include "rules/livestock/animal_lifecycle.h"
 
 namespace StorageRules {
 
@@ -90,7 +91,7 @@ bool within_shop(const GameState& state, Int uid) { return leads_to_shop(state, 
 std::string sale_source_error(const GameState& state, Int uid) {
     if (std::string refusal = StoryItemRules::disposal_error(state, uid); !refusal.empty()) return refusal;
     const Value* item = &state.item(uid);
-    if ((*item)["state"]["dead"].flag()) return "动物已经死亡，没有人买，请清理遗体。";
+    if (AnimalLifecycle::is_dead(*item)) return "动物已经死亡，没有人买，请清理遗体。";
     for (Int steps = 0; steps <= most_steps(state); ++steps) {
         if (item->is_nothing()) return "";
         const Value& inventory = (*item)["inventory"];

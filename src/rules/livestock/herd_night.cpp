@@ -40,7 +40,6 @@ struct Night {
     Edit body(Int uid) { return state.edit_item(uid)["state"]; }
 };
 
-bool is_alive(const Value& animal) { return !animal["state"]["dead"].flag(); }
 bool is_male(const Value& animal) { return animal["state"]["sex"] == "male"; }
 
 // One cage or coop.
@@ -67,8 +66,8 @@ public:
 private:
     // A short store is eaten up, and the herd goes hungry all the same.
     void _eat() {
-        const Int kcal = _herd.feed_kcal_requirement(_home);
-        _needed = _herd.feed_requirement(_home);
+        const Int kcal = _herd.feed_kcal_requirement(_home, true);
+        _needed = Husbandry::portions(kcal);
         _only_feed = _state.item(_home)["state"]["feed_only_kcal"].whole() >= kcal;
         if (_state.individual_items) {
             const Int eaten = LivingResources::consume_feed(_state, _home, kcal);
@@ -82,7 +81,6 @@ private:
             _eat_portions(_eaten);
             _fed = _eaten >= _needed;
         }
-        _herd.feed_kcal_requirement(_home, true);
     }
 
     void _eat_portions(Int portions) {
@@ -95,11 +93,11 @@ private:
     }
 
     void _live_on(Int uid) {
-        if (!is_alive(_state.item(uid))) return;
+        if (AnimalLifecycle::is_dead(_state.item(uid))) return;
         const Int age = AnimalLifecycle::age(_state.item(uid));
         _night.settled.insert(uid);
         AnimalLifecycle::tick(_state.edit_item(uid), _night.logs);
-        if (!is_alive(_state.item(uid))) return;
+        if (AnimalLifecycle::is_dead(_state.item(uid))) return;
 
         Edit body = _night.body(uid);
         if (const Int rest = body["cooldown"].whole(); rest > 0) {
@@ -221,10 +219,11 @@ private:
     bool _can_breed(Int uid) const {
         const Value& animal = _state.item(uid);
         const Value& body = animal["state"];
-        return animal["kind"] == "rat" && is_alive(animal) && !AnimalLifecycle::elderly(animal) &&
-               Husbandry::mature(animal) && body["satiety"].whole() >= LEAST_TO_BREED &&
-               body["health"].whole() >= LEAST_TO_BREED && !body["pregnant"].flag() &&
-               (body["breeding"].flag() || _state.individual_items) && body["cooldown"].whole() == 0;
+        return animal["kind"] == "rat" && !AnimalLifecycle::is_dead(animal) &&
+               !AnimalLifecycle::elderly(animal) && Husbandry::mature(animal) &&
+               body["satiety"].whole() >= LEAST_TO_BREED && body["health"].whole() >= LEAST_TO_BREED &&
+               !body["pregnant"].flag() && (body["breeding"].flag() || _state.individual_items) &&
+               body["cooldown"].whole() == 0;
     }
 
     void _mate() {
@@ -266,7 +265,7 @@ private:
         bool cock = false;
         for (const Int uid : _residents) {
             const Value& animal = _state.item(uid);
-            if (!is_alive(animal)) continue;
+            if (AnimalLifecycle::is_dead(animal)) continue;
             manure += AnimalTraits::has(animal, "manure") && _night.happens(0.5) ? 2 : 1;
             if (!_is_coop) continue;
             eggs += ChickenTraits::egg_count(animal, _night.day);
@@ -307,16 +306,14 @@ private:
 
 Settlement Husbandry::settle_day(Int day) {
     if (day <= last_settled_day) return {"这一天的养殖已经结算。"};
-    const std::vector<Value> homes = cages();
-    if (std::ranges::any_of(homes, [&](const Value& home) { return !waiting(home["uid"].whole()).empty(); }))
-        return {"请先安置或转交待安置幼鼠，再结束一天。"};
+    if (crowded_home() != 0) return {"请先安置或转交待安置幼鼠，再结束一天。"};
 
     std::vector<Int> everybody;
     for (const auto& [uid, item] : state.items().dict()) {
         if (Livestock::is_animal(item["kind"])) everybody.push_back(uid.whole());
     }
     Night night{*this, day};
-    for (const Value& home : homes) HerdNight(night, home).pass();
+    for (const Value& home : cages()) HerdNight(night, home).pass();
     for (const Int uid : everybody) {
         if (!night.settled.contains(uid)) AnimalLifecycle::tick(state.edit_item(uid), night.logs);
     }

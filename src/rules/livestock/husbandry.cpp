@@ -8,6 +8,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/proficiency.h"
+#include "rules/items/storage_rules.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/animal_traits.h"
 #include "rules/livestock/livestock.h"
@@ -16,7 +17,6 @@
 static constexpr Int KCAL_A_PORTION = 100, USUAL_LITTER = 2;
 
 static bool is_home(const Value& item) { return is_one_of(item["kind"], {"cage", "coop"}); }
-static bool is_dead(const Value& animal) { return animal["state"]["dead"].flag(); }
 
 // Who lives where
 
@@ -34,6 +34,14 @@ std::vector<Value> Husbandry::rats(const std::string& inventory) const {
 
 std::string Husbandry::nursery(Int cage) { return format_text("nursery_%d", cage); }
 std::vector<Value> Husbandry::waiting(Int cage) const { return rats(nursery(cage)); }
+
+Int Husbandry::crowded_home() const {
+    for (const Value& home : cages()) {
+        const Int uid = home["uid"].whole();
+        if (!waiting(uid).empty()) return uid;
+    }
+    return 0;
+}
 
 bool Husbandry::mature(const Value& animal) {
     return animal["state"]["growth"].whole() >= AnimalLifecycle::ADULT_GROWTH;
@@ -54,7 +62,8 @@ Int Husbandry::feed_kcal_requirement(Int cage, bool apply) const {
     const Value& home = state.item(cage);
     double kcal = 0;
     for (const std::string& inventory : {home["inner"].text(), nursery(cage)}) {
-        for (const Value& animal : rats(inventory)) kcal += is_dead(animal) ? 0 : animal_feed(animal);
+        for (const Value& animal : rats(inventory))
+            kcal += AnimalLifecycle::is_dead(animal) ? 0 : animal_feed(animal);
     }
     if (home["kind"] == "coop" && OpeningProfiles::identity(state) == "chicken_keeper") kcal *= 0.75;
     return apply ? Proficiency::cost(state.edit_item(cage)["state"], "talent_feed", kcal, true)
@@ -98,21 +107,48 @@ Int Husbandry::daily_gain(const Value& animal, const std::vector<Int>& housemate
     const Int mother = animal["state"]["mother_uid"].whole();
     if (!mature(animal) && std::ranges::find(housemates, mother) != housemates.end()) {
         const Value& nurse = state.item(mother);
-        if (!is_dead(nurse) && RatTraits::has(nurse, "milk")) grams *= 1.15;
+        if (!AnimalLifecycle::is_dead(nurse) && RatTraits::has(nurse, "milk")) grams *= 1.15;
     }
     return std::max<Int>(1, rounded(grams));
 }
 
 // For the player
 
+std::string Husbandry::crowding() const {
+    const Int home = crowded_home();
+    if (home == 0) return "";
+    return format_text(
+        "%s #%d 还有%d只小鼠待安置。打开笼子管理里的「待安置幼鼠」，移入空笼或交给收购者后再休息。",
+        state.inventory_name(state.inner_id(home)), home, waiting(home).size());
+}
+
+static Int stored_kcal(const Husbandry& herd, Int cage) {
+    const GameState& state = herd.state;
+    return state.individual_items ? LivingResources::stored_kcal(state, state.item(cage))
+                                  : herd.stored_feed(cage) * KCAL_A_PORTION;
+}
+
+Lines Husbandry::hungry_homes() const {
+    Lines lines;
+    for (const Value& home : cages()) {
+        const Int uid = home["uid"].whole(), missing = feed_kcal_requirement(uid) - stored_kcal(*this, uid);
+        if (missing > 0)
+            lines.push_back(format_text("%s还缺 %d kcal 食物，动物会挨饿。",
+                                        state.inventory_name(home["inner"]), missing));
+    }
+    return lines;
+}
+
+std::string Husbandry::food_status(Int cage) const {
+    return format_text("食物 %d kcal · 今晚需要 %d kcal", stored_kcal(*this, cage),
+                       feed_kcal_requirement(cage));
+}
+
 std::string Husbandry::report(Int cage) const {
     const Value& home = state.item(cage);
     const std::vector<Value> residents = rats(home["inner"]);
-    const Int stored = state.individual_items ? LivingResources::stored_kcal(state, home)
-                                              : stored_feed(cage) * KCAL_A_PORTION;
-    std::string text =
-        format_text("住户 %d / %d\n食物 %d kcal · 今晚需要 %d kcal", residents.size(),
-                    FacilityUpgrade::limit(home, "population"), stored, feed_kcal_requirement(cage));
+    std::string text = format_text("住户 %d / %d\n%s", residents.size(),
+                                   FacilityUpgrade::limit(home, "population"), food_status(cage));
     Int expected = 0;
     for (const Value& animal : residents) {
         const Value& body = animal["state"];
@@ -161,7 +197,7 @@ static std::string breeding(const Value& rat, Int nights_to_birth) {
 
 std::string Husbandry::animal_description(const Value& animal) const {
     const Value& body = animal["state"];
-    if (is_dead(animal)) return "已死亡 · 请清理";
+    if (AnimalLifecycle::is_dead(animal)) return "已死亡 · 请清理";
     std::string text = format_text(
         "%s · %s · 日龄 %d\n%s · 健康 %d\n剩余寿命 %d/%d\n体重 %.2f kg", sex_name(animal),
         AnimalLifecycle::phase(animal), body["age"], fullness(body["satiety"].whole()), body["health"],
@@ -177,9 +213,9 @@ std::string Husbandry::animal_description(const Value& animal) const {
 
 std::string Husbandry::recover_rat(Int uid) {
     const Value& animal = state.item(uid);
-    const bool dead = is_dead(animal);
+    const bool dead = AnimalLifecycle::is_dead(animal);
     if (animal["kind"] != "rat" && !(dead && AnimalTraits::is_chicken(animal))) return "找不到这只老鼠。";
-    if (animal["state"]["locked"].flag()) return "这只鼠已留种，请先取消留用。";
+    if (StorageRules::is_kept(animal)) return "这只鼠已留种，请先取消留用。";
     state.cash += dead ? 0 : 3;
     state.erase_item(uid);
     state.changed();

@@ -23,6 +23,7 @@ public:
     std::vector<Value> rats(const std::string& inventory) const;
     std::vector<Value> waiting(Int cage) const;  // newborn for which there was no place; nobody rests so long
     static std::string nursery(Int cage);        // where they wait
+    Int crowded_home() const;                    // the first with such young, or 0
     static bool mature(const Value& animal);
 
     // Food for a night. A whole kcal is only asked for when the fractions of earlier nights have added up to
@@ -43,6 +44,9 @@ public:
                    Int at = -1) const;
 
     // For the player.
+    std::string crowding() const;  // why nobody rests: young without a place; or ""
+    Lines hungry_homes() const;    // a line for each that has too little for tonight
+    std::string food_status(Int cage) const;
     std::string report(Int cage) const;
     std::string animal_description(const Value& animal) const;
 

@@ -1,5 +1,7 @@
 #include "rules/livestock/rat_traits.h"
 
+#include <algorithm>
+
 #include "base/content.h"
 
 namespace RatTraits {
@@ -34,9 +36,11 @@ double multiplier(const Value& animal, TraitTable::Factor factor) {
 double meat_ratio(const Value& animal) { return TRAITS->meat_share(ids(animal)); }
 
 List for_sex(const Value& traits, const std::string& sex) {
+    auto allowed = [&](const Value& id) { return !TRAITS->find(id) || TRAITS->allowed_for_sex(id, sex); };
+    if (std::ranges::all_of(traits.list(), allowed)) return traits;  // as it nearly always is: no copy
     List kept;
     for (const Value& id : traits.list()) {
-        if (!TRAITS->find(id) || TRAITS->allowed_for_sex(id, sex)) kept.push(id);
+        if (allowed(id)) kept.push(id);
     }
     return kept;
 }

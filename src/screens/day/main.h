@@ -39,6 +39,7 @@ public:
     bool busy() const { return actions.any(); }
     std::string obstacle() const;  // why nothing can be changed now, or ""
     bool can_act() const { return !busy() && !_save_blocked; }
+    virtual bool occupied() const { return busy(); }  // or a scene plays, and he watches
 
     // A step that saves itself. Returns its refusal, or "".
     std::string perform(const std::function<std::string()>& step);

@@ -1,10 +1,12 @@
 // The end of a day in the shop. The world has its new day as soon as the player agrees; what he sees after
 // that is the night, during which nothing else happens.
 #include "rules/business/weekly_business.h"
+#include "rules/livestock/husbandry.h"
 #include "screens/day/rent_ending.h"
 #include "screens/day/rest_confirmation.h"
 #include "screens/day/rest_transition.h"
 #include "screens/day/shop_main.h"
+#include "screens/livestock/animal_management.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_scenes.h"
 
@@ -14,12 +16,17 @@ void ShopMain::preview_day() {
     if (busy() || _front->scene_busy() || _front->scenes.rest_blocked()) return;
     if (save_blocked()) return _front->toast(SEE_SAVE);
     const std::string reason = cycle.night_gate();
-    if (!reason.empty()) return _front->toast("未能休息：" + reason);
+    if (!reason.empty()) {
+        if (reason == husbandry.crowding()) AnimalManagement::open(*_front, husbandry.crowded_home());
+        return _front->toast("未能休息：" + reason);
+    }
     if (!_rest_confirmation) {
         _rest_confirmation = &add<RestConfirmation>(*this);
         on(_rest_confirmation->confirmed, [this] { _finish_day(); });
     }
-    _rest_confirmation->open({"休息后进入明天，今天剩余的时间不会保留。"});
+    Lines preview = husbandry.hungry_homes();
+    preview.push_back("休息后进入明天，今天剩余的时间不会保留。");
+    _rest_confirmation->open(preview);
 }
 
 void ShopMain::_finish_day() {

@@ -28,6 +28,8 @@ void ShopMain::show_world() {
 
 void ShopMain::show_save_warning() { _front->update_save_warning(); }
 
+bool ShopMain::occupied() const { return busy() || _front->scene_busy(); }
+
 bool ShopMain::back() { return busy() || _front->handle_back(); }
 
 // A night is on the disk before the player sees it.

@@ -17,6 +17,7 @@ public:
     // The end of the day: the question, then the night and the morning after, or the end of the lease.
     void preview_day();
 
+    bool occupied() const override;
     bool back() override;
     std::string save_before_leaving() override;
 

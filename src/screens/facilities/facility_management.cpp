@@ -4,6 +4,9 @@
 
 #include "screens/day/main.h"
 #include "screens/facilities/purifier_page.h"
+#include "screens/facilities/water_pit_page.h"
+#include "screens/livestock/animal_management.h"
+#include "screens/livestock/incubator_panel.h"
 #include "screens/livestock/soil_page.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
@@ -13,21 +16,43 @@ namespace {
 struct Management {
     std::string_view facility;  // its kind, and that of its grid
     void (*open)(ShopFront& front, Int facility);
+    bool at_once = false;  // a tap opens the page: what lies in its grid matters to nobody
 };
 constexpr Management PAGES[] = {
     {"soil", SoilPage::open},
     {"purifier", PurifierPage::open},
+    {"cage", AnimalManagement::open},
+    {"coop", AnimalManagement::open},
+    {"incubator", IncubatorPanel::open, true},
+    {"water_pit", WaterPitPage::open, true},
 };
 
 }  // namespace
 
+static const Management* management_of(const std::string& kind) {
+    const auto* page = std::ranges::find(PAGES, kind, &Management::facility);
+    return page == std::end(PAGES) ? nullptr : page;
+}
+
 bool FacilityPanels::has_management(const std::string& inventory_kind) {
-    return std::ranges::find(PAGES, inventory_kind, &Management::facility) != std::end(PAGES);
+    return management_of(inventory_kind) != nullptr;
 }
 
 void FacilityPanels::open_management(ShopFront& front, const std::string& inventory) {
     const Value& owner = front.game.state.owner_of(inventory);
-    const auto* page = std::ranges::find(PAGES, owner["kind"].text(), &Management::facility);
-    if (page == std::end(PAGES)) return front.windows.open_container_window(inventory);
+    const Management* page = management_of(owner["kind"]);
+    if (!page) return front.windows.open_container_window(inventory);
     page->open(front, owner["uid"].whole());
+}
+
+bool FacilityPanels::open_facility(ShopFront& front, Int uid) {
+    const Value& thing = front.game.state.item(uid);
+    const Management* page = management_of(thing["kind"]);
+    const std::string inside = thing["inner"];
+    if (page && page->at_once && thing["inventory"] == "shop") {
+        page->open(front, uid);
+        return true;
+    }
+    if (!inside.empty()) front.windows.open_container_window(inside);
+    return !inside.empty();
 }

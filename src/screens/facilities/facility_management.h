@@ -4,6 +4,8 @@
 
 #include <string>
 
+#include "base/numbers.h"
+
 class ShopFront;
 
 namespace FacilityPanels {
@@ -11,5 +13,8 @@ namespace FacilityPanels {
 // By the grid of the facility. Anything that has no page opens as a window.
 void open_management(ShopFront& front, const std::string& inventory);
 bool has_management(const std::string& inventory_kind);
+
+// By a tap: its grid, or its page where that says more. False: the thing has neither.
+bool open_facility(ShopFront& front, Int uid);
 
 }  // namespace FacilityPanels

@@ -9,16 +9,16 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
-#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/livestock/livestock.h"
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
-#include "screens/facilities/water_pit_page.h"
+#include "screens/facilities/facility_management.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/trait_badges.h"
@@ -36,12 +36,10 @@ static std::string name_of(const Value& item) {
     return crop ? crop->name : LivingResources::display_name(item);
 }
 
-// Full or empty, whole or worn, young or old.
+// Full or empty, whole or worn.
 static std::string condition(const Value& item) {
     const std::string& kind = item["kind"];
     const Value& state = item["state"];
-    if (Livestock::is_animal(kind))
-        return format_text("%s · %d g", AnimalLifecycle::phase(item), Livestock::weight(item));
     if (LivingResources::vessel(item)) {
         const Int ml = LivingResources::volume(item);
         const char* content = ml <= 0                        ? "空瓶"
@@ -59,8 +57,17 @@ static std::string condition(const Value& item) {
     if (state.has("durability")) return format_text("耐久 %d/100", state["durability"]);
     const Int calories = LivingResources::calories(item);
     if (calories > 0)
-        return format_text("%d kcal%s", calories, FoodNutrition::edible(kind) ? " · 可食用" : "");
+        return format_text("%d kcal%s", calories,
+                           FoodNutrition::edible(kind)     ? " · 可食用"
+                           : FoodNutrition::feedable(kind) ? " · 可投入食槽"
+                                                           : "");
     return "";
+}
+
+static std::string hatching(const Value& item) {
+    if (item["kind"] != "egg") return "";
+    return item["state"]["fertilized"].flag() ? "受精蛋 · 可放入孵蛋器，睡一晚孵出雏鸡。"
+                                              : "普通鸡蛋 · 不能孵化。成年公母鸡同舍可产出受精蛋。";
 }
 
 static void describe(ShopFront& front, Control& page, const Value& item) {
@@ -77,7 +84,9 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
     tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), 14,
          "StackInfo");
     tell(Weapons::headline(item), 14, "ItemWeaponDamage");
-    tell(condition(item), 14, "ItemCondition");
+    const bool lives = Livestock::is_animal(kind);
+    tell(lives ? front.game.husbandry.animal_description(item) : condition(item), 14, "ItemCondition");
+    tell(hatching(item), 14, "EggHatchingInfo");
     tell(StorageRules::is_kept(item) ? "已留用 · 不出售，不作材料" : "", 14, "ItemKept");
 
     front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
@@ -115,12 +124,12 @@ static bool is_laid_out(const Main& game, Int uid) {
 }
 static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
 
-static void toggle_kept(ShopFront& front, Int uid) {
+void FacilityPanels::toggle_kept(ShopFront& front, Int uid) {
     Main& game = front.game;
     if (!front.can_act()) return;
     if (is_laid_out(game, uid)) return front.toast(LAID_OUT);
     game.state.toggle_lock(uid);
-    FacilityPanels::open_item(front, uid);
+    open_item(front, uid);
 }
 
 static void rotate(ShopFront& front, Int uid) {
@@ -218,8 +227,8 @@ static void add_actions(ShopFront& front, Control& page, const Value& item) {
 
     std::vector<Action> actions;
     if (!StorageRules::is_customers_own(item) && !item["state"].has("factory_hold"))
-        actions.push_back(
-            {kept ? "取消留用" : "留用", "KeepItem", true, [&front, uid] { toggle_kept(front, uid); }});
+        actions.push_back({kept ? "取消留用" : "留用", "KeepItem", true,
+                           [&front, uid] { FacilityPanels::toggle_kept(front, uid); }});
     actions.push_back(
         {"转移到…", "TransferItem", at_home, [&front, uid] { ShopOrganizing::open_transfer(front, uid); }});
     if (const Int quantity = item["quantity"].whole(); game.state.stack_limit(item["kind"]) > 1)
@@ -236,15 +245,15 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     const Value item = front.game.state.item(uid);
     const std::string& kind = item["kind"];
     if (item.is_nothing()) return;
-    if (!item["inner"].text().empty()) return front.windows.open_container_window(item["inner"]);
-    if (kind == "water_pit" && item["inventory"] == "shop") return WaterPitPage::open(front, uid);
+    if (open_facility(front, uid)) return;
     Column& page = front.open_popup({.width = 320}, name_of(item));
     front.popup.allow_outside = true;  // a tap on the thing brings it back
     front.popup.source_item_uid = uid;
-    front.popup.refresh = [&front, item, uid] {
+    const Value home = front.game.state.owner_of(item["inventory"]);
+    front.popup.refresh = [&front, item, home, uid] {
         const GameState& state = front.game.state;
         if (!state.has_item(uid)) return front.close_popup();
-        if (!(state.item(uid) == item)) open_item(front, uid);
+        if (!(state.item(uid) == item && state.owner_of(item["inventory"]) == home)) open_item(front, uid);
     };
     front.selected_uid = uid;
     front.game.refresh();

@@ -51,6 +51,10 @@ void crop(ShopFront& front, Int uid) {
            no_sickle.empty() ? kept : no_sickle);
 }
 
+static bool is_waiting(const GameState& state, const Value& animal) {
+    return state.inventory_kind(animal["inventory"]) == "nursery";
+}
+
 void animal(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     const Value& body = state.item(uid);
@@ -65,14 +69,16 @@ void animal(ShopFront& front, Int uid) {
         button(
             front, row, "宰杀", "QuickButcher", [&front, uid] { confirm(front, uid, true); }, Role::primary),
         obstacle);
-    if (body["kind"] == "rat" && state.inventory_kind(body["inventory"]) == "nursery")
+    if (dead || is_waiting(state, body))
         forbid(button(front, row, dead ? "清理遗体" : "交给收购者 · 3", "RecoverPendingAnimal",
-                      [&front, uid] { confirm_pending(front, uid); }),
+                      [&front, uid] { confirm_recovery(front, uid); }),
                kept ? "已留用，请先取消留用。" : "");
     if (StorageRules::is_kept(body))
         button(front, row, "取消留用", "QuickUnlockAnimal", [&front, uid] {
             if (run(front, "unlock_item", uid)) FacilityPanels::open_item(front, uid);
         });
+    else if (!dead)
+        button(front, row, "留用", "KeepItem", [&front, uid] { FacilityPanels::toggle_kept(front, uid); });
 }
 
 void confirm(ShopFront& front, Int uid, bool butcher) {
@@ -97,13 +103,17 @@ void confirm(ShopFront& front, Int uid, bool butcher) {
            ends_with(front, butcher ? "quick_butcher" : "uproot_crop", uid), Role::primary);
 }
 
-void confirm_pending(ShopFront& front, Int uid) {
+void confirm_recovery(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
-    const Value& pup = state.item(uid);
-    if (pup["kind"] != "rat" || state.inventory_kind(pup["inventory"]) != "nursery") return;
-    const bool dead = AnimalLifecycle::is_dead(pup);
-    Column& page = front.open_popup({}, dead ? "清理待安置遗体" : "转交待安置幼鼠");
-    front.label(page, dead ? "清理这只幼鼠的遗体，不获得现金。" : "将这只幼鼠交给收购者，获得3现金。", 18);
+    const Value& animal = state.item(uid);
+    const bool dead = AnimalLifecycle::is_dead(animal), waits = is_waiting(state, animal);
+    if (!dead && !waits) return;
+    Column& page = front.open_popup({}, !dead ? "转交待安置幼鼠" : waits ? "清理待安置遗体" : "清理遗体");
+    front.label(page,
+                !dead   ? "将这只幼鼠交给收购者，获得3现金。"
+                : waits ? "清理这只幼鼠的遗体，不获得现金。"
+                        : "清理这只动物的遗体，不获得现金。",
+                18);
     auto& answers = page.add<Row>(10.f);
     button(front, answers, "返回", "CancelPendingRecovery", opens_item(front, uid));
     button(front, answers, dead ? "确认清理" : "确认转交", "ConfirmPendingRecovery",

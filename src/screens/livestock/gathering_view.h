@@ -13,6 +13,6 @@ void animal(ShopFront& front, Int uid);
 
 // What can't be taken back is asked first.
 void confirm(ShopFront& front, Int uid, bool butcher);  // or uproot
-void confirm_pending(ShopFront& front, Int uid);        // a young rat for which there is no place
+void confirm_recovery(ShopFront& front, Int uid);       // of a body, or of a young rat without a place
 
 }  // namespace ShopQuickActionsView

@@ -4,9 +4,11 @@
 #include "engine/label.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/saved_shops.h"
+#include "screens/menu/credits_page.h"
 #include "screens/menu/menu_environment.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
+#include "screens/menu/settings_page.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr Color GOLD = 0xf0cf86, PALE = 0xe4dcc6, DIM = 0x7f8a88, LINE = 0x7d9087;
@@ -66,7 +68,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     ShopFront::place_as_canvas(canvas);
     canvas.touch = Touch::ignore;
     auto& players = canvas.add<TouchActionButton>("", "MenuQQGroup");
-    players.on_later(players.pressed, [this] { _menu.open_popup("玩家QQ群"); });
+    players.on_later(players.pressed, [this] { CreditsPage::open_group(_menu); });
     players.place({408, 16, 56, 48});
     players.set_icon(Pictures::get("menu/players"));
     players.tooltip = "玩家QQ群";
@@ -113,8 +115,8 @@ void MainMenuView::_add_last_row() {
         row.add<TextAction>(caption, name, std::move(action), TextAction::Weight::small).across =
             Fit::expand();
     };
-    add_small("设置", "MenuSettings", [this] { _menu.open_popup("设置"); });
-    add_small("制作名单", "MenuCredits", [this] { _menu.open_popup("制作名单"); });
+    add_small("设置", "MenuSettings", [this] { SettingsPage::open(_menu); });
+    add_small("制作名单", "MenuCredits", [this] { CreditsPage::open(_menu); });
     add_small("退出", "MenuExit", [this] { _menu.request_exit(); });
 }
 

@@ -10,13 +10,20 @@
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/main_menu_view.h"
 #include "screens/menu/new_shop_pages.h"
+#include "screens/menu/pelorin_access_gate.h"
+#include "screens/menu/settings_page.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 
 static constexpr int EXIT_LAYER = 170;  // over all of a shop, the end of its lease included
 
-OpeningMenu::OpeningMenu() : Control("OpeningMenu") {
+OpeningMenu::OpeningMenu()
+    : Control("OpeningMenu"),
+      gate({.is_busy = [this] { return _game && _game->busy(); },
+            .save_before_exit = [this] { return save_before_exit(); },
+            .quit = [] { Scene::get().close(); }}) {
     fill();
+    add<PelorinAccessGate>(gate);
     apply_preferences(preferences);
     home();
 }
@@ -52,7 +59,7 @@ void OpeningMenu::close_popup() {
 // Playing
 
 void OpeningMenu::play(const std::string& prefix, Opened opened) {
-    if (_game) return;
+    if (_game || !gate.can_play()) return;
     if (SavedShops::valid_save(prefix).is_nothing()) {
         last_error = "存档暂时无法读取，原文件已保留。";
         return home();
@@ -66,10 +73,17 @@ void OpeningMenu::play(const std::string& prefix, Opened opened) {
         _leave_shop();
         if (where == Main::To::new_shop) NewShopPages::choose_job(*this);
     });
+    on(_game->settings_wanted, [this] {
+        if (!_game->occupied()) SettingsPage::open(*this);
+    });
     if (opened == Opened::before && !_game->save_blocked()) _game->front().toast(DialogueCopy::line("S325"));
 }
 
-std::string OpeningMenu::return_home() { return _game ? _game->leave() : ""; }
+std::string OpeningMenu::return_home() {
+    const std::string refusal = _game ? _game->leave() : "";
+    if (!refusal.empty()) _game->front().toast(refusal);
+    return refusal;
+}
 
 void OpeningMenu::_leave_shop() {
     if (!_game) return;
@@ -83,8 +97,10 @@ void OpeningMenu::_leave_shop() {
 
 void OpeningMenu::request_exit() {
     if (_exit) return;
-    if (_game) _game->front().help_sheet.set_visible(false);
-    close_popup();
+    if (_game)
+        _game->front().help_sheet.close();
+    else
+        close_popup();  // its place is taken
     auto& dialog = add<MenuPopup>("准备打烊？", EXIT_LAYER);
     _exit = dialog;
     on(dialog.dismissed, [&dialog] { dialog.free(); });
@@ -96,8 +112,10 @@ void OpeningMenu::request_exit() {
     wood_button(answers, _game ? "保存并退出" : "退出游戏", "ConfirmExit", [this] { _confirm_exit(); });
 }
 
-std::string OpeningMenu::save_before_exit() {
-    if (std::string refusal = _game ? _game->save_before_leaving() : ""; !refusal.empty()) return refusal;
+std::string OpeningMenu::save_before_exit() { return save_all(_game, preferences); }
+
+std::string OpeningMenu::save_all(Main* game, const GamePreferences& preferences) {
+    if (std::string refusal = game ? game->save_before_leaving() : ""; !refusal.empty()) return refusal;
     return preferences.save() ? "" : "设置保存失败，请检查存储空间后重试。";
 }
 
@@ -116,6 +134,6 @@ bool OpeningMenu::back() {
 }
 
 bool OpeningMenu::may_close() {
-    request_exit();
+    if (gate.can_play()) request_exit();
     return false;
 }

@@ -14,8 +14,10 @@
 
 #include "engine/control.h"
 #include "rules/menu/game_preferences.h"
+#include "rules/menu/pelorin_gate.h"
 #include "rules/menu/shop_settlement.h"
 
+class Main;
 class MenuPopup;
 class ShopMain;
 
@@ -25,6 +27,7 @@ public:
 
     GamePreferences preferences;  // the one copy, for the menu and the shop
     ShopSettlement settlements;
+    PelorinGate gate;
 
     // Shops are known by the prefix of their saves. One that can't be played leads home, which says so.
     enum class Opened { before, just_now };
@@ -43,7 +46,8 @@ public:
 
     // The game ends when the player says so, and all is saved.
     void request_exit();
-    std::string save_before_exit();  // why it can't, or ""
+    std::string save_before_exit();
+    static std::string save_all(Main* game, const GamePreferences& preferences);  // why it can't, or ""
 
     bool back() override;
     bool may_close() override;

@@ -1,20 +1,24 @@
 #include "screens/shop/container_window.h"
 
 #include "base/text.h"
+#include "rules/facilities/tool_actions.h"
 #include "rules/items/facility_upgrade.h"
-#include "rules/livestock/livestock.h"
+#include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/facilities/facility_management.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/mobile_readability.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/livestock/animal_management.h"
 #include "screens/livestock/field_care_view.h"
 #include "screens/shop/container_management.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
+
+using FacilityButtonStyle::Role;
 
 static constexpr Size GREATEST{460, 660};
 static constexpr float LEAST_WIDTH = 244;  // a name and its buttons need that much
@@ -25,16 +29,17 @@ static bool is_shown_whole(const std::string& kind) {
     return is_one_of(kind, {"crate", "equipment_storage"});
 }
 
-ContainerWindow::ContainerWindow(ShopFront& front, std::string shown)
-    : FloatingFrame("Window_" + shown), inventory(std::move(shown)), _front(front) {
-    const GameState& state = front.game.state;
-    const Int owner = state.inventories[inventory]["owner"].whole();
-    allow_outside = true;
-    if (state.inner_id(owner) == inventory) source_item_uid = owner;
+ContainerWindow::ContainerWindow(ShopFront& front, const std::string& shown)
+    : ShopWindow(front, "Window_" + shown, front.game.state.inventories[shown]["owner"].whole()),
+      inventory(shown) {
+    if (front.game.state.inner_id(owner) == inventory) source_item_uid = owner;
     set_least_size({LEAST_WIDTH, 0});
 
     auto& column = add<Column>(8.f);
     _add_title_bar(column);
+    _status = &column.add<Label>("", Font{14}, "ContainerStatus");
+    _status->wrap();
+    _status->even_lines = true;
     _scroll = &column.add<CustomerGoodsScroll>("ContainerScroll");
     _scroll->set_axes(ScrollArea::Axis::bar_when_needed, ScrollArea::Axis::bar_when_needed);
     _scroll->book_touch = _scroll->mouse_item_scroll = _scroll->prefer_item_mouse_drag = true;
@@ -46,29 +51,22 @@ ContainerWindow::ContainerWindow(ShopFront& front, std::string shown)
 }
 
 void ContainerWindow::_add_title_bar(Control& column) {
-    auto& bar = column.add<Row>();
-    _title = &bar.add<Label>();
-    FacilityButtonStyle::apply_header(*_title, bar);
-    use_handle(bar);
+    Row& bar = add_title_bar(column);
     if (inventory == "promotion") {
         auto& rules = bar.add<TouchActionButton>(
             "说明", "DisplayRules", [this] { _front.toast(_front.game.trading.display_description()); });
         FacilityButtonStyle::apply(rules);
     }
-    auto& close = bar.add<TouchActionButton>("×", "CloseWindow", [this] { set_visible(false); });
-    FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
-
-    if (!houses_animals(_front.game.state.inventory_kind(inventory))) return;
-    _residents = &column.add<Label>("", Font{14}, "PopulationInfo");
-    _residents->wrap();
+    add_close(bar);
 }
 
 void ContainerWindow::_add_buttons(Control& column) {
     const std::string& kind = _front.game.state.inventory_kind(inventory);
     auto& row = column.add<Row>(8.f);
-    auto add_button = [&](const char* caption, const char* name, std::function<void()> action) {
+    auto add_button = [&](const char* caption, const char* name, std::function<void()> action,
+                          Role role = Role::secondary) {
         auto& button = row.add<TouchActionButton>(caption, name, std::move(action));
-        FacilityButtonStyle::apply(button);
+        FacilityButtonStyle::apply(button, role);
         button.across = Fit::expand();
     };
     if (ContainerManagement::is_managed(kind))
@@ -79,6 +77,8 @@ void ContainerWindow::_add_buttons(Control& column) {
     if (kind == "soil")
         add_button("批量管理", "SoilBulkManage",
                    [this] { ShopQuickActionsView::soil(_front, source_item_uid); });
+    if (kind == "feeder")
+        add_button("投喂", "FeedConfirm", [this] { AnimalManagement::feed(_front, owner); }, Role::primary);
     row.set_visible(!row.children().empty());
 }
 
@@ -91,28 +91,31 @@ std::string ContainerWindow::_heading() const {
     return format_text("%s Lv.%d", name, FacilityUpgrade::level(owner));
 }
 
-// The window is as wide as its name needs, within reason.
-void ContainerWindow::_show_heading() {
-    static constexpr float WIDEST = 320, ENDS = 26;  // of the plate behind it
-    const std::string heading = _heading();
-    const float width = TextLayout(heading, _title->style[&LabelLook::font]).size().x;
-    _title->set_text(heading);
-    _title->set_least_size({std::min(WIDEST, std::ceil(width) + ENDS), 44});
+static std::string population(const Husbandry& husbandry, const Value& home) {
+    const std::size_t residents = husbandry.rats(home["inner"]).size();
+    const Int limit = FacilityUpgrade::limit(home, "population");
+    const bool full = std::cmp_greater_equal(residents, limit);
+    return format_text("住户 %d / %d 只%s\n%s", residents, limit,
+                       full ? " · 已满，升级可增加上限" : " · 空格和住户上限分别计算",
+                       husbandry.food_status(home["uid"].whole()));
 }
 
-std::string ContainerWindow::_population() const {
+// What it holds in all, where that isn't to be seen.
+std::string ContainerWindow::_sum() const {
     const GameState& state = _front.game.state;
-    const Int residents = std::ranges::count_if(
-        state.contents(inventory), [](const Value& item) { return Livestock::is_animal(item["kind"]); });
-    const Int limit = FacilityUpgrade::limit(state.owner_of(inventory), "population");
-    return format_text("住户 %d / %d 只%s", residents, limit,
-                       residents >= limit ? " · 已满，升级可增加上限" : " · 空格和住户上限分别计算");
+    const std::string& kind = state.inventory_kind(inventory);
+    const Value& home = state.item(owner);
+    if (houses_animals(kind)) return population(_front.game.husbandry, home);
+    if (kind != "feeder") return "";
+    return format_text("待投喂 %d kcal · 食槽 %d kcal", ToolActions::pending_kcal(state, owner),
+                       home["state"]["feed_kcal"].whole());
 }
 
 void ContainerWindow::refresh() {
     const GameState& state = _front.game.state;
-    _show_heading();
-    if (_residents) _residents->set_text(_population());
+    set_heading(_heading());
+    _status->set_text(_sum());
+    _status->set_visible(!_status->text().empty());
     _front.windows.bind(*_grid, inventory);
     _grid->show_inventory(state.inventories[inventory]["size"].cell(),
                           _front.counter.visible_stock(inventory), _front.selected_uid, state.day);
@@ -134,8 +137,9 @@ void ContainerWindow::_fit() {
     _scroll->set_least_size({std::min(room.x, grid.x + bars.x), std::min(room.y, grid.y + bars.y)});
 }
 
+bool ContainerWindow::is_gone() const { return !_front.game.state.inventories.has(inventory); }
+
 void ContainerWindow::notice(Notice notice) {
-    FloatingFrame::notice(notice);
+    ShopWindow::notice(notice);
     if (notice == Notice::window_resized && visible()) _fit();
-    if (notice == Notice::hidden) _front.windows.window_closed();
 }

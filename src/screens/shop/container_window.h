@@ -4,31 +4,27 @@
 
 #include <string>
 
-#include "engine/label.h"
 #include "screens/kit/customer_goods_scroll.h"
-#include "screens/kit/floating_frame.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/shop/shop_window.h"
 
-class ShopFront;
-
-class ContainerWindow : public FloatingFrame {
+class ContainerWindow : public ShopWindow {
 public:
-    ContainerWindow(ShopFront& front, std::string inventory);
+    ContainerWindow(ShopFront& front, const std::string& inventory);
 
     const std::string inventory;
-    void refresh();
+    bool is_gone() const override;
+    void refresh() override;
     void notice(Notice notice) override;
 
 private:
     void _add_title_bar(Control& column);
     void _add_buttons(Control& column);
     std::string _heading() const;
-    void _show_heading();
-    std::string _population() const;
+    std::string _sum() const;
     void _fit();
 
-    ShopFront& _front;
-    Label *_title, *_residents = nullptr;
+    Label* _status;
     CustomerGoodsScroll* _scroll;
     IllustratedGrid* _grid;
 };

@@ -36,19 +36,28 @@ void ContainerWindows::tap(const IllustratedGrid& grid, Cell cell) {
 
 void ContainerWindows::open_container_window(const std::string& inventory) {
     if (!_front.game.state.inventories.has(inventory)) return;
+    open("Window_" + inventory,
+         [&]() -> ShopWindow& { return _front.canvas.add<ContainerWindow>(_front, inventory); });
+}
+
+void ContainerWindows::open(const std::string& name, const std::function<ShopWindow&()>& make) {
     if (_front.popup.visible()) _front.close_popup(false);
-    auto known = std::ranges::find(_windows, inventory, &ContainerWindow::inventory);
-    if (known != _windows.end()) {
-        std::rotate(known, known + 1, _windows.end());
-        _windows.back()->refresh();
-        return _windows.back()->recall_to_center();
+    auto known = std::ranges::find(_windows, name, &ShopWindow::name);
+    if (known == _windows.end()) {
+        // New ones cascade, so that each can be taken hold of.
+        const float step = static_cast<float>(_windows.size() % 3);
+        ShopWindow& window = make();
+        window.move(window.place.value_or(Point{24 + 42 * step, 140 + 52 * step}));
+        window.clamp_position();
+        return _windows.push_back(&window);
     }
-    // New ones cascade, so that each can be taken hold of.
-    const float step = static_cast<float>(_windows.size() % 3);
-    auto& window = _front.canvas.add<ContainerWindow>(_front, inventory);
-    window.move({24 + 42 * step, 140 + 52 * step});
-    window.clamp_position();
-    _windows.push_back(&window);
+    std::rotate(known, known + 1, _windows.end());
+    ShopWindow& window = *_windows.back();
+    window.refresh();
+    if (!window.place) return window.recall_to_center();
+    window.set_visible(true);
+    window.raise();
+    window.move(*window.place);
 }
 
 bool ContainerWindows::recall_item_window(Int uid) {
@@ -61,16 +70,16 @@ bool ContainerWindows::recall_item_window(Int uid) {
 }
 
 void ContainerWindows::hide_all() {
-    for (ContainerWindow* window : _windows) window->set_visible(false);
+    for (ShopWindow* window : _windows) window->set_visible(false);
 }
 
 void ContainerWindows::refresh() {
-    std::erase_if(_windows, [&](ContainerWindow* window) {
-        const bool is_gone = !_front.game.state.inventories.has(window->inventory);
+    std::erase_if(_windows, [&](ShopWindow* window) {
+        const bool is_gone = window->is_gone();
         if (is_gone) window->free();
         return is_gone;
     });
-    for (ContainerWindow* window : _windows)
+    for (ShopWindow* window : _windows)
         if (window->visible()) window->refresh();
 }
 
@@ -80,9 +89,8 @@ void ContainerWindows::window_closed() {
 }
 
 void ContainerWindows::_forget_oldest() {
-    Int too_many =
-        std::ranges::count(_windows, false, &ContainerWindow::visible) - CLOSED_INVENTORY_CACHE_LIMIT;
-    std::erase_if(_windows, [&](ContainerWindow* window) {
+    Int too_many = std::ranges::count(_windows, false, &ShopWindow::visible) - CLOSED_INVENTORY_CACHE_LIMIT;
+    std::erase_if(_windows, [&](ShopWindow* window) {
         if (too_many <= 0 || window->visible()) return false;
         --too_many;
         window->free();

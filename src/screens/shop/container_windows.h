@@ -2,6 +2,7 @@
 // cages and beds open as windows of their own, which float over the shop and stay where they were put.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -9,8 +10,8 @@
 #include "screens/kit/grid_owner.h"
 #include "screens/kit/illustrated_grid.h"
 
-class ContainerWindow;
 class ShopFront;
+class ShopWindow;
 
 class ContainerWindows : public Node, public GridOwner {
 public:
@@ -23,6 +24,8 @@ public:
     void tap(const IllustratedGrid& grid, Cell cell);
 
     void open_container_window(const std::string& inventory);
+    // Any window of something in the shop, by its name: made when it is opened for the first time.
+    void open(const std::string& name, const std::function<ShopWindow&()>& make);
     bool recall_item_window(Int uid);  // one that is open comes back to the middle; false: there is none
     void hide_all();
     void refresh();
@@ -43,6 +46,6 @@ private:
                           const Value& argument);
 
     ShopFront& _front;
-    std::vector<ContainerWindow*> _windows;  // open or only closed; the last that was opened comes last
-    std::string _tool_message;               // what the work came to, until the drag is over
+    std::vector<ShopWindow*> _windows;  // open or only closed; the last that was opened comes last
+    std::string _tool_message;          // what the work came to, until the drag is over
 };

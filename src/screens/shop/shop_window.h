@@ -1,0 +1,35 @@
+// A window of something that stands in the shop, open beside others: a box's grid, the care of a herd. It is
+// moved by its title, shows what changes, and goes when that thing goes.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/label.h"
+#include "screens/kit/floating_frame.h"
+
+class ShopFront;
+
+class ShopWindow : public FloatingFrame {
+public:
+    // `owner` is the thing's uid; 0 for a grid that belongs to the shop.
+    ShopWindow(ShopFront& front, std::string name, Int owner);
+
+    const Int owner;
+    virtual bool is_gone() const;
+    virtual void refresh() = 0;  // as the world is now
+
+    std::optional<Point> place;  // where it opens every time; the others cascade and come back to the middle
+
+    void notice(Notice notice) override;
+
+protected:
+    Row& add_title_bar(Control& column);
+    void add_close(Row& bar);  // last, after what else stands there
+    void set_heading(const std::string& heading);
+
+    ShopFront& _front;
+
+private:
+    Label* _title = nullptr;
+};

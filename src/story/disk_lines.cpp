@@ -1,0 +1,36 @@
+#include "story/disk_lines.h"
+
+#include <csignal>
+#include <sys/resource.h>
+
+#include "base/files.h"
+#include "rules/items/save_store.h"
+#include "rules/menu/saved_shops.h"
+
+namespace DiskLines {
+
+bool set_full(bool full) {
+    std::signal(SIGXFSZ, SIG_IGN);  // or the first write would end the program
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const bool was_full = limit.rlim_cur == 0;
+    limit.rlim_cur = full ? 0 : limit.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &limit);
+    return was_full;
+}
+
+static std::string damage_newest_shop() {
+    const auto shops = SavedShops::saves();
+    if (!shops || shops->empty()) return "there is no shop to damage";
+    for (const int slot : {0, 1}) Files::write(SaveStore(shops->back()).slot_path(slot), "?");
+    return "";
+}
+
+std::string play(const std::string& what) {
+    if (what == "damaged") return damage_newest_shop();
+    if (what != "full" && what != "free") return "a disk is full, free or damaged";
+    set_full(what == "full");
+    return "";
+}
+
+}  // namespace DiskLines

@@ -1,0 +1,13 @@
+// The lines of a story in which the disk fails the game: `disk full`, `disk free` and `disk damaged`.
+#pragma once
+
+#include <string>
+
+namespace DiskLines {
+
+std::string play(const std::string& what);  // why nothing happened, or ""
+
+// No file takes anything any more, whoever writes. Returns how it was before.
+bool set_full(bool full);
+
+}  // namespace DiskLines
