@@ -101,11 +101,14 @@ void Shopkeeper::_pay_the_rent() {
         _must("putting off the rent", BusinessActions::weekly_action(_cycle(), _store, "defer", payment));
 }
 
+static bool is_merchandise(const Value& thing) {
+    const std::string& category = ItemCatalog::get_definition(thing["kind"]).category;
+    return thing["inner"].text().empty() && thing["kind"] != "buy_sign" &&
+           !is_one_of(category, {"facility", "animal", "crop"});
+}
+
 bool Shopkeeper::_is_for_sale(const Value& item) const {
-    const std::string& kind = item["kind"];
-    const std::string& category = ItemCatalog::get_definition(kind).category;
-    return item["inner"].text().empty() && kind != "buy_sign" && item["uid"] != _bottle &&
-           !is_one_of(category, {"facility", "animal", "crop"}) &&
+    return is_merchandise(item) && !_is_for_the_field(item) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }
 
@@ -197,7 +200,7 @@ void Shopkeeper::_buy() {
         const double worth = _desk().condition_value(goods) * Scarcity::price(offer["kind"], _state().day);
         const Int units = offer["quantity"].whole(), price = offer["price"].whole() * units;
         const bool is_cheap = offer["price"].number() <= GOOD_PRICE * worth;
-        if (!is_cheap || !_is_for_sale(goods) || units == 0 || price > purse) continue;
+        if (!is_cheap || !is_merchandise(goods) || units == 0 || price > purse) continue;
         _must("buying " + offer["kind"].text(), _desk().add_to_basket(offer["id"], units));
         purse -= price;
     }

@@ -53,6 +53,7 @@ private:
     void _answer_wish();
 
     void _lay_out_a_field();
+    bool _is_for_the_field(const Value& item) const;
     void _tend_the_field();
     void _sow(Int soil);
     void _water(Int soil);

@@ -1,4 +1,4 @@
-// The shopkeeper's field: one trough, watered from the rain barrel. What it gives is sold like everything
+// His field: one trough, watered from the rain barrel. What it gives is sold like everything else.
 // else.
 #include <algorithm>
 
@@ -13,12 +13,16 @@
 static constexpr Int POOR_SOIL = 40;
 
 void Shopkeeper::_lay_out_a_field() {
-    const auto put_down = [this](const char* kind, const Dict& properties = {}) {
-        return _state().add_item(kind, "shop", _state().first_space(kind, "shop"), 1, properties);
+    const auto put_down = [this](const char* kind, Int quantity, const Dict& properties = {}) {
+        return _state().add_item(kind, "shop", _state().first_space(kind, "shop"), quantity, properties);
     };
-    for (const char* kind : {"soil", "water_pit", "sickle", "seed"})
-        if (_state().first_of(kind) == 0 && put_down(kind) == 0) _must("the field", kind);
-    _bottle = put_down("water_2l", {{"liquid_ml", 0}});
+    for (const auto& [kind, quantity] : {std::pair{"soil", 1}, {"water_pit", 1}, {"sickle", 1}, {"seed", 5}})
+        if (_state().first_of(kind) == 0 && put_down(kind, quantity) == 0) _must("the field", kind);
+    _bottle = put_down("water_2l", 1, {{"liquid_ml", 0}});
+}
+
+bool Shopkeeper::_is_for_the_field(const Value& item) const {
+    return item["uid"] == _bottle || item["kind"] == "sickle" || Farming::is_fertilizer(item["kind"]);
 }
 
 void Shopkeeper::_tend_the_field() {
