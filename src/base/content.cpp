@@ -93,11 +93,12 @@ Table::Table(const std::string& file, const std::string& text) : _file(file) {
             continue;
         }
         std::ranges::for_each(cells, unescape);
-        if (cells.size() != _columns.size()) {
+        if (cells.size() > _columns.size()) {
             throw ContentFault(file, "row " + std::to_string(number),
                                std::to_string(cells.size()) + " cells under " +
                                    std::to_string(_columns.size()) + " columns");
         }
+        cells.resize(_columns.size());
         _rows.push_back(Row(this, number, std::move(cells)));
     }
 }

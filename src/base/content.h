@@ -56,8 +56,8 @@ private:
     std::vector<std::string> _cells;
 };
 
-// A tab-separated table; its first line names the columns. "\n" in a cell is a line break, lines with # are
-// remarks.
+// A tab-separated table; its first line names the columns. Empty cells at the end of a row may be left out.
+// "\n" in a cell is a line break, lines with # are remarks.
 class Table {
 public:
     explicit Table(const std::string& file) : Table(file, Content::text(file)) {}

@@ -1,9 +1,5 @@
 #include "screens/art/item_audio.h"
 
-#include <set>
-#include <sstream>
-
-#include "base/content.h"
 #include "engine/player.h"
 #include "rules/items/item_catalog.h"
 #include "screens/art/item_audio_profiles.h"
@@ -91,13 +87,7 @@ TEST_F(ItemAudioTest, is_silent_while_nobody_listens) {
 }
 
 TEST_F(ItemAudioTest, every_kind_has_its_sounds) {
-    std::set<std::string> known;
-    for (const Content::Row& row : Content::Table("item_sounds.tsv")) {
-        std::istringstream kinds(row.text("kinds"));
-        known.insert(std::istream_iterator<std::string>(kinds), {});
-    }
     for (const ItemDefinition& item : ItemCatalog::definitions()) {
-        EXPECT_EQ(known.erase(item.kind), 1) << item.kind << " is in no group";
         const Dict thing{{"kind", item.kind}};
         const bool silent = ItemAudioProfiles::profile(thing).family == "silent" || item.kind == "crop";
         for (int turn : {1, 2}) {
@@ -105,7 +95,6 @@ TEST_F(ItemAudioTest, every_kind_has_its_sounds) {
             EXPECT_EQ(hears(thing, "take"), !silent) << item.kind << ", sound " << turn;
         }
     }
-    EXPECT_EQ(known, std::set<std::string>());
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ TEST(ShopArt, every_kind_has_a_picture_of_its_shape_at_every_level) {
             const Value thing = item(kind.kind, Dict{{"facility_level", level}});
             const Size size = ShopArt::texture(level == 1 ? kind.kind : ShopArt::item_kind(thing)).size();
             EXPECT_EQ(size, Size(across(kind.size.x), across(kind.size.y)))
-                << kind.kind << ", level " << level;
+                << kind.kind << ", level " << level << ": draw it in art/pictures, see art/README.md";
         }
     }
 }

@@ -89,7 +89,7 @@ TEST_F(FilesTest, settings_keep_their_kinds_and_survive_nonsense) {
 }
 
 TEST(Content, reads_tables_and_names_their_faults) {
-    Content::Table table("goods.tsv", "# prices\nkind\tprice\tnote\r\nrice\t12\ta\\nb\nsalt\t1x\t\n");
+    Content::Table table("goods.tsv", "# prices\nkind\tprice\tnote\r\nrice\t12\ta\\nb\nsalt\t1x\n");
     auto row = table.begin();
     EXPECT_EQ(row->text("kind"), "rice");
     EXPECT_EQ(row->whole("price"), 12);
@@ -108,8 +108,8 @@ TEST(Content, reads_tables_and_names_their_faults) {
               "content/goods.tsv, row 4, column price: '1x' is no such number");
     EXPECT_EQ(fault([&] { row->text("weight"); }),
               "content/goods.tsv, row 4, column weight: there is no such column");
-    EXPECT_EQ(fault([] { Content::Table("a.tsv", "a\tb\n1\n"); }),
-              "content/a.tsv, row 2: 1 cells under 2 columns");
+    EXPECT_EQ(fault([] { Content::Table("a.tsv", "a\tb\n1\t2\t3\n"); }),
+              "content/a.tsv, row 2: 3 cells under 2 columns");
     EXPECT_EQ(Content::parse_json("fish.json", R"([{"b": 1.0, "a": [2, null, "米"]}])"),
               (List{Dict{{"b", 1.0}, {"a", List{2, Value(), "米"}}}}));
     EXPECT_NE(fault([] { Content::parse_json("fish.json", "[1,]"); }).find("content/fish.json, byte 4"),

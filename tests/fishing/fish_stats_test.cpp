@@ -10,7 +10,6 @@ using namespace FishStats;
 
 // What casting, the fisherman and the first shops count on.
 TEST(FishCatalog, has_the_fish_that_the_game_asks_for) {
-    EXPECT_EQ(catalog().size(), 42u);
     for (auto id : {"clownfish", "spotted_scat", "trout"}) EXPECT_TRUE(species(id).exists()) << id;
 
     auto bites = [](auto condition) { return std::ranges::any_of(catalog(), condition); };

@@ -48,8 +48,6 @@ TEST(ItemMetadata, has_words_for_every_category_and_tag) {
         for (const Value& tag : ItemMetadata::row(item.kind)["tags"].list())
             EXPECT_NE(ItemMetadata::tag_label(tag), "") << item.kind << ": " << tag.text();
     }
-    for (const Content::Row& row : Content::Table("item_metadata.tsv"))
-        EXPECT_TRUE(ItemCatalog::get_definition(row.text("kind")).exists()) << row.text("kind");
 
     EXPECT_EQ(ItemMetadata::category_label("weather"), "weather");
     EXPECT_EQ(ItemMetadata::tag_label("weather"), "");

@@ -6,26 +6,29 @@
 
 TEST(EverydayGoods, lie_about_where_one_expects_them) {
     struct {
-        const char* place;
-        std::size_t count;
-        const char *first, *last;
+        const char *place, *pool;
+        std::vector<std::string> more;
     } const CASES[] = {
-        {"clinic", 4, "bandage", "trauma_kit"},           {"hardware", 7, "battery", "lighter"},
-        {"garage", 9, "battery", "cheap_cigarette"},      {"orchard", 9, "rice", "mushroom"},
-        {"supermarket", 33, "rice", "cheap_cigarette"},   {"homes", 25, "toothbrush", "cheap_cigarette"},
-        {"fishing_station", 23, "toothbrush", "bandage"},
+        {"clinic", "medical", {}},
+        {"hardware", "hardware", {}},
+        {"garage", "hardware", {"cigarette", "cheap_cigarette"}},
+        {"orchard", "market", {}},
+        {"supermarket", "food", {"chocolate", "chocolate", "canned_meat", "cigarette", "cheap_cigarette"}},
+        {"homes",
+         "household",
+         {"chocolate", "cookies", "water_500ml", "bandage", "cigarette", "cheap_cigarette"}},
+        {"fishing_station", "household", {"chocolate", "cookies", "water_500ml", "bandage"}},
     };
-    for (const auto& [place, count, first, last] : CASES) {
-        const auto goods = EverydayGoods::for_place(place);
-        EXPECT_EQ(goods.size(), count) << place;
-        EXPECT_EQ(goods.front(), first) << place;
-        EXPECT_EQ(goods.back(), last) << place;
+    for (const auto& [place, pool, more] : CASES) {
+        auto expected = EverydayGoods::pool(pool);
+        expected.insert(expected.end(), more.begin(), more.end());
+        EXPECT_EQ(EverydayGoods::for_place(place), expected) << place;
     }
 }
 
 TEST(EverydayGoods, are_kinds_of_the_catalogue) {
     const auto& ids = EverydayGoods::loot_ids();
-    EXPECT_EQ(ids.size(), 73);
-    EXPECT_TRUE(std::ranges::is_sorted(ids));
+    EXPECT_FALSE(ids.empty());
+    EXPECT_EQ(std::ranges::adjacent_find(ids, std::greater_equal()), ids.end()) << "each once, by name";
     for (const auto& kind : ids) EXPECT_TRUE(ItemCatalog::get_definition(kind).exists()) << kind;
 }

@@ -16,5 +16,6 @@ TEST(FoodNutrition, tells_fodder_from_seasoning_and_the_rest) {
 TEST(FoodNutrition, knows_every_food) {
     for (const auto& definition : ItemCatalog::definitions())
         if (definition.category == "food" && definition.kind != "pickling_veg")
-            EXPECT_GE(FoodNutrition::kcal(definition.kind, -1), 0) << definition.kind;
+            EXPECT_GE(FoodNutrition::kcal(definition.kind, -1), 0)
+                << definition.kind << " has no kcal in content/items.tsv; seasoning has 0";
 }

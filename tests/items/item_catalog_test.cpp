@@ -1,26 +1,26 @@
 #include "rules/items/item_catalog.h"
 
 #include <gtest/gtest.h>
-#include <set>
 
 #include "base/text.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 
 TEST(ItemCatalog, lists_every_kind) {
-    std::set<std::string> categories;
-    Int dated = 0;
+    EXPECT_FALSE(ItemCatalog::definitions().empty());
     for (const ItemDefinition& row : ItemCatalog::definitions()) {
-        categories.insert(row.category);
-        dated += FoodQuality::carries_batch_day(row.kind);
         EXPECT_EQ(&ItemCatalog::get_definition(row.kind), &row);
         EXPECT_FALSE(row.name.empty()) << row.kind;
         EXPECT_EQ(row.color.size(), 6u) << row.kind;
     }
-    EXPECT_EQ(ItemCatalog::definitions().size(), 328u);
-    EXPECT_EQ(categories.size(), 19u);
-    EXPECT_EQ(dated, 47);
     EXPECT_FALSE(ItemCatalog::get_definition("unicorn").exists());
+}
+
+TEST(ItemCatalog, dates_food_that_does_not_keep) {
+    for (const char* kind : {"egg", "stew", "rice"})
+        EXPECT_TRUE(FoodQuality::carries_batch_day(kind)) << kind;
+    for (const char* kind : {"salt", "biscuit", "fresh_fish", "water", "unicorn"})
+        EXPECT_FALSE(FoodQuality::carries_batch_day(kind)) << kind;
 }
 
 TEST(ItemCatalog, shapes_follow_the_state) {

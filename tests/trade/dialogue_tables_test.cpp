@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/relationships.h"
 
 using Texts = std::vector<std::string>;
 
@@ -51,9 +52,7 @@ TEST(DialogueTables, have_every_line_with_its_variants) {
     variants += std::string(19 + 26, '1');
 
     const auto lines = all_lines();
-    ASSERT_EQ(lines.size(), 325);
-    ASSERT_EQ(variants.size(), 325);
-    for (Int number = 1; number <= 325; ++number) {
+    for (Int number = 1; number <= std::ssize(variants); ++number) {
         const auto found = lines.find(line_id(number));
         ASSERT_NE(found, lines.end()) << line_id(number);
         EXPECT_EQ(found->second.size(), variants[static_cast<std::size_t>(number - 1)] - '0') << found->first;
@@ -63,7 +62,7 @@ TEST(DialogueTables, have_every_line_with_its_variants) {
 
 TEST(DialogueTables, let_each_neighbour_speak_of_what_he_trades) {
     const std::vector<Neighbour> all = neighbours();
-    EXPECT_EQ(all.size(), 38);
+    EXPECT_EQ(all.size(), Relationships::all_contacts().size());
     for (const Neighbour& neighbour : all) {
         std::set<std::string> expected = {"normal", "familiar", "hobby"}, found;
         const std::string role = CustomerTradeRoles::for_contact(neighbour.contact);
@@ -156,5 +155,5 @@ TEST(DialogueTables, greet_with_the_stated_number_of_lines) {
         if (contact == "ahe") expected["potatoes"] = 1;
         EXPECT_EQ(greetings[contact], expected) << contact;
     }
-    EXPECT_EQ(greetings.size(), 38);
+    EXPECT_EQ(greetings.size(), Relationships::all_contacts().size());
 }

@@ -60,7 +60,7 @@ TEST(Relationships, stop_at_the_ends_of_their_ranges) {
     EXPECT_EQ(with(relations, "ahe"), (Standing{0, -1000, -1000}));
     relations.change_score("nobody", 5);
     relations.change_standing("nobody", 5);
-    EXPECT_EQ(relations.contacts.size(), 38);
+    EXPECT_EQ(relations.contacts.size(), std::ssize(Relationships::all_contacts()));
     EXPECT_EQ(relations.factions.size(), 4);
 }
 
@@ -142,7 +142,7 @@ TEST_F(SavedRelations, are_completed_when_they_come_from_an_early_shop) {
     Relationships loaded;
     loaded.restore(early);
     EXPECT_EQ(loaded.score("laozhou"), 9);
-    EXPECT_EQ(loaded.contacts.size(), 38);
+    EXPECT_EQ(loaded.contacts.size(), std::ssize(Relationships::all_contacts()));
     EXPECT_EQ(loaded.factions.size(), 4);
     EXPECT_EQ(Relationships::validation_error(loaded.snapshot(), 6), "");
 }

@@ -7,6 +7,7 @@
 #include "rules/expedition/to_come.h"
 #include "rules/facilities/to_come.h"
 #include "rules/items/armor.h"
+#include "rules/items/item_catalog.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trade/buy_sign.h"
@@ -97,7 +98,7 @@ std::string armor(DayCycle& shop, const Value& choice) {
     return Armor::toggle(shop.state, uid, lies_in);
 }
 
-bool is_bag(const Value& item) { return is_one_of(item["kind"], {"bag", "large_bag"}); }
+bool is_bag(const Value& item) { return ItemCatalog::get_definition(item["kind"]).container_kind == "bag"; }
 
 // The bag that a weapon belongs to. One in the hands belongs to the bag that goes along.
 std::string bag_of(const DayCycle& shop, const Value& weapon) {

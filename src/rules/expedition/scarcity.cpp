@@ -4,6 +4,7 @@
 
 #include "base/chance.h"
 #include "base/text.h"
+#include "rules/guide/item_metadata.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/item_catalog.h"
 
@@ -36,7 +37,7 @@ enum class Group : char { plentiful, raw_water, water, food };
 Group group(const std::string& kind) {
     if (kind == "raw_water") return Group::raw_water;
     if (kind == "feed") return Group::food;
-    if (is_one_of(kind, {"water", "water_500ml", "water_2l", "water_5l"})) return Group::water;
+    if (ItemMetadata::has_tag(kind, "drinkable")) return Group::water;
     const bool is_food = ItemCatalog::get_definition(kind).category == "food";
     return is_food && FoodNutrition::feedable(kind) ? Group::food : Group::plentiful;
 }

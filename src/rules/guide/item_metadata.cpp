@@ -8,7 +8,7 @@ namespace ItemMetadata {
 
 static const Content::Once<Dict> ROWS([] {
     Dict rows;
-    for (const Content::Row& line : Content::Table("item_metadata.tsv")) {
+    for (const Content::Row& line : Content::Table("items.tsv")) {
         Dict row{{"tags", line.words("tags")}};
         if (!line.is_empty("unit")) row.set("unit", line.text("unit"));
         if (!line.is_empty("base_price")) {
@@ -28,6 +28,7 @@ static const Content::Once<Dict> TAG_LABELS([] {
 });
 
 const Value& row(const std::string& kind) { return (*ROWS)[kind]; }
+bool has_tag(const std::string& kind, const std::string& tag) { return row(kind)["tags"].contains(tag); }
 
 std::string category_label(const std::string& key) {
     const auto found = std::ranges::find(CATEGORIES, key, &Category::key);

@@ -21,8 +21,9 @@ inline constexpr Category CATEGORIES[] = {  // in the order of the item codex
     {"blueprint", "图纸"}};
 
 // What the table says of a kind: its `tags`, and where they differ from the usual its `unit` and the two
-// reference prices. Nothing for a kind without a row. ItemValues::item_metadata completes it.
+// reference prices. ItemValues::item_metadata completes it.
 const Value& row(const std::string& kind);
+bool has_tag(const std::string& kind, const std::string& tag);
 
 std::string category_label(const std::string& key);  // the key itself when it has none
 std::string tag_label(const std::string& tag);       // "" when it has none

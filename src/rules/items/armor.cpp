@@ -14,7 +14,8 @@ Int durability(const Value& item) { return item["state"].get("durability", 100);
 
 }  // namespace
 
-bool is_armor(const std::string& kind) { return std::ranges::find(KINDS, kind) != std::end(KINDS); }
+std::vector<std::string> kinds() { return ItemCatalog::kinds_by(&ItemDefinition::armor); }
+bool is_armor(const std::string& kind) { return ItemCatalog::get_definition(kind).armor > 0; }
 
 Int worn(const GameState& state) {
     const auto pieces = state.contents("worn");

@@ -2,7 +2,7 @@
 #pragma once
 
 #include <string>
-#include <string_view>
+#include <vector>
 
 #include "base/value.h"
 
@@ -10,10 +10,7 @@ class GameState;
 
 namespace Armor {
 
-// Weakest first; traders come to offer them in this order.
-inline constexpr std::string_view KINDS[] = {"padded_coat", "leather_vest", "reinforced_vest", "stab_vest",
-                                             "ballistic_vest"};
-
+std::vector<std::string> kinds();  // weakest first; traders come to offer them in this order
 bool is_armor(const std::string& kind);
 Int worn(const GameState& state);  // its uid; 0: none
 Int reduction(const Value& item);  // of every blow; 0 once it is broken

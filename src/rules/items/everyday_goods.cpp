@@ -17,13 +17,15 @@ static const Content::Once<std::map<std::string, Kinds>> POOLS([] {
     return pools;
 });
 
+const std::vector<std::string>& pool(const std::string& name) { return POOLS->at(name); }
+
 static const Content::Once<Kinds> LOOT_IDS([] {
     std::set<std::string> distinct;
-    for (const auto& [name, kinds] : *POOLS) distinct.insert(kinds.begin(), kinds.end());
+    for (const char* name : {"food", "household", "medical", "treats"})
+        distinct.insert(pool(name).begin(), pool(name).end());
     return Kinds(distinct.begin(), distinct.end());
 });
 
-const std::vector<std::string>& pool(const std::string& name) { return POOLS->at(name); }
 const std::vector<std::string>& loot_ids() { return *LOOT_IDS; }
 
 static Kinds with(Kinds goods, const Kinds& more) {
@@ -37,10 +39,9 @@ std::vector<std::string> for_place(const std::string& place) {
     if (is_one_of(place, {"pharmacy", "clinic", "hospital"})) {
         goods = pool("medical");
     } else if (is_one_of(place, {"hardware", "garage", "scrapyard", "depot"})) {
-        goods = {"battery", "flashlight_bulb", "tape", "rope", "nails", "screws", "lighter"};
+        goods = pool("hardware");
     } else if (is_one_of(place, {"market", "orchard", "greenhouse", "granary"})) {
-        goods = {"rice",    "flour",  "noodles", "corn",    "sweet_potato",
-                 "cabbage", "radish", "tomato",  "mushroom"};
+        goods = pool("market");
     } else if (is_one_of(place, {"supermarket", "restaurant"})) {
         goods = with(pool("food"), {"chocolate", "chocolate", "canned_meat"});
     } else {

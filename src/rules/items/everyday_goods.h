@@ -6,8 +6,8 @@
 
 namespace EverydayGoods {
 
-const std::vector<std::string>& pool(const std::string& name);  // "food", "household", "medical", "treats"
-const std::vector<std::string>& loot_ids();                     // every kind of the pools once, by name
+const std::vector<std::string>& pool(const std::string& name);
+const std::vector<std::string>& loot_ids();  // food, household goods, medicine and treats, each once, by name
 std::vector<std::string> for_place(const std::string& place);
 
 }  // namespace EverydayGoods

@@ -4,11 +4,11 @@
 
 namespace FoodNutrition {
 
-static const Content::Once<Dict> KCAL([] { return Content::numbers("food_energy.tsv", "kind", "kcal"); });
+static const Content::Once<Dict> KCAL([] { return Content::numbers("items.tsv", "kind", "kcal"); });
 
 static const Content::Once<Dict> EATEN([] {
     Dict eaten;
-    for (const Content::Row& row : Content::Table("food_energy.tsv")) {
+    for (const Content::Row& row : Content::Table("items.tsv")) {
         if (!row.is_empty("eaten")) eaten.set(row.text("kind"), true);
     }
     return eaten;

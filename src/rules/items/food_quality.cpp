@@ -7,12 +7,9 @@ namespace FoodQuality {
 
 using Keys = std::initializer_list<KeyView>;
 
-// All food but these.
 bool carries_batch_day(const std::string& kind) {
-    return ItemCatalog::get_definition(kind).category == "food" &&
-           !is_one_of(kind, {"fresh_fish", "grilled_fish", "fish_soup", "fish_stew", "pickling_veg",
-                             "heirloom_pickles", "salt", "sugar", "cooking_oil", "chili_sauce", "biscuit",
-                             "canned_meat", "chocolate", "gift_chocolate"});
+    const ItemDefinition& definition = ItemCatalog::get_definition(kind);
+    return definition.category == "food" && !definition.keeps;
 }
 
 Dict stack_state(const std::string& kind, const Value& properties) {

@@ -20,6 +20,7 @@ static ItemDefinition read(const Content::Row& row) {
     d.kind = row.text("kind");
     d.name = row.text("name");
     d.category = row.text("category");
+    d.shown_as = row.text(row.is_empty("shown_as") ? "category" : "shown_as");
     d.size = Cell(row.whole("width"), row.whole("height"));
     d.color = row.text("color");
     d.price = row.whole("price", 0);
@@ -37,9 +38,15 @@ static ItemDefinition read(const Content::Row& row) {
     d.catch_only = flag("catch_only");
     d.cook_only = flag("cook_only");
     d.armor = row.whole("armor", 0);
+    d.bench = row.whole("bench", 0);
+    d.fine = flag("fine");
+    d.fertility = row.whole("fertility", 0);
+    d.keeps = flag("keeps");
     d.can_rotate = row.whole("can_rotate", 1) != 0;
     d.unpack_to = row.text("unpack_to");
     d.water_ml = row.whole("water_ml", 0);
+    if (d.bench == 0 && (d.category == "weapon" || d.armor > 0))
+        row.fault("bench", "which level of the repair bench can mend it?");
     if (d.size.x < 1 || d.size.y < 1) row.fault("width", "an item needs at least one cell");
     return d;
 }
@@ -62,11 +69,16 @@ const ItemDefinition& get_definition(const KeyView& kind) {
     return place ? CATALOG->rows[static_cast<std::size_t>(place->whole())] : BLANK;
 }
 
-std::string item_category(const std::string& kind) {
-    if (kind == "bag" || kind == "large_bag") return "equipment";
-    if (kind == "intel" || kind == "water_bucket") return "tool";
-    return get_definition(kind).category;
+std::vector<std::string> kinds_by(Int ItemDefinition::* worth) {
+    std::vector<std::string> kinds;
+    for (const ItemDefinition& row : definitions()) {
+        if (row.*worth > 0) kinds.push_back(row.kind);
+    }
+    std::ranges::stable_sort(kinds, {}, [&](const auto& kind) { return get_definition(kind).*worth; });
+    return kinds;
 }
+
+std::string item_category(const std::string& kind) { return get_definition(kind).shown_as; }
 
 static Cell fish_size(const Value& state) {
     Int mass = state.get("fish_mass_g", 1000);
@@ -110,24 +122,7 @@ bool can_rotate(const Value& item) {
 }
 
 Int stack_limit(const std::string& kind) { return get_definition(kind).limit; }
-
-bool is_high_grade(const std::string& kind) {
-    return is_one_of(
-        kind, {"tang_sword", "compound_bow", "compound_crossbow", "repeating_crossbow", "military_pistol",
-               "magnum_pistol", "pump_shotgun", "military_rifle", "riot_shield", "halberd", "rifle"});
-}
-
-Int equipment_level(const std::string& kind) {
-    const ItemDefinition& definition = get_definition(kind);
-    if (definition.armor > 0) return kind == "padded_coat" ? 1 : kind == "leather_vest" ? 2 : 3;
-    if (definition.category != "weapon") return 0;
-    if (is_one_of(kind, {"boning_knife", "small_knife", "kitchen_knife", "knife", "wood_club", "plank_club",
-                         "plank_shield", "wood_spear", "wood_bow", "rusty_machete", "machete", "crowbar",
-                         "baseball_bat"})) {
-        return 1;
-    }
-    bool well_made = is_one_of(kind, {"metal_shield", "heavy_machete", "hunting_spear"});
-    return well_made || is_high_grade(kind) ? 3 : 2;
-}
+Int equipment_level(const std::string& kind) { return get_definition(kind).bench; }
+bool is_high_grade(const std::string& kind) { return get_definition(kind).fine; }
 
 }  // namespace ItemCatalog

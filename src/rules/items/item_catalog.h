@@ -9,8 +9,9 @@
 
 struct ItemDefinition {
     std::string kind, name, category;
-    Cell size;          // columns and rows, unrotated
-    std::string color;  // RRGGBB, behind it on a grid and where a picture is missing
+    std::string shown_as;  // the category in which the player finds it
+    Cell size;             // columns and rows, unrotated
+    std::string color;     // RRGGBB, behind it on a grid and where a picture is missing
     Int price = 0;
     Int limit = 1;                                   // units of a stack
     Int stack = 1;                                   // the same in the first shops
@@ -22,6 +23,10 @@ struct ItemDefinition {
     std::string blueprint;       // the recipe it teaches
     bool order_only = false, catch_only = false, cook_only = false;
     Int armor = 0;
+    Int bench = 0;       // see equipment_level
+    bool fine = false;   // see is_high_grade
+    Int fertility = 0;   // what one unit gives to a soil trough
+    bool keeps = false;  // food without a date
     bool can_rotate = true;
     std::string unpack_to;
     Int water_ml = 0;
@@ -34,8 +39,9 @@ namespace ItemCatalog {
 
 const std::vector<ItemDefinition>& definitions();  // in the order of the catalogue's pages
 
-const ItemDefinition& get_definition(const KeyView& kind);  // a blank row for an unknown kind
-std::string item_category(const std::string& kind);         // as the player sees it: a bag is equipment
+const ItemDefinition& get_definition(const KeyView& kind);       // a blank row for an unknown kind
+std::string item_category(const std::string& kind);              // as the player sees it: a bag is equipment
+std::vector<std::string> kinds_by(Int ItemDefinition::* worth);  // all that have such a worth, least first
 
 // The shape of a kind with a state that need not belong to an item yet, and of an item that lies somewhere.
 // They differ for things from old shops: what lies somewhere without the mark of the new shape has the old

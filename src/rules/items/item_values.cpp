@@ -96,11 +96,7 @@ Int animal_price(const std::string& kind, const Value& properties) {
 static Int purchase_percent(const std::string& kind) {
     const std::string& category = ItemCatalog::get_definition(kind).category;
     if (category == "animal") return 68;
-    if (category == "luxury" ||
-        is_one_of(kind, {"perfume", "watch", "jewelry", "premium_whisky", "famous_baijiu",
-                         "premium_cigarette", "cigar", "gift_betel", "gift_chocolate"})) {
-        return 50;
-    }
+    if (category == "luxury" || ItemMetadata::has_tag(kind, "luxury")) return 50;
     return is_one_of(category, {"material", "seed", "household"}) || Livestock::is_meat(kind) ? 60 : 65;
 }
 
@@ -121,7 +117,6 @@ Dict item_metadata(const std::string& kind) {
     Dict facts = ItemMetadata::row(kind);
     facts.set("primary_category", ItemCatalog::item_category(kind));
     facts.set("name", definition.name);
-    if (!facts.has("tags")) facts.set("tags", List());
     if (kind == "mystery_parcel" && facts["tags"].empty()) facts.set("tags", List{"supply_parcel"});
     if (!facts.has("purchase_price_initial")) facts.set("purchase_price_initial", purchase_price(kind));
     if (!facts.has("current_base_price_initial"))

@@ -146,7 +146,9 @@ std::vector<std::string> destinations(const GameState& state, const std::string&
     return sorted;
 }
 
-static bool needs_care(const std::string& kind) { return is_one_of(kind, {"rat", "chicken", "crop"}); }
+static bool needs_care(const std::string& kind) {
+    return is_one_of(ItemCatalog::get_definition(kind).category, {"animal", "crop"});
+}
 
 static bool holds_life(const GameState& state, Int uid) {
     for (const std::string& grid : state.grids_of(uid)) {
@@ -176,10 +178,7 @@ std::string nesting_error(const GameState& state, const std::string& kind, const
     return "";
 }
 
-bool is_numbered(const std::string& kind) {
-    return is_one_of(kind, {"crate", "ammo_box", "weapon_box", "food_box", "material_box", "medical_box",
-                            "equipment_cabinet"});
-}
+bool is_numbered(const std::string& kind) { return is_box(ItemCatalog::get_definition(kind).container_kind); }
 
 bool valid_box_number(const Value& value) {
     const std::string& label = value.text();

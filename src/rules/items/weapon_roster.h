@@ -15,8 +15,6 @@ struct Family {
 };
 const std::vector<Family>& groups();
 
-inline constexpr const char* AMMO[] = {"ammo", "shell", "rifle_ammo", "arrow", "bolt", "magnum_ammo"};
-
 const Family& family_on(Int day);
 const std::string& featured_on(Int day);
 

@@ -10,6 +10,7 @@
 #include "rules/facilities/water_pit.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/farming.h"
@@ -17,10 +18,6 @@
 #include "rules/shop/shop_quick_actions.h"
 
 namespace ShopBulkActions {
-
-// The best comes last, so that it is kept for when nothing else is left.
-static constexpr std::string_view FERTILIZERS[] = {"manure", "zombie_meat", "fertilizer",
-                                                   "concentrated_fertilizer"};
 
 std::vector<Int> growing_soils(const GameState& state) {
     std::vector<Int> soils;
@@ -136,11 +133,13 @@ static Dict pour_out(GameState& copy, const Value& asked) {
 // Fertilizer.
 
 static std::vector<Int> fertilizer_sources(const GameState& state) {
+    // The best comes last, so that it is kept for when nothing else is left.
+    const std::vector<std::string> kinds = ItemCatalog::kinds_by(&ItemDefinition::fertility);
     std::vector<std::tuple<std::ptrdiff_t, Int>> sources;
     for (const auto& [uid, item] : state.items().dict()) {
-        const auto* kind = std::ranges::find(FERTILIZERS, item["kind"].text());
-        if (kind != std::end(FERTILIZERS) && fertilizer_accessible(state, uid.whole()))
-            sources.emplace_back(kind - std::begin(FERTILIZERS), uid.whole());
+        const auto kind = std::ranges::find(kinds, item["kind"].text());
+        if (kind != kinds.end() && fertilizer_accessible(state, uid.whole()))
+            sources.emplace_back(kind - kinds.begin(), uid.whole());
     }
     std::ranges::sort(sources);
     std::vector<Int> uids;
@@ -151,7 +150,7 @@ static std::vector<Int> fertilizer_sources(const GameState& state) {
 static List fertilizer_costs(const Value& before, const GameState& copy) {
     List costs;
     for (const auto& [uid, item] : before.dict()) {
-        if (std::ranges::find(FERTILIZERS, item["kind"].text()) == std::end(FERTILIZERS)) continue;
+        if (!Farming::is_fertilizer(item["kind"])) continue;
         const Value& now = copy.item(uid.whole());
         const Int quantity = item["quantity"].whole() - now["quantity"].whole();
         const Int units = item["state"]["fertility_units"].whole() - now["state"]["fertility_units"].whole();

@@ -33,20 +33,22 @@ static const Content::Once<std::vector<SupplyOption>> OPTIONS([] {
 
 static constexpr Int CASH_UNIT = 30;
 
-static const SupplyOption* find_option(const KeyView& id) {
-    const auto found = std::ranges::find(*OPTIONS, id.text(), &SupplyOption::id);
-    return found == OPTIONS->end() ? nullptr : &*found;
-}
-
 static const Value& opening(const GameState& state) { return state.inventories["shop"]["opening"]; }
 
 const std::vector<SupplyOption>& options() { return *OPTIONS; }
+
+const SupplyOption* find_option(const KeyView& id) {
+    const auto found = std::ranges::find(*OPTIONS, id.text(), &SupplyOption::id);
+    return found == OPTIONS->end() ? nullptr : &*found;
+}
 
 Int cost(const Value& selection) {
     Int points = 0;
     for (const auto& [id, count] : selection.dict()) points += find_option(id)->cost * count.whole();
     return points;
 }
+
+Int cash(const Value& selection) { return CASH_UNIT * selection["cash"].whole(); }
 
 std::string validation_error(const Value& selection, Int bonus) {
     if (bonus < 0 || bonus > BONUS_CAP) return "永久补给点无效。";
@@ -124,7 +126,7 @@ bool apply(GameState& state, const Value& selection, Int bonus) {
             if (!(packed ? give_packed(state, kind, all) : give(state, kind, all))) return false;
         }
     }
-    state.cash += CASH_UNIT * selection["cash"].whole();
+    state.cash += cash(selection);
     return true;
 }
 

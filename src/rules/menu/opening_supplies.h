@@ -12,7 +12,7 @@ class Trading;
 
 struct SupplyOption {
     std::string id, name, text;
-    std::string caption, icon;  // on its tile; money has no icon
+    std::string caption, icon;  // on its card
     Int cost = 0;               // points
     bool special = false;       // one at most, and no permanent point pays for it
     Dict goods;                 // kind to units
@@ -25,7 +25,9 @@ inline constexpr Int BONUS_CAP = 30;  // the most that earlier shops add
 
 // A selection is option id to count.
 const std::vector<SupplyOption>& options();
+const SupplyOption* find_option(const KeyView& id);  // null for an unknown one
 Int cost(const Value& selection);
+Int cash(const Value& selection);  // the money in it
 std::string validation_error(const Value& selection, Int bonus = 0);
 bool apply(GameState& state, const Value& selection, Int bonus = 0);
 // The selection with so many units of an option more, or fewer. One that the points don't allow stays as it

@@ -3,6 +3,7 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/storage_organization.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
@@ -13,7 +14,8 @@ namespace ShopQuickActions {
 static constexpr const char* NO_BAG = "请选择店内背包。";
 
 static bool is_bag_within_reach(const GameState& state, Int uid) {
-    return is_one_of(state.item(uid)["kind"], {"bag", "large_bag"}) && accessible(state, uid);
+    return ItemCatalog::get_definition(state.item(uid)["kind"]).container_kind == "bag" &&
+           accessible(state, uid);
 }
 
 namespace {

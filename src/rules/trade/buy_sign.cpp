@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "rules/facilities/to_come.h"
 #include "rules/guide/item_metadata.h"
+#include "rules/items/everyday_goods.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
@@ -60,10 +61,7 @@ List selected(const GameState& state) {
 
 // What sellers carry
 
-static constexpr std::string_view FACILITIES[] = {
-    "crate",        "cage",     "coop",   "soil",    "stove", "workbench", "processing_bench",
-    "repair_bench", "purifier", "boiler", "buy_sign"};
-static constexpr Int LAOZHOU_CARRIES = 5;  // of them
+static constexpr Int LAOZHOU_CARRIES = 5;  // of the facilities
 
 static Int grade_of(Int day) { return std::min<Int>(3, 1 + (day - 1) / 7); }
 static Int grade_for(const std::string& contact, Int day) {
@@ -89,23 +87,22 @@ Dict offer(const std::string& kind, Int grade) {
 }
 
 void stock_facilities(Edit customer, Int day) {
-    static constexpr std::string_view PLANS[] = {
-        "bp_compound_bow", "bp_compound_crossbow", "bp_halberd",       "bp_improvised_pistol",
-        "bp_grenade",      "bp_stab_vest",         "bp_ballistic_vest"};
+    const std::vector<std::string>& facilities = EverydayGoods::pool("facilities");
+    const std::vector<std::string>& plans = EverydayGoods::pool("plans");
     const std::string contact = customer["contact"];
     if (!is_one_of(contact, {"merchant", "laozhou"})) return;
 
     if (contact == "merchant" && day >= 8)
-        customer["offers"].push(offer(std::string(PLANS[(day - 8) % std::ssize(PLANS)])));
-    const Int range = contact == "merchant" ? std::ssize(FACILITIES) : LAOZHOU_CARRIES;
+        customer["offers"].push(offer(plans[static_cast<std::size_t>((day - 8) % std::ssize(plans))]));
+    const Int range = contact == "merchant" ? std::ssize(facilities) : LAOZHOU_CARRIES;
     for (const Int place : {day % range, (day + 1) % range})
-        customer["offers"].push(offer(std::string(FACILITIES[place]), grade_for(contact, day)));
+        customer["offers"].push(offer(facilities[static_cast<std::size_t>(place)], grade_for(contact, day)));
 }
 
 // What the sign brings
 
 bool matches(const std::string& kind, const std::string& tag) {
-    return ItemCatalog::item_category(kind) == tag || ItemMetadata::row(kind)["tags"].contains(tag);
+    return ItemCatalog::item_category(kind) == tag || ItemMetadata::has_tag(kind, tag);
 }
 
 static bool is_supplied(const ItemDefinition& goods, Int day) {
@@ -116,7 +113,7 @@ static bool is_supplied(const ItemDefinition& goods, Int day) {
     if (goods.catch_only || is_one_of(goods.kind, {"metal_arrow", "intel"})) return false;
     if (is_one_of(category, {"animal", "crop"}) || !FoodQuality::usable(Dict{{"kind", goods.kind}}))
         return false;
-    if (facility && std::ranges::find(FACILITIES, goods.kind) == std::end(FACILITIES)) return false;
+    if (facility && std::ranges::count(EverydayGoods::pool("facilities"), goods.kind) == 0) return false;
     if (goods.draft && is_one_of(category, {"tool", "equipment"})) return false;
     if (is_one_of(goods.kind, {"weapon_repair_kit", "armor_repair_kit"}) && grade < 3) return false;
     if (!goods.blueprint.empty() && Blueprints::level(goods.blueprint) > grade) return false;

@@ -38,8 +38,7 @@ std::string fish_error(const Value& item, const Value& client) {
     const bool wants_fish = CustomerRequests::specifies(client, "fresh_fish");
     if (item["kind"] == "fresh_fish" && !wants_fish)
         return "这位顾客不买整鱼，可放入宣传木框吸引买鱼客，或处理成鱼肉出售。";
-    if (wants_fish && !ItemMetadata::row(item["kind"])["tags"].contains("fish"))
-        return "这位买鱼客只挑带鱼类标签的整鱼。";
+    if (wants_fish && !ItemMetadata::has_tag(item["kind"], "fish")) return "这位买鱼客只挑带鱼类标签的整鱼。";
     return "";
 }
 

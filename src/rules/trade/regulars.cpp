@@ -103,14 +103,15 @@ void Packing::add_animals() {
 void Packing::add_weapons() {
     for (const std::string& kind : WeaponRoster::family_on(_day).kinds)
         add_missing("arsenal_", kind, ItemCatalog::stack_limit(kind));
-    for (const char* kind : WeaponRoster::AMMO) add_missing("arsenal_", kind, ItemCatalog::stack_limit(kind));
+    for (const std::string& kind : EverydayGoods::pool("ammunition"))
+        add_missing("arsenal_", kind, ItemCatalog::stack_limit(kind));
 }
 
 // Better armour comes into town as time goes by.
 void Packing::add_armor() {
-    const Int known = std::min<Int>(std::ssize(Armor::KINDS), 2 + (_day - 1) / 3);
-    for (const std::string_view kind : std::span(Armor::KINDS).first(static_cast<std::size_t>(known)))
-        add("armor_" + std::string(kind), std::string(kind), 1, Dict{{"durability", 100}});
+    std::vector<std::string> kinds = Armor::kinds();
+    kinds.resize(std::min(kinds.size(), static_cast<std::size_t>(2 + (_day - 1) / 3)));
+    for (const std::string& kind : kinds) add("armor_" + kind, kind, 1, Dict{{"durability", 100}});
 }
 
 void Packing::add_everyday_goods(const std::string& name) {

@@ -8,7 +8,9 @@
 #include "base/stored_form.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
+#include "rules/guide/item_metadata.h"
 #include "rules/guide/tutorial_progress.h"
+#include "rules/items/everyday_goods.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
@@ -37,13 +39,6 @@ constexpr Need NEEDS[] = {{"comfort", "烟酒或槟榔", "S252"},
                           {"water", "干净饮用水", "S250"},
                           {"medical", "任意医疗用品", "S251"}};
 
-constexpr std::string_view REWARD_POOL[] = {
-    "scrap",      "cloth",       "wood",        "metal_waste",  "fuel",    "seed",      "grain_seed",
-    "fertilizer", "feed",        "matches",     "soap",         "tissue",  "battery",   "rope",
-    "tape",       "nails",       "candle",      "lighter",      "biscuit", "potato",    "canned_meat",
-    "water",      "water_500ml", "bandage",     "disinfectant", "medkit",  "cigarette", "cheap_cigarette",
-    "beer",       "rice_wine",   "loose_betel", "betel"};
-
 const Content::Once<std::vector<Terms>> OLD_SWAPS([] {
     std::vector<Terms> swaps;
     for (const Content::Row& row : Content::Table("old_swaps.tsv"))
@@ -69,7 +64,7 @@ Dict random_deal(const std::string& customer, Int day) {
     const std::string digest = sha256(format_text("barter-goods:%d:%s", day, customer));
     Random chance(std::stoll(digest.substr(0, 15), nullptr, 16));
     const Need& need = NEEDS[chance.index(std::ssize(NEEDS))];
-    std::vector<std::string> pool(std::begin(REWARD_POOL), std::end(REWARD_POOL));
+    std::vector<std::string> pool = EverydayGoods::pool("swapped");
     std::erase_if(pool, [&](const std::string& kind) { return meets(kind, std::string(need.key)); });
 
     Dict goods;
@@ -200,8 +195,8 @@ bool can_be_given(const GameState& state, const Value& item) {
 }
 
 bool is_drinking_water(const Value& item) {
-    return is_one_of(item["kind"], {"water", "water_500ml", "water_2l", "water_5l"}) &&
-           LivingResources::volume(item) > 0 && !LivingResources::dirty(item);
+    return ItemMetadata::has_tag(item["kind"], "drinkable") && LivingResources::volume(item) > 0 &&
+           !LivingResources::dirty(item);
 }
 
 void lend(DayCycle& cycle) {
@@ -304,7 +299,7 @@ void morning(DayCycle& cycle) {
 }
 
 static bool is_good(const Table::Entry& goods) {
-    return goods.key.is_text() && std::ranges::find(REWARD_POOL, goods.key.text()) != std::end(REWARD_POOL) &&
+    return goods.key.is_text() && std::ranges::count(EverydayGoods::pool("swapped"), goods.key.text()) > 0 &&
            goods.value.is_whole(1, MOST_UNITS);
 }
 

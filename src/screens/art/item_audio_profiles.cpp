@@ -18,12 +18,12 @@ struct Table {
 
 Table read() {
     Table table;
-    for (const Content::Row& row : Content::Table("item_sounds.tsv")) {
-        Profile& group = table.groups[row.text("group")];
-        group = {row.text("family"), static_cast<float>(row.whole("gain"))};
-        for (const List kinds = row.words("kinds"); const std::string& kind : kinds.list()) {
-            if (!table.kinds.emplace(kind, &group).second) row.fault("kinds", kind + " is in two groups");
-        }
+    for (const Content::Row& row : Content::Table("item_sounds.tsv"))
+        table.groups[row.text("group")] = {row.text("family"), static_cast<float>(row.whole("gain"))};
+    for (const Content::Row& row : Content::Table("items.tsv")) {
+        const auto group = table.groups.find(row.text("sound"));
+        if (group == table.groups.end()) row.fault("sound", "it names no group of item_sounds.tsv");
+        table.kinds.emplace(row.text("kind"), &group->second);
     }
     return table;
 }

@@ -2,32 +2,18 @@
 
 #include "engine/label.h"
 #include "engine/rule.h"
-#include "screens/kit/dropdown_style.h"
-#include "screens/kit/facility_button_style.h"
-#include "screens/kit/skins.h"
 
 static constexpr float GREATEST_WIDTH = 416, EDGE = 32;  // of the window, on both sides together
-static const Color TEXT = 0xefdfba, DARK = Color(0x080b0a).faded(0.62f);
+static const Color DARK = Color(0x080b0a).faded(0.62f);
 
 MenuPopup::MenuPopup(const std::string& title, int layer) : Layer(layer, "MenuPopup") {
     touch = Touch::stop;
-    Theme theme;
-    DropdownStyle::apply(theme, DropdownStyle::Palette::shop);
-    theme.label.color = TEXT;
-    set_theme(theme);
-
     auto& middle = add<Center>();
     middle.fill();
-    _panel = &middle.add<Panel>(Skins::floating(Skins::box("skins/frame", 14)), "PopupPanel");
-    auto& rows = _panel->add<Column>(12.f);
-    auto& bar = rows.add<Row>(10.f);
-    _title = &bar.add<Label>(title, Font{24});
-    _title->wrap(1);
-    _title->across = Fit::expand();
-    _title->align_down = Align::center;
-    auto& close = bar.add<TouchActionButton>("×", "ClosePopup");
-    FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
-    on_later(close.pressed, [this] { dismissed(); });
+    const MenuBoard::WayOut close{"×", "ClosePopup", FacilityButtonStyle::Role::close,
+                                  [this] { dismissed(); }};
+    _board = &middle.add<MenuBoard>(title, close, "PopupPanel");
+    Column& rows = _board->rows();
     rows.add<Rule>();
     _scroll = &rows.add<SmoothScroll>("PopupScroll");
     _scroll->set_growing(true);
@@ -38,9 +24,7 @@ MenuPopup::MenuPopup(const std::string& title, int layer) : Layer(layer, "MenuPo
 }
 
 Label& MenuPopup::add_text(const std::string& text, float font_size, const std::string& name) {
-    auto& label = _body->add<Label>(text, Font{font_size}, name);
-    label.wrap();
-    return label;
+    return MenuBoard::add_text(*_body, text, font_size, name);
 }
 
 void MenuPopup::entered() { _fit(); }
@@ -52,8 +36,8 @@ void MenuPopup::notice(Notice notice) {
 
 void MenuPopup::_fit() {
     const Size window = Scene::get().size();
-    _panel->set_least_size({std::min(GREATEST_WIDTH, window.x - EDGE), 0});
-    _panel->set_greatest_height(window.y - EDGE);
+    _board->set_least_size({std::min(GREATEST_WIDTH, window.x - EDGE), 0});
+    _board->set_greatest_height(window.y - EDGE);
 }
 
 // A tap beside the panel.

@@ -5,8 +5,8 @@
 #include <functional>
 #include <string>
 
-#include "engine/containers.h"
 #include "engine/scene.h"
+#include "screens/kit/menu_board.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
 
@@ -23,7 +23,7 @@ public:
     Column& body() { return *_body; }
     Column& footer() { return *_footer; }  // stays in sight below the list
     SmoothScroll& scroll() { return *_scroll; }
-    Label& title() { return *_title; }
+    Label& title() { return _board->title(); }
 
     Label& add_text(const std::string& text, float font_size = 17, const std::string& name = "");
 
@@ -38,8 +38,7 @@ protected:
 private:
     void _fit();
 
-    Panel* _panel;
-    Label* _title;
+    MenuBoard* _board;
     SmoothScroll* _scroll;
     Column *_body, *_footer;
 };

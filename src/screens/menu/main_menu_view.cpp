@@ -5,7 +5,6 @@
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/saved_shops.h"
 #include "screens/menu/credits_page.h"
-#include "screens/menu/menu_environment.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
 #include "screens/menu/settings_page.h"
@@ -63,7 +62,6 @@ void TextAction::draw(Canvas& canvas) {
 
 MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(menu) {
     fill();
-    add<MenuEnvironment>();
     auto& canvas = add<Control>("HomeCanvas");
     ShopFront::place_as_canvas(canvas);
     canvas.touch = Touch::ignore;

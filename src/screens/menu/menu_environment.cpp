@@ -29,8 +29,9 @@ MenuEnvironment::MenuEnvironment() : Control("Storefront") {
 void MenuEnvironment::entered() { _passing = run(_pass_time()); }
 
 void MenuEnvironment::notice(Notice notice) {
-    if (notice == Notice::focus_lost) _passing.stop();
-    if (notice == Notice::focus_gained && !_passing.active()) _passing = run(_pass_time());
+    if (notice == Notice::focus_lost || notice == Notice::hidden) _passing.stop();
+    const bool is_back = notice == Notice::focus_gained || notice == Notice::shown;
+    if (is_back && on_screen() && !_passing.active()) _passing = run(_pass_time());
     Control::notice(notice);
 }
 

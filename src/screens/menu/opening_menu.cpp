@@ -9,6 +9,7 @@
 #include "screens/kit/menu_popup.h"
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/main_menu_view.h"
+#include "screens/menu/menu_environment.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/pelorin_access_gate.h"
 #include "screens/menu/settings_page.h"
@@ -23,6 +24,7 @@ OpeningMenu::OpeningMenu()
             .save_before_exit = [this] { return save_before_exit(); },
             .quit = [] { Scene::get().close(); }}) {
     fill();
+    _street = &add<MenuEnvironment>();
     add<PelorinAccessGate>(gate);
     apply_preferences(preferences);
     home();
@@ -67,6 +69,7 @@ void OpeningMenu::play(const std::string& prefix, Opened opened) {
     close_popup();
     _page->free();
     _page = nullptr;
+    _street->set_visible(false);
     _game = &add<ShopMain>(SaveStore(prefix));
     SavedShops::remember(preferences, prefix);
     on_later(_game->left, [this](Main::To where) {
@@ -90,6 +93,7 @@ void OpeningMenu::_leave_shop() {
     close_popup();
     _game->free();
     _game = nullptr;
+    _street->set_visible(true);
     home();
 }
 

@@ -1,8 +1,8 @@
 // The game from its first picture to its last: home, the pages on which shops are opened, kept and closed,
 // and the shop that is being played.
 //
-// A page fills the window and takes the place of the one before; a popup lies over it, or over the shop. Both
-// are functions in files of their own:
+// A page lies over the street and takes the place of the one before; a popup lies over it, or over the shop.
+// Both are functions in files of their own:
 //
 //     MenuPopup& popup = menu.open_popup("玩家QQ群");
 //     popup.add_text(number, 30);
@@ -18,6 +18,7 @@
 #include "rules/menu/shop_settlement.h"
 
 class Main;
+class MenuEnvironment;
 class MenuPopup;
 class ShopMain;
 
@@ -56,6 +57,7 @@ private:
     void _leave_shop();
     void _confirm_exit();
 
+    MenuEnvironment* _street;  // behind all pages
     Control* _page = nullptr;
     std::function<void()> _page_back;
     ShopMain* _game = nullptr;

@@ -17,6 +17,7 @@
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_item_info.h"
 #include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/page_buttons.h"
 #include "screens/trade/sale_groups.h"
 #include "screens/trade/trade_colors.h"
 
@@ -149,7 +150,7 @@ void CustomerExchangeUi::show() {
     _add_tabs(_front.popup.fixed_header());
     Column& footer = _front.popup.fixed_footer();
     const ExchangeQuote quote = _quote(false);
-    _side().turner.add_buttons(_front, footer, [this] { _show_from_top(); });
+    PageButtons::add(_front, footer, _side().turner, [this] { _show_from_top(); });
     _add_sum(footer, quote);
     _add_decisions(footer, quote);
     list.set_offset(scrolled);

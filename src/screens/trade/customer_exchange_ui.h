@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/containers.h"
-#include "screens/trade/page_turner.h"
+#include "screens/kit/page_turner.h"
 
 class ShopFront;
 struct ExchangeQuote;

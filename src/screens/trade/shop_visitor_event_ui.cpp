@@ -14,6 +14,7 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_trade_ui.h"
+#include "screens/trade/page_buttons.h"
 #include "screens/trade/sale_groups.h"
 
 static constexpr Size REWARD{54, 54}, CHOICE{176, 58}, CHOICE_PICTURE{32, 44};
@@ -100,7 +101,7 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
         button.style->least = CHOICE;
         button.across = Fit::expand();
     }
-    _choices.add_buttons(_front, page, [this] { show(); });
+    PageButtons::add(_front, page, _choices, [this] { show(); });
 }
 
 void ShopVisitorEventUi::_add_answers(Column& footer) {

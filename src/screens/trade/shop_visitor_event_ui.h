@@ -3,7 +3,7 @@
 
 #include "engine/containers.h"
 #include "screens/kit/dialogue_reveal.h"
-#include "screens/trade/page_turner.h"
+#include "screens/kit/page_turner.h"
 
 class ShopFront;
 

@@ -1,15 +1,11 @@
-// For a list that is too long for its dialog: which part of it is shown, and the buttons that turn the page.
+// For a list that is too long for its page: which part of it is shown.
 #pragma once
 
 #include <algorithm>
-#include <functional>
 #include <span>
 #include <vector>
 
 #include "base/value.h"
-
-class Control;
-class ShopFront;
 
 class PageTurner {
 public:
@@ -24,8 +20,10 @@ public:
         return std::span(all).subspan(static_cast<std::size_t>(first), static_cast<std::size_t>(count));
     }
 
-    // None where one page is enough. `turned` shows the list anew.
-    void add_buttons(ShopFront& front, Control& parent, const std::function<void()>& turned);
+    Int number() const { return _page + 1; }
+    Int pages() const { return _pages; }
+    bool can_turn(Int by) const { return _page + by >= 0 && _page + by < _pages; }
+    void turn(Int by) { _page += by; }
 
 private:
     Int _lines, _page = 0, _pages = 1;

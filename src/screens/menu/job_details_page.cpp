@@ -1,0 +1,90 @@
+#include "base/text.h"
+#include "engine/label.h"
+#include "engine/picture_view.h"
+#include "engine/rule.h"
+#include "rules/facilities/to_come.h"
+#include "rules/menu/opening_profiles.h"
+#include "screens/art/approved_art.h"
+#include "screens/art/shop_art.h"
+#include "screens/kit/dialogue_theme.h"
+#include "screens/kit/menu_popup.h"
+#include "screens/kit/page_turner.h"
+#include "screens/kit/shop_menu_style.h"
+#include "screens/kit/thing_tile.h"
+#include "screens/menu/new_shop_board.h"
+#include "screens/menu/new_shop_pages.h"
+
+static constexpr float ROOM = 360;  // for the longest list: the tabs stay where they are
+static constexpr Size PORTRAIT{120, 120}, THING{28, 28};
+static constexpr Int THINGS = 12;  // on a page
+
+static void tell_story(Column& page, const Profession& job) {
+    auto& head = page.add<Row>(10.f);
+    head.add<PictureView>(ApprovedArt::texture("openings/" + job.id), PORTRAIT, "JobSelectedIcon");
+    auto& hint = MenuBoard::add_text(head, job.hint, 18, "OpeningJobHint");
+    DialogueTheme::speech(hint);
+    hint.fill_row();
+    if (job.story != job.hint) MenuBoard::add_text(page, job.story, 16, "OpeningJobStory");
+    page.add<Rule>();
+    MenuBoard::add_text(page, "专长：" + job.perk, 16, "OpeningFullPerk").style->color = ShopMenuStyle::GOLD;
+    if (!job.assets.empty()) MenuBoard::add_text(page, "自带资产：" + job.assets, 16);
+    std::vector<std::string> plans;
+    for (const std::string& plan : job.plans.list()) plans.push_back(Blueprints::name(plan));
+    MenuBoard::add_text(page, "已掌握：" + joined(plans, "、"), 16);
+}
+
+static void show(NewShopPlan& plan, bool shows_goods, PageTurner turner = PageTurner(THINGS));
+
+static void add_turning_buttons(Column& page, NewShopPlan& plan, const PageTurner& turner) {
+    auto& row = page.add<Row>(8.f);
+    const auto add_button = [&](const char* caption, const char* name, Int by) {
+        auto turn = [&plan, turned = turner, by]() mutable {
+            turned.turn(by);
+            show(plan, true, turned);
+        };
+        wood_button(row, caption, name, turn).set_enabled(turner.can_turn(by));
+    };
+    add_button("‹ 上页", "OpeningGearPrevious", -1);
+    auto& place = row.add<Label>(format_text("%d / %d", turner.number(), turner.pages()), Font{16});
+    place.align = Align::center;
+    place.fill_row();
+    add_button("下页 ›", "OpeningGearNext", 1);
+}
+
+static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, PageTurner turner) {
+    const std::vector<StartingThing> things = OpeningProfiles::starting_things(job);
+    auto& list = page.add<Column>(8.f, "OpeningGearList");
+    list.down = Fit::expand();
+    Grid* grid = nullptr;
+    for (const StartingThing& thing : turner.page_of(things)) {
+        if (thing.kind.empty()) {
+            MenuBoard::add_text(list, thing.text, 15);
+            continue;
+        }
+        if (!grid) grid = &list.add<Grid>(2, Size{8, 4});
+        auto& row = grid->add<Row>(8.f);
+        row.across = Fit::expand();
+        ThingTile::cell(row, ShopArt::texture(thing.kind), THING).down = Fit::center();
+        MenuBoard::add_text(row, thing.text, 15).fill_row();
+    }
+    add_turning_buttons(page, plan, turner);
+}
+
+static void show(NewShopPlan& plan, bool shows_goods, PageTurner turner) {
+    const Profession& job = *OpeningProfiles::find_profession(plan.job);
+    const auto back = [&plan] { NewShopPages::choose_job(plan); };
+    NewShopBoard& board = NewShopBoard::open(plan.menu, job.name + " · 详情", back);
+    auto& tabs = board.body().add<Row>(8.f);
+    board.add_tab(tabs, "职业说明", "OpeningDetail_story", !shows_goods, [&plan] { show(plan, false); });
+    board.add_tab(tabs, "起步物资", "OpeningDetail_goods", shows_goods, [&plan] { show(plan, true); });
+    auto& page = board.body().add<Column>(10.f);
+    page.set_least_size({0, ROOM});
+    if (shows_goods)
+        list_goods(page, plan, job, turner);
+    else
+        tell_story(page, job);
+    board.add_step("返回选择", "OpeningDetailBack", back);
+    board.add_step("下一步", "OpeningNext", [&plan] { NewShopPages::choose_luggage(plan); }, true);
+}
+
+void NewShopPages::show_job_details(NewShopPlan& plan) { show(plan, false); }
