@@ -10,7 +10,7 @@ class GameState;
 
 namespace WaterPit {
 
-Int held(const Value& barrel);                           // millilitres, always dirty
+Int held(const Value& barrel);  // millilitres, always dirty
 Int capacity(const Value& barrel);
 Int daily(const GameState& state, const Value& barrel);  // every morning
 bool lives_by_water(const GameState& state);             // then it is more, whatever the barrel

@@ -60,7 +60,9 @@ static std::string care_for(const GameState& state, const Value& soils,
 // Water.
 
 // The rain barrel is one, too.
-static bool is_barrel(const Value& item) { return item["kind"] == "water_pit" && item["inventory"] == "shop"; }
+static bool is_barrel(const Value& item) {
+    return item["kind"] == "water_pit" && item["inventory"] == "shop";
+}
 static Int water_in(const Value& source) {
     return is_barrel(source) ? WaterPit::held(source) : LivingResources::volume(source);
 }
