@@ -2,9 +2,21 @@
 #include <exception>
 
 #include "base/content.h"
+#include "base/files.h"
 #include "engine/app.h"
 #include "engine/system.h"
 #include "game.h"
+#include "screens/menu/closed_door.h"
+
+static constexpr double PATIENCE_SECONDS = 3;  // for a game that is just ending
+
+// Why the player's progress wouldn't be safe, or "".
+static std::string find_obstacle() {
+    if (!System::use_data_folder())
+        return "找不到可以保存进度的地方，现在开店会什么也留不下。请检查用户文件夹，再打开游戏。";
+    if (!Files::hold_data_folder(PATIENCE_SECONDS)) return "小店已经在另一个窗口里营业，请回到那里继续。";
+    return "";
+}
 
 int main() {
     try {
@@ -13,8 +25,13 @@ int main() {
         std::fprintf(stderr, "The game's own content is faulty.\n%s\n", fault.what());
         return 1;
     }
-    System::use_data_folder();
-    std::string problem = App::run("Kestravin", begin_game);
+    const std::string obstacle = find_obstacle();
+    auto begin = [&](Scene& scene) {
+        if (obstacle.empty()) return begin_game(scene);
+        scene.root().add<ClosedDoor>(obstacle);
+    };
+    std::string problem = App::run("Kestravin", begin);
+    if (problem.empty()) problem = obstacle;
     if (!problem.empty()) std::fprintf(stderr, "%s\n", problem.c_str());
     return problem.empty() ? 0 : 1;
 }

@@ -2,11 +2,14 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <sys/file.h>
 #include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -14,6 +17,7 @@ namespace fs = std::filesystem;
 namespace Files {
 
 static std::string folder_name = "./";
+static int held_folder = -1;  // open until the game ends
 
 const std::string& data_folder() { return folder_name; }
 
@@ -24,11 +28,41 @@ void set_data_folder(std::string folder) {
     folder_name = std::move(folder);
 }
 
+// The lock lies on the folder itself, so it needs no room on the disk. Programs that the game starts don't
+// inherit it.
+bool hold_data_folder(double patience) {
+    constexpr double PAUSE = 0.05;
+    const int folder = ::open(folder_name.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return true;
+    while (::flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        if (patience <= 0) {
+            ::close(folder);
+            return false;
+        }
+        std::this_thread::sleep_for(std::chrono::duration<double>(PAUSE));
+        patience -= PAUSE;
+    }
+    held_folder = folder;
+    return true;
+}
+
+// Somebody may have removed it while the game runs.
+static bool make_folder_anew() {
+    std::error_code ignored;
+    if (fs::exists(folder_name, ignored)) return false;
+    set_data_folder(folder_name);
+    if (held_folder >= 0) {
+        ::close(held_folder);
+        hold_data_folder();
+    }
+    return true;
+}
+
 std::optional<std::string> read(const std::string& path) {
+    if (!exists(path)) return std::nullopt;  // a pipe would wait for its other end, maybe for ever
     std::ifstream file(path, std::ios::binary);
     std::ostringstream bytes;
-    std::error_code ignored;
-    if (!file || fs::is_directory(path, ignored)) return std::nullopt;
+    if (!file) return std::nullopt;
     if (!(bytes << file.rdbuf()) && size(path) > 0) return std::nullopt;  // an empty file counts as a failure
     return std::move(bytes).str();
 }
@@ -42,9 +76,19 @@ static bool write_through(int file, std::string_view bytes) {
     return ::fsync(file) == 0;
 }
 
+// What an earlier save has left there may belong to somebody else. A folder stays.
+static int open_anew(const std::string& path) {
+    remove(path);
+    return ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+}
+
 Written write(const std::string& path, std::string_view bytes) {
+    std::error_code ignored;
+    const fs::file_type there = fs::status(path, ignored).type();
+    if (there != fs::file_type::regular && there != fs::file_type::not_found) return Written::not_opened;
     std::string beside = path + ".new";
-    int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    int file = open_anew(beside);
+    if (file < 0 && make_folder_anew()) file = open_anew(beside);
     if (file < 0) return Written::not_opened;
     bool sound = write_through(file, bytes);
     sound &= ::close(file) == 0;
@@ -78,21 +122,22 @@ Int size(const std::string& path) {
     return failed ? 0 : static_cast<Int>(bytes);
 }
 
-bool remove(const std::string& path) {
-    std::error_code ignored;
-    return fs::remove(path, ignored);
+Int changed(const std::string& path) {
+    struct stat about{};
+    return ::stat(path.c_str(), &about) == 0 ? about.st_mtime : 0;
 }
 
-std::vector<Entry> list(const std::string& folder) {
-    std::vector<Entry> entries;
-    std::error_code ignored;
-    for (fs::directory_iterator file(folder, ignored), end; file != end; file.increment(ignored)) {
-        struct stat about{};
-        if (::stat(file->path().c_str(), &about) != 0 || !S_ISREG(about.st_mode)) continue;
-        entries.push_back({file->path().filename().string(), about.st_mtime});
+bool remove(const std::string& path) { return ::unlink(path.c_str()) == 0; }
+
+std::optional<std::vector<std::string>> list(const std::string& folder) {
+    std::vector<std::string> names;
+    std::error_code failed, ignored;
+    for (fs::directory_iterator file(folder, failed), end; file != end; file.increment(failed)) {
+        if (file->is_regular_file(ignored)) names.push_back(file->path().filename());
     }
-    std::ranges::sort(entries, {}, &Entry::name);
-    return entries;
+    if (failed) return std::nullopt;
+    std::ranges::sort(names);
+    return names;
 }
 
 }  // namespace Files

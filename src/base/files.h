@@ -13,23 +13,25 @@ namespace Files {
 // Where the player's files lie, with a slash at the end. Set once at the start, by tests for each test.
 const std::string& data_folder();
 void set_data_folder(std::string folder);  // makes it if need be
+// One game at a time works in it, for as long as its process lives. False: after so many seconds another one
+// still does. Where the system can't tell, nobody is kept out.
+bool hold_data_folder(double patience = 0);
 
-std::optional<std::string> read(const std::string& path);
+std::optional<std::string> read(const std::string& path);  // ordinary files only
 
 enum class Written { done, not_opened, not_verified };
 // All or nothing: the bytes go to a file beside it, onto the device, are read back and compared, and only
-// then take the place of the old file. A cut of power leaves the old file or the new one.
+// then take the place of the old file. A cut of power leaves the old file or the new one. What is no file
+// stays, and `not_opened` tells of it.
 Written write(const std::string& path, std::string_view bytes);
 
 bool exists(const std::string& path);
 bool is_missing(const std::string& path);  // nothing at all lies there, for certain
 Int size(const std::string& path);         // 0 when there is none
-bool remove(const std::string& path);
+Int changed(const std::string& path);      // unix time in seconds, 0 when there is none
+bool remove(const std::string& path);      // no folder
 
-struct Entry {
-    std::string name;
-    Int changed;  // unix time in seconds
-};
-std::vector<Entry> list(const std::string& folder);  // its files, by name
+// The names of a folder's files, sorted, if it can be read.
+std::optional<std::vector<std::string>> list(const std::string& folder);
 
 }  // namespace Files

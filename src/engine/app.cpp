@@ -238,20 +238,22 @@ void Window::handle(const SDL_Event& event) {
 
 // Sleeps until something happens, a routine wakes or the sounds need it. The time that was slept passes
 // before an event begins anything new.
-void sleep(Scene& scene, double& last) {
+void sleep(Window& window, Scene& scene, double& last) {
     double rests = std::min(scene.rests(), Sounds::playing() ? SOUND_SECONDS : LONGEST_SLEEP_SECONDS);
     if (rests <= 0) return;
-    SDL_WaitEventTimeout(nullptr, static_cast<int>(std::ceil(rests * 1000)));
+    SDL_Event event;  // waiting without one leaves a mark behind each time, until the queue is full of them
+    bool happened = SDL_WaitEventTimeout(&event, static_cast<int>(std::ceil(rests * 1000))) != 0;
     double now = Outside::seconds();
     scene.frame(std::min(now - last, rests));
     last = now;
+    if (happened) window.handle(event);
 }
 
 // One turn for each frame.
 void run_loop(Window& window, Scene& scene) {
     double last = Outside::seconds();
     while (!scene.closed()) {
-        sleep(scene, last);
+        sleep(window, scene, last);
         for (SDL_Event event; SDL_PollEvent(&event);) window.handle(event);
         double now = Outside::seconds();
         scene.frame(std::min(now - last, LONGEST_FRAME_SECONDS));

@@ -9,8 +9,7 @@ namespace System {
 std::string name();  // "Android", "Linux" …
 bool is_phone();
 
-// Saves and settings from now on lie where this system keeps the player's data. False: it names no place, and
-// they stay in the current folder.
+// Saves and settings from now on lie where this system keeps the player's data. False: it names no place.
 bool use_data_folder();
 
 // In the browser. False for anything but http and https. Tests and stories open none: nobody would see it.

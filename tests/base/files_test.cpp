@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 #include "base/config_file.h"
@@ -24,8 +25,8 @@ TEST_F(FilesTest, replaces_whole_files_or_none) {
     EXPECT_EQ(Files::read(path), "");
     EXPECT_EQ(Files::write(path, std::string("n\0w", 3)), Files::Written::done);
     EXPECT_EQ(Files::read(path), std::string("n\0w", 3));
-    ASSERT_EQ(Files::list(folder).size(), 1u);
-    EXPECT_EQ(Files::list(folder)[0].name, "a.sav");
+    EXPECT_EQ(Files::list(folder), std::vector<std::string>{"a.sav"});
+    EXPECT_FALSE(Files::list(folder + "missing"));
 
     std::filesystem::create_directory(path + ".new");  // the new file can't be made
     EXPECT_EQ(Files::write(path, "lost"), Files::Written::not_opened);
@@ -33,6 +34,33 @@ TEST_F(FilesTest, replaces_whole_files_or_none) {
     EXPECT_EQ(Files::write(folder + "missing/a.sav", "x"), Files::Written::not_opened);
     EXPECT_TRUE(Files::remove(path));
     EXPECT_FALSE(Files::exists(path));
+}
+
+// Whoever starts the game while it runs, or again at once.
+TEST_F(FilesTest, hold_one_game_at_a_time) {
+    auto another_begins = [](double patience) {
+        const pid_t game = fork();
+        if (game == 0) _exit(Files::hold_data_folder(patience) ? 1 : 0);
+        int begun = 0;
+        waitpid(game, &begun, 0);
+        return WEXITSTATUS(begun) == 1;
+    };
+    EXPECT_TRUE(another_begins(0));
+    const pid_t running = fork();
+    if (running == 0) {
+        Files::hold_data_folder();
+        Files::write(folder + "begun", "");
+        pause();
+    }
+    while (!Files::exists(folder + "begun")) usleep(1000);
+    EXPECT_FALSE(another_begins(0.1));
+    std::thread killer([&] {
+        usleep(100'000);
+        kill(running, SIGKILL);
+    });
+    EXPECT_TRUE(another_begins(10));
+    killer.join();
+    waitpid(running, nullptr, 0);
 }
 
 TEST(TemporaryFolder, goes_by_itself_or_after_its_process_was_killed) {

@@ -95,8 +95,13 @@ struct Trouble {
 };
 
 const Trouble TROUBLES[] = {
-    {"opening", [](const SaveStore& store) { mkdir((store.slot_path(0) + ".new").c_str(), 0700); },
-     [](const SaveStore& store) { rmdir((store.slot_path(0) + ".new").c_str()); },
+    {"opening",
+     [](const SaveStore& store) {
+         for (int slot : {0, 1}) mkdir((store.slot_path(slot) + ".new").c_str(), 0700);
+     },
+     [](const SaveStore& store) {
+         for (int slot : {0, 1}) rmdir((store.slot_path(slot) + ".new").c_str());
+     },
      "无法写入存档，进度尚未保存。"},
     {"writing",
      [](const SaveStore&) {
@@ -107,16 +112,6 @@ const Trouble TROUBLES[] = {
      [](const SaveStore&) {
          rlimit limit{RLIM_INFINITY, RLIM_INFINITY};
          setrlimit(RLIMIT_FSIZE, &limit);
-     },
-     "存档校验失败，上一份有效存档仍保留。"},
-    {"taking its place",
-     [](const SaveStore& store) {
-         rename(store.slot_path(0).c_str(), (store.slot_path(0) + ".aside").c_str());
-         mkdir(store.slot_path(0).c_str(), 0700);
-     },
-     [](const SaveStore& store) {
-         rmdir(store.slot_path(0).c_str());
-         rename((store.slot_path(0) + ".aside").c_str(), store.slot_path(0).c_str());
      },
      "存档校验失败，上一份有效存档仍保留。"},
 };
@@ -155,9 +150,10 @@ TEST_F(FirstDay, survives_being_killed_while_it_saves) {
     for (int killed = 0; killed < 100; ++killed) {
         const pid_t player = fork();
         if (player == 0) {
+            SaveStore begun_again(store->prefix);
             for (Int cash = saved + 1;; ++cash) {
                 world.set("cash", cash);
-                if (!store->write(world).empty()) _exit(1);
+                if (!begun_again.write(world).empty()) _exit(1);
                 if (cash == saved + 1 && write(ready[1], "!", 1) != 1) _exit(1);
             }
         }

@@ -66,10 +66,9 @@ TEST_F(ExploreActionTest, what_is_refused_or_cannot_be_written_changes_nothing) 
               "水源为空或目标已满。");
     EXPECT_TRUE(everything() == before);
 
-    const std::string in_the_way = store->slot_path(1 - store->protected_slot) + ".new";
-    std::filesystem::create_directory(in_the_way);
+    for (int slot : {0, 1}) std::filesystem::create_directory(store->slot_path(slot) + ".new");
     EXPECT_EQ(act("set_box_number", Dict{{"uid", crate}, {"number", ""}}), "无法写入存档，进度尚未保存。");
-    std::filesystem::remove(in_the_way);
+    for (int slot : {0, 1}) std::filesystem::remove(store->slot_path(slot) + ".new");
     EXPECT_TRUE(everything() == before);
 }
 

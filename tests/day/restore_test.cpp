@@ -6,6 +6,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/facilities/purification.h"
 #include "rules/facilities/to_come.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
 
@@ -80,6 +81,21 @@ TEST(Restore, tells_in_the_morning_what_has_changed) {
     const Value& stove = shop.trading.customers[1]["offers"][2];
     EXPECT_GT(stove["base_price"].whole(), 100);
     EXPECT_EQ(stove["price"], rounded(0.8 * stove["base_price"].number()));
+}
+
+// Neither is a reason to refuse the whole shop.
+TEST(Restore, gets_over_a_lost_speech_and_a_basket_without_end) {
+    RichShop rich;
+    const Int crate = rich.state.first_of("crate");
+    CustomerSocial::ensure(rich.trading.customers.edit()[1], RichShop::DAY, 1);
+    Value social = rich.trading.customers[1]["social"];
+    social.erase("speech");
+    social.set("speech_index", 3);
+    Restored shop(
+        {{"customers/1/social", social}, {"trade_mode", "sell"}, {"basket", Dict{{crate, INT64_MAX / 2}}}});
+    EXPECT_EQ(shop.trading.customers[1]["social"]["speech_index"], 0);
+    shop.trading.forget_missing_goods();
+    EXPECT_EQ(shop.trading.basket, (Dict{{crate, 1}}));
 }
 
 TEST(Restore, opens_no_counter_when_the_lease_is_over) {

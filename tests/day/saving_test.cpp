@@ -45,6 +45,17 @@ TEST_F(Saving, ThatFailedCanBeTriedAgain) {
     EXPECT_EQ(saved()["cash"], game->state.cash);
 }
 
+TEST_F(Saving, StopsWhenTheShopWentOnInAnotherWindow) {
+    SaveStore other(game->save_store.prefix);
+    Value newer = other.candidates().at(0).snapshot;
+    newer.set("cash", 99999);
+    EXPECT_EQ(other.write(newer), "");
+    game->state.cash += 1;
+    EXPECT_EQ(game->save_before_leaving(), "");
+    EXPECT_TRUE(game->save_blocked());
+    EXPECT_EQ(other.candidates().at(0).snapshot["cash"], 99999);
+}
+
 TEST_F(Saving, ComesBeforeTheNightIsSeen) {
     front().speech.say(List());
     EXPECT_EQ(game->cycle.close_shop(), "");

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include "base/files.h"
 #include "base/stored_form.h"
@@ -142,9 +143,39 @@ TEST_F(SaveStoreTest, refuses_what_could_not_be_read_back) {
     EXPECT_EQ(store.write(filled(SaveStore::MAX_PAYLOAD - around)), "");
     EXPECT_EQ(store.candidates().size(), 1u);
 
-    std::filesystem::create_directory(store.slot_path(1) + ".new");  // in the way of the next file
+    for (int slot : {0, 1}) std::filesystem::create_directory(store.slot_path(slot) + ".new");
     EXPECT_EQ(store.write(shop(2)), "无法写入存档，进度尚未保存。");
     EXPECT_EQ(store.protected_slot, 0);
+}
+
+TEST_F(SaveStoreTest, writes_past_what_lies_in_the_way) {
+    store.write(shop(1));
+    std::filesystem::create_directory(store.slot_path(1));
+    for (Int day : {2, 3}) EXPECT_EQ(store.write(shop(day)), "");
+    EXPECT_EQ(sound(), "3:0:3 ");
+    EXPECT_TRUE(std::filesystem::is_directory(store.slot_path(1)));
+
+    std::filesystem::remove(store.slot_path(1));
+    ASSERT_EQ(mkfifo(store.slot_path(1).c_str(), 0600), 0);  // nobody ever writes into it
+    EXPECT_EQ(store.write(shop(4)), "");
+    EXPECT_EQ(sound(), "4:0:4 ");
+
+    std::filesystem::remove_all(folder.path);
+    EXPECT_EQ(store.write(shop(5)), "");
+    EXPECT_EQ(sound(), "1:0:5 ");
+}
+
+TEST_F(SaveStoreTest, gives_way_to_whoever_wrote_meanwhile) {
+    for (Int day : {1, 2}) store.write(shop(day));
+    SaveStore forgotten, played;
+    forgotten.candidates();
+    played.candidates();
+    EXPECT_EQ(played.write(shop(3)), "");
+    for (int times = 0; times < 2; ++times)
+        EXPECT_EQ(forgotten.write(shop(2)), "这家店在别处有了新的进度，为免覆盖，这里不再保存。");
+    EXPECT_TRUE(forgotten.overtaken());
+    EXPECT_EQ(played.write(shop(4)), "");
+    EXPECT_EQ(sound(), "4:1:4 3:0:3 ");
 }
 
 TEST_F(SaveStoreTest, deletes_shops_whole_or_not_at_all) {

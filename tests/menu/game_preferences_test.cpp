@@ -1,9 +1,9 @@
 #include "rules/menu/game_preferences.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
 #include "base/files.h"
+#include "base/temporary_folder.h"
 #include "base/text.h"
 #include "engine/sound.h"
 #include "screens/kit/item_drag_timing.h"
@@ -17,12 +17,8 @@ namespace {
 using Choices = GamePreferences;
 
 struct Preferences : testing::Test {
-    Preferences() {
-        std::filesystem::remove_all(folder);
-        Files::set_data_folder(folder);
-    }
     ~Preferences() override {
-        std::filesystem::remove_all(folder);
+        Files::remove(path);
         apply_preferences(GamePreferences());
     }
 
@@ -39,8 +35,8 @@ struct Preferences : testing::Test {
                (CustomerSpeech::goes_on_by_itself ? "goes on" : "waits");
     }
 
-    const std::string folder = testing::TempDir() + "preferences_" + std::to_string(getpid()) + "/";
-    const std::string path = folder + "opening_menu.cfg";
+    const TemporaryFolder folder;
+    const std::string path = folder.path + "opening_menu.cfg";
 };
 
 }  // namespace

@@ -2,9 +2,9 @@
 
 #include <filesystem>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "base/files.h"
+#include "base/temporary_folder.h"
 #include "rules/menu/release_features.h"
 
 namespace {
@@ -17,9 +17,6 @@ struct PlayedSdk : PelorinSdk {
 };
 
 struct Gate : testing::Test {
-    Gate() { Files::set_data_folder(folder); }
-    ~Gate() override { std::filesystem::remove_all(folder); }
-
     std::string title() const { return gate.screen() ? gate.screen()->title : ""; }
     std::string message() const { return gate.screen()->message; }
     std::string buttons() const {
@@ -42,7 +39,7 @@ struct Gate : testing::Test {
         sdk.asked.clear();
     }
 
-    const std::string folder = testing::TempDir() + "gate_" + std::to_string(getpid()) + "/";
+    TemporaryFolder folder;
     PlayedSdk sdk;
     bool busy = false, has_quit = false;
     std::string save_error;
@@ -70,7 +67,7 @@ TEST_F(Gate, stands_open_in_all_other_builds) {
 }
 
 TEST_F(Gate, asks_for_consent_before_it_wakes_the_sdk) {
-    const std::string consent = folder + "pelorin_privacy.cfg";
+    const std::string consent = folder.path + "pelorin_privacy.cfg";
     gate.activate(&sdk);
     EXPECT_EQ(gate.screen()->policy, &PrivacyPolicy::of_channel());
     EXPECT_EQ(buttons(), "拒绝并退出 同意并继续 ");

@@ -8,6 +8,7 @@
 
 #include "base/files.h"
 #include "base/outside.h"
+#include "base/temporary_folder.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/menu/new_shop.h"
@@ -17,13 +18,10 @@ namespace {
 // A farmer's shop as it lies on the disk, and the ledger of its folder.
 struct Settling : testing::Test {
     Settling() {
-        std::filesystem::remove_all(folder);
-        Files::set_data_folder(folder);
         SaveStore store(prefix);
         EXPECT_EQ(NewShop::open(store, "farmer", Dict()), "");
         snapshot = store.candidates().at(0).snapshot;
     }
-    ~Settling() override { std::filesystem::remove_all(folder); }
 
     // The same shop, richer by so much.
     Value richer(Int money) const {
@@ -53,7 +51,8 @@ struct Settling : testing::Test {
         return ledger(points, closed);
     }
 
-    std::string folder = testing::TempDir() + "settling_" + std::to_string(getpid()) + "/";
+    TemporaryFolder temporary;
+    const std::string& folder = temporary.path;
     std::string prefix = folder + "opening_1_2";
     Value snapshot;
     ShopSettlement settlement{std::make_unique<SaveStore>(folder + "shop_settlements")};

@@ -14,10 +14,11 @@ struct HundredDays : testing::TestWithParam<std::string> {
 };
 
 void print(const Shopkeeper::Evening& evening) {
-    std::printf("day %3d  cash %6d  goods %6d  customers %2d  deals %2d  reputation %4d\n",
+    std::printf("day %3d  cash %6d  goods %6d  customers %2d  deals %2d  reputation %4d  animals %2d\n",
                 static_cast<int>(evening.day), static_cast<int>(evening.cash),
                 static_cast<int>(evening.goods), static_cast<int>(evening.customers),
-                static_cast<int>(evening.deals), static_cast<int>(evening.reputation));
+                static_cast<int>(evening.deals), static_cast<int>(evening.reputation),
+                static_cast<int>(evening.animals));
 }
 
 TEST_P(HundredDays, make_a_living) {
@@ -34,6 +35,7 @@ TEST_P(HundredDays, make_a_living) {
     EXPECT_GT(player.evenings[27].cash, player.evenings[0].cash);
     EXPECT_GT(player.evenings[99].cash, player.evenings[27].cash);
     EXPECT_GT(player.evenings[99].reputation, 200);
+    EXPECT_GT(player.evenings[49].animals, 0) << "a herd outlives its animals";  // a line may still die out
 }
 
 std::vector<std::string> professions() {

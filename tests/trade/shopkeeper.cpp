@@ -13,6 +13,7 @@
 #include "rules/menu/shop_settlement.h"
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/counter_actions.h"
+#include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
@@ -46,6 +47,7 @@ Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
     _hang_out_the_sign();
     _lay_out_a_field();
+    _settle_in_animals();
 }
 
 void Shopkeeper::play_day() {
@@ -62,9 +64,11 @@ void Shopkeeper::play_day() {
     _sell_to_the_buyer();
     _deliver_the_order();
     _must("closing", _cycle().close_shop());
+    _look_after_animals();
     _tend_the_field();
+    const Int animals = _state().units_of("rat") + _state().units_of("chicken");
     evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,
-                        _desk().relationships.reputation});
+                        _desk().relationships.reputation, animals});
     _must("the night", _cycle().finish_day(_store));
     for (const std::string& error : _state().invariant_errors()) _must("the order of things", error);
 }
@@ -101,14 +105,11 @@ void Shopkeeper::_pay_the_rent() {
         _must("putting off the rent", BusinessActions::weekly_action(_cycle(), _store, "defer", payment));
 }
 
-static bool is_merchandise(const Value& thing) {
-    const std::string& category = ItemCatalog::get_definition(thing["kind"]).category;
-    return thing["inner"].text().empty() && thing["kind"] != "buy_sign" &&
-           !is_one_of(category, {"facility", "animal", "crop"});
-}
-
 bool Shopkeeper::_is_for_sale(const Value& item) const {
-    return is_merchandise(item) && !_is_for_the_field(item) &&
+    const std::string& kind = item["kind"];
+    const std::string& category = ItemCatalog::get_definition(kind).category;
+    return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) &&
+           !_is_for_the_field(item) && !is_one_of(category, {"facility", "animal", "crop"}) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }
 
@@ -138,7 +139,8 @@ void Shopkeeper::_sell_to_the_buyer() {
     Dict selection;
     for (const Int uid : _state().uids()) {
         const Value& item = _state().item(uid);
-        if (_is_for_sale(item) && weekly.sale_error(uid).empty()) selection.set(uid, item["quantity"]);
+        if ((_is_for_sale(item) || _can_be_spared(item)) && weekly.sale_error(uid).empty())
+            selection.set(uid, item["quantity"]);
     }
     if (!weekly.merchant_available() || selection.empty()) return;
     const Dict quote = weekly.sale_batch_preview(selection);
@@ -175,6 +177,7 @@ void Shopkeeper::_help() {
 void Shopkeeper::_sell() {
     _desk().set_mode("sell");
     const Value client = _desk().customer();
+    if (CustomerRequests::specifies(client, "fresh_fish")) return;  // he has none
     Dict wishes = client["demand"];
     Int purse = client["budget"].whole();
     for (const Int uid : _state().uids()) {
@@ -200,7 +203,8 @@ void Shopkeeper::_buy() {
         const double worth = _desk().condition_value(goods) * Scarcity::price(offer["kind"], _state().day);
         const Int units = offer["quantity"].whole(), price = offer["price"].whole() * units;
         const bool is_cheap = offer["price"].number() <= GOOD_PRICE * worth;
-        if (!is_cheap || !is_merchandise(goods) || units == 0 || price > purse) continue;
+        if (!is_cheap || !(_is_for_sale(goods) || _is_for_the_field(goods)) || units == 0 || price > purse)
+            continue;
         _must("buying " + offer["kind"].text(), _desk().add_to_basket(offer["id"], units));
         purse -= price;
     }

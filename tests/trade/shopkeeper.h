@@ -1,8 +1,8 @@
 // A player with plain habits, who keeps a shop through the same actions as everybody. A sign says that he
 // buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
-// pays his rent. In the evening he tends a small field. Now and then he closes the game between two customers
-// and opens it again.
+// pays his rent. Now and then he closes the game between two customers and opens it again. In the evening he
+// tends a small field and looks after a cage of rats and a coop, from which the buyer gets what he can spare.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -18,7 +18,7 @@
 class Shopkeeper {
 public:
     struct Evening {
-        Int day, cash, goods, customers, deals, reputation;
+        Int day, cash, goods, customers, deals, reputation, animals;
     };
     std::vector<Evening> evenings;
     std::string fault;  // the first one, with its day; he stops there
@@ -52,11 +52,21 @@ private:
     void _close_deal();
     void _answer_wish();
 
+    // His field (shopkeeper_field.cpp)
     void _lay_out_a_field();
-    bool _is_for_the_field(const Value& item) const;
     void _tend_the_field();
     void _sow(Int soil);
     void _water(Int soil);
+    bool _is_for_the_field(const Value& item) const;
+
+    // His animals (shopkeeper_herd.cpp)
+    void _settle_in_animals();
+    void _look_after_animals();
+    void _buy_feed();
+    void _feed(Int home);
+    void _clear_away(const Value& animal);
+    void _hatch();
+    bool _can_be_spared(const Value& animal) const;
 
     TemporaryFolder _folder;
     SaveStore _store;

@@ -19,9 +19,9 @@
 #include "rules/livestock/crops.h"
 #include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
+#include "rules/livestock/night_supply.h"
 #include "rules/livestock/rat_traits.h"
 #include "rules/livestock/seed_traits.h"
-#include "rules/livestock/to_come.h"
 #include "rules/trade/buy_sign.h"
 
 namespace SnapshotChecks {

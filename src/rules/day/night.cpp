@@ -12,7 +12,7 @@
 #include "rules/industry/to_come.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/night_supply.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/shop_visitor_events.h"

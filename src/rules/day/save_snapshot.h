@@ -30,6 +30,9 @@ namespace SnapshotChecks {
 
 inline constexpr Int SCHEMA = 13, STACK_POLICY = 3, FISH_GRID_POLICY = 2;  // as they are written today
 
+// Written by a game that is newer than this one, which can't know what it holds.
+inline bool is_of_later_version(const Value& world) { return world["schema"].whole() > SCHEMA; }
+
 // Loading repairs a world that is wrong in this way only, and knows it by how the message begins.
 inline constexpr const char* OVERLAP = "存档物品占格存在冲突。";
 

@@ -48,7 +48,7 @@ struct Need {
 
 }  // namespace
 
-static Int filter_uses(const Value& machine) {
+Int Purification::filter_uses(const Value& machine) {
     const Int litres = machine["state"]["batch"].whole();
     return FacilityUpgrade::level(machine) == FacilityUpgrade::TOP_LEVEL
                ? ceiled_loosely(0.7 * static_cast<double>(litres))

@@ -31,6 +31,7 @@ public:
     std::vector<Value> machines() const;             // on the shop's floor
     std::string schedule(Int purifier, Int litres);  // for the coming night; 0: nothing
     PurifierPlan preview(Int purifier) const;
+    static Int filter_uses(const Value& purifier);  // that its night takes
     std::string report(Int purifier) const;
     Settlement settle_day(Int day);
 

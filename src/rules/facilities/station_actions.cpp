@@ -2,7 +2,7 @@
 
 #include "rules/day/day_cycle.h"
 #include "rules/facilities/to_come.h"
-#include "rules/livestock/to_come.h"
+#include "rules/livestock/night_supply.h"
 #include "rules/trade/trading.h"
 
 namespace {

@@ -7,8 +7,6 @@
 #include "base/stored_form.h"
 #include "base/text.h"
 
-static constexpr std::string_view FIRST_SHOP = "kestravin_save";
-
 SaveStore::SaveStore() : SaveStore(Files::data_folder() + std::string(FIRST_SHOP)) {}
 
 std::string SaveStore::slot_path(int slot) const { return format_text("%s.%d.sav", prefix, slot); }
@@ -57,6 +55,12 @@ std::optional<SaveStore::Slot> SaveStore::_read_slot(int slot, bool with_snapsho
     return Slot{generation, slot, snapshot};
 }
 
+std::vector<SaveStore::Slot> SaveStore::candidates() {
+    _in_use = true;
+    _overtaken = false;
+    return _read(true);
+}
+
 std::vector<SaveStore::Slot> SaveStore::_read(bool with_snapshots) {
     std::vector<Slot> sound;
     for (int slot : {0, 1}) {
@@ -73,21 +77,40 @@ int SaveStore::_free_slot(const std::vector<Slot>& sound) const {
     return sound.empty() ? 0 : 1 - sound[0].slot;
 }
 
+// When this store hasn't seen the newest save, somebody else has written it.
+std::vector<SaveStore::Slot> SaveStore::_read_before_write() {
+    const auto seen = _readable;
+    std::vector<Slot> sound = _read(false);
+    const bool in_use = std::exchange(_in_use, true);
+    if (in_use && !sound.empty()) {
+        const auto newest = static_cast<std::size_t>(sound[0].slot);
+        _overtaken |= _readable[newest] != seen[newest];
+    }
+    return sound;
+}
+
 std::string SaveStore::write(const Value& snapshot) {
     static constexpr const char* NOT_VERIFIED = "存档校验失败，上一份有效存档仍保留。";
     std::string payload = snapshot.is_dict() ? to_stored(snapshot) : "";
     if (payload.empty()) return NOT_VERIFIED;  // it could never be read back
     if (static_cast<Int>(payload.size()) > MAX_PAYLOAD) return "存档过大，未覆盖原存档。";
 
-    const std::vector<Slot> sound = _read(false);
+    const std::vector<Slot> sound = _read_before_write();
+    if (_overtaken) return "这家店在别处有了新的进度，为免覆盖，这里不再保存。";
     const Int generation = sound.empty() ? 1 : sum(sound[0].generation, 1);
-    const int slot = _free_slot(sound);
+    int slot = _free_slot(sound);
     const std::string hash = sha256(payload);
     const Dict envelope{{"version", VERSION},
                         {"generation", generation},
                         {"payload", Value::from_bytes(std::move(payload))},
                         {"hash", hash}};
-    switch (Files::write(slot_path(slot), to_file(envelope))) {
+    const std::string file = to_file(envelope);
+    Files::Written written = Files::write(slot_path(slot), file);
+    if (written == Files::Written::not_opened) {  // a folder may lie there; the other slot then serves alone
+        slot = 1 - slot;
+        written = Files::write(slot_path(slot), file);
+    }
+    switch (written) {
         case Files::Written::not_opened:
             return "无法写入存档，进度尚未保存。";
         case Files::Written::not_verified:

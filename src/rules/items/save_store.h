@@ -12,6 +12,7 @@
 class SaveStore {
 public:
     static constexpr Int VERSION = 1, MAX_BYTES = 8'388'608, MAX_PAYLOAD = MAX_BYTES - 4096;
+    static constexpr std::string_view FIRST_SHOP = "kestravin_save";  // the name of its files
 
     struct Slot {
         Int generation;
@@ -23,9 +24,11 @@ public:
     explicit SaveStore(std::string path_prefix) : prefix(std::move(path_prefix)) {}
     virtual ~SaveStore() = default;
 
-    std::vector<Slot> candidates() { return _read(true); }  // the sound saves, newest first
-    bool exists() const;                                    // sound or not
+    std::vector<Slot> candidates();  // the sound saves, newest first
+    bool exists() const;             // sound or not
     virtual std::string write(const Value& snapshot);
+    // Somebody else has written since this store last read or wrote: from then on it writes nothing.
+    bool overtaken() const { return _overtaken; }
 
     // Only a shop can be deleted, not the ledger of shops. Both files go, or none.
     static bool is_shop(const std::string& prefix);
@@ -41,8 +44,10 @@ public:
 
 private:
     std::vector<Slot> _read(bool with_snapshots);
+    std::vector<Slot> _read_before_write();
     std::optional<Slot> _read_slot(int slot, bool with_snapshot);
     int _free_slot(const std::vector<Slot>& sound) const;
 
     std::array<std::string, 2> _readable;  // the hash in each slot whose snapshot is known to read back
+    bool _in_use = false, _overtaken = false;
 };

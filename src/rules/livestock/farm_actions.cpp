@@ -7,7 +7,6 @@
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/incubation.h"
 #include "rules/livestock/livestock.h"
-#include "rules/livestock/to_come.h"
 
 namespace {
 

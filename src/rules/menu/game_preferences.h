@@ -6,6 +6,7 @@
 #include <type_traits>
 
 #include "base/config_file.h"
+#include "rules/items/save_store.h"
 
 template <class T>
 struct Preference {
@@ -26,7 +27,7 @@ public:
     static constexpr Preference<Int> ITEM_DRAG_HOLD_MS{"controls", "item_drag_hold_ms", 100};
     static constexpr Preference<bool> AUTO_DIALOGUE{"controls", "auto_dialogue", false};
     // The name of its saves without the folder, which may move.
-    static constexpr Preference<std::string_view> ACTIVE{"save", "active", "kestravin_save"};
+    static constexpr Preference<std::string_view> ACTIVE{"save", "active", SaveStore::FIRST_SHOP};
 
     GamePreferences();
 

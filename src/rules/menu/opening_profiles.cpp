@@ -106,6 +106,11 @@ std::vector<StartingThing> starting_things(const Profession& job) {
 
 std::string identity(const GameState& state) { return state.inventories["shop"]["opening"]["id"]; }
 
+std::string name_in(const Value& save) {
+    const Profession* job = find_profession(save["inventories"]["shop"]["opening"]["id"]);
+    return job ? job->name : "自由经营";
+}
+
 Lines grant_profession_facilities(GameState& state) {
     const std::string id = identity(state);
     if (id.empty() || state.inventories["shop"]["opening"]["profession_revision"].whole() >= 1) return {};

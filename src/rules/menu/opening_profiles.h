@@ -50,6 +50,7 @@ Dict common_provisions();                                           // the same
 std::vector<StartingThing> starting_things(const Profession& job);  // all of it
 
 std::string identity(const GameState& state);  // the profession's id; "" for a shop without one
+std::string name_in(const Value& save);        // the profession's name, as a saved shop has it
 
 // What a profession has been given since the shop was opened. Lines for the morning report.
 Lines grant_profession_facilities(GameState& state);

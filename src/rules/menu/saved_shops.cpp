@@ -5,27 +5,29 @@
 #include "base/files.h"
 #include "rules/day/day_cycle.h"
 #include "rules/menu/game_preferences.h"
+#include "rules/menu/shop_settlement.h"
 
 namespace SavedShops {
 
 std::optional<std::vector<std::string>> saves() {
-    const auto files = std::optional(Files::list(Files::data_folder()));
+    const auto files = Files::list(Files::data_folder());
+    const SettlementLedger ledger = ShopSettlement().load_ledger();
+    if (!files || !ledger.error.empty()) return std::nullopt;
     std::set<std::string> shops;
-    for (const Files::Entry& file : *files) {
+    for (const std::string& file : *files) {
         for (const std::string_view slot : {".0.sav", ".1.sav"}) {
-            if (!file.name.ends_with(slot)) continue;
-            const std::string prefix =
-                Files::data_folder() + file.name.substr(0, file.name.size() - slot.size());
-            if (SaveStore::is_shop(prefix)) shops.insert(prefix);
+            if (!file.ends_with(slot)) continue;
+            const std::string prefix = Files::data_folder() + file.substr(0, file.size() - slot.size());
+            if (SaveStore::is_shop(prefix) && ledger.available(prefix)) shops.insert(prefix);
         }
     }
     return std::vector(shops.begin(), shops.end());
 }
 
 Value valid_save(const std::string& prefix) {
-    if (!SaveStore::is_shop(prefix)) return {};
+    if (!SaveStore::is_shop(prefix) || !ShopSettlement().load_ledger().available(prefix)) return {};
     const std::vector<SaveStore::Slot> slots = SaveStore(prefix).candidates();
-    if (slots.empty()) return {};
+    if (slots.empty() || SnapshotChecks::is_of_later_version(slots[0].snapshot)) return {};
     for (const SaveStore::Slot& slot : slots) {
         if (SaveSnapshot(slot.snapshot).error().empty()) return slot.snapshot;
     }

@@ -12,8 +12,8 @@ class GamePreferences;
 
 namespace SavedShops {
 
-// All of them, in the order in which they were opened. Nothing when the folder can't be listed at the moment:
-// that is no empty one.
+// All that weren't settled, in the order in which they were opened. Nothing when the folder or the ledger
+// can't be read at the moment: that is no empty list.
 std::optional<std::vector<std::string>> saves();
 
 // The newest save of a shop that can be played, as it was stored, or nothing.

@@ -79,8 +79,10 @@ SettlementQuote value(const SettlementLedger& ledger, const std::string& prefix,
     if (!ledger.error.empty()) return {ledger.error};
     if (!SaveStore::is_shop(prefix)) return {"这份档案不属于店铺存档。"};
     if (!ledger.available(prefix)) return {"这家店铺已经结算过了。"};
+    const LayoutCheck world = prepare_layout_snapshot(SaveSnapshot(snapshot));
     Shop shop;
-    if (!shop.cycle.restore(SaveSnapshot(snapshot)).empty()) return {"店铺档案无法估值，原文件已保留。"};
+    if (!world.error.empty() || !shop.cycle.restore(world.snapshot).empty())
+        return {"店铺档案无法估值，原文件已保留。"};
     const Value& record = shop.state.inventories["shop"];
     const std::optional<Capital> capital = capital_of(name_of(prefix), record["opening"]);
     if (!capital) return {"旧店铺的起步资产无法核对，原文件已保留。"};

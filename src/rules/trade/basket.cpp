@@ -35,12 +35,14 @@ std::string Trading::add_to_basket(const Value& key, Int amount, bool allow_unaf
     return "";
 }
 
-void Trading::remove_one(const Value& key) {
+void Trading::remove_one(const Value& key) { _leave(key, basket[key].whole() - 1); }
+
+void Trading::_leave(const Value& key, Int units) {
     if (!basket.has(key)) return;
     _forget_agreement();
     if (price_tier == "favorable") price_tier = "normal";
-    if (basket[key].whole() > 1) {
-        basket.edit()[key] -= 1;
+    if (units > 0) {
+        basket.set(key, units);
     } else {
         basket.erase(key);
     }
@@ -52,7 +54,7 @@ void Trading::forget_missing_goods() {
     const Dict laid_out = basket;
     for (const auto& [uid, units] : laid_out.dict()) {
         const Int left = state.item(uid.whole())["quantity"].whole();
-        for (Int missing = units.whole() - left; missing > 0; --missing) remove_one(uid.whole());
+        if (units.whole() > left) _leave(uid.whole(), left);
     }
 }
 

@@ -31,11 +31,13 @@ void ensure(Edit customer, Int day, Int index) {
                                   {"counter", 0},
                                   {"last_line", DialogueCopy::hello(contact, turn)}};
     }
-    const Dict::Entry WHAT_THE_BUBBLE_SHOWS[] = {
-        {"speech", List()}, {"speech_index", 0}, {"greeted", false}, {"departed", false}};
-    for (const auto& [key, value] : WHAT_THE_BUBBLE_SHOWS) {
-        if (!customer["social"].has(key)) customer["social"].set(key, value);
+    Edit social = customer["social"];
+    if (!social.has("speech")) {  // how far he had come says nothing without it
+        social["speech"] = List();
+        social["speech_index"] = 0;
+        social["greeted"] = false;
     }
+    if (!social.has("departed")) social["departed"] = false;
 }
 
 std::string validate(const Value& social) {

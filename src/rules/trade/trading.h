@@ -140,5 +140,6 @@ private:
     bool _is_expected(const Value& client) const;
     void _dismiss_neighbours();
     void _add_display_buyer();
+    void _leave(const Value& key, Int units);  // of what lies in the basket
     void _forget_agreement();
 };

@@ -41,7 +41,7 @@ void Main::begin() {
 
 std::string Main::obstacle() const {
     if (busy()) return BUSY;
-    return _save_blocked ? UNREADABLE : "";
+    return save_blocked() ? UNREADABLE : "";
 }
 
 std::string Main::perform(const std::function<std::string()>& step) {
@@ -51,13 +51,15 @@ std::string Main::perform(const std::function<std::string()>& step) {
     if (refusal.empty()) {
         _save_queued = false;  // it has written what waited, too
         _last_save_error.clear();
+    } else if (save_store.overtaken()) {
+        _last_save_error = refusal;
     }
     refresh();
     return refusal;
 }
 
 void Main::queue_save() {
-    if (_save_blocked) return;
+    if (save_blocked()) return;
     _save_queued = true;
     later([this] {
         if (_save_queued && !busy()) save_now();
@@ -97,8 +99,11 @@ void Main::notice(Notice notice) {
     Control::notice(notice);
 }
 
-// One that can't be read is left as it is.
-std::string Main::save_before_leaving() { return _save_blocked ? "" : save_now(); }
+// One that can't be read is left as it is. That it went on elsewhere may turn out only now.
+std::string Main::save_before_leaving() {
+    const std::string refusal = save_blocked() ? "" : save_now();
+    return save_blocked() ? "" : refusal;
+}
 
 std::string Main::leave(To where) {
     const std::string refusal = busy() ? BUSY : save_before_leaving();
@@ -110,7 +115,7 @@ void Main::ask_to_leave() {
     ExplorationConfirmation::ask(*this,
                                  {.name = "LeaveUnreadableShop",
                                   .title = "存档无法读取",
-                                  .text = "这家店的存档会原样保留，不会被覆盖。\n\n要先回主菜单吗？",
+                                  .text = _last_save_error + "\n\n要先回主菜单吗？",
                                   .accept = "返回主菜单",
                                   .cancel = "留在这里"},
                                  [this] { leave(); });

@@ -38,7 +38,7 @@ public:
     Holds actions;
     bool busy() const { return actions.any(); }
     std::string obstacle() const;  // why nothing can be changed now, or ""
-    bool can_act() const { return !busy() && !_save_blocked; }
+    bool can_act() const { return !busy() && !save_blocked(); }
     virtual bool occupied() const { return busy(); }  // or a scene plays, and he watches
 
     // A step that saves itself. Returns its refusal, or "".
@@ -47,7 +47,8 @@ public:
     // The save of what changed at once. It is written when the event is over, however much there was.
     void queue_save();
     std::string save_now();
-    bool save_blocked() const { return _save_blocked; }  // it couldn't be read: nothing is written over it
+    // It couldn't be read, or went on in another window: nothing is written over it.
+    bool save_blocked() const { return _save_blocked || save_store.overtaken(); }
     const std::string& last_save_error() const { return _last_save_error; }
 
     // Asks for the screen to be drawn anew: once when the event is over, not while somebody acts or something

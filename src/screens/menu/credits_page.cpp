@@ -34,8 +34,10 @@ void open(OpeningMenu& menu) {
             add_line(popup, line.text, size, line.name).style->color =
                 size >= HEADING ? ShopMenuStyle::GOLD : ShopMenuStyle::PAPER;
     }
-    popup.footer().add<Label>("上下滑动查看完整名单", Font{14}).align = Align::center;
+    auto& hint = popup.footer().add<Label>("上下滑动查看完整名单", Font{14});
+    hint.align = Align::center;
     wood_button(popup.footer(), "回到小店", "CreditsBackHome", [&menu] { menu.close_popup(); }, true);
+    hint.set_visible(popup.scroll().farthest().y > 0);
 }
 
 void open_group(OpeningMenu& menu) {

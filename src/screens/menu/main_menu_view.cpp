@@ -8,6 +8,7 @@
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
 #include "screens/menu/settings_page.h"
+#include "screens/menu/shop_archive_pages.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr Color GOLD = 0xf0cf86, PALE = 0xe4dcc6, DIM = 0x7f8a88, LINE = 0x7d9087;
@@ -94,15 +95,13 @@ void MainMenuView::_add_actions() {
     const bool goes_on = !last.save.is_nothing();
     auto choose = [this] { NewShopPages::choose_job(_menu); };
     if (goes_on) {
-        const Profession* job =
-            OpeningProfiles::find_profession(last.save["inventories"]["shop"]["opening"]["id"]);
         _actions->add<TextAction>(
             "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(prefix); }, Weight::main,
-            format_text("第 %d 天 · %s", last.save["day"], job ? job->name : "自由经营"));
+            format_text("第 %d 天 · %s", last.save["day"], OpeningProfiles::name_in(last.save)));
     } else {
         _actions->add<TextAction>("开一家新店", "NewShop", choose, Weight::main, "选择职业，开始第一天");
     }
-    _actions->add<TextAction>("我的店铺", "MyShops", [this] { _menu.open_popup("我的店铺"); })
+    _actions->add<TextAction>("我的店铺", "MyShops", [this] { ShopArchivePages::open(_menu); })
         .set_enabled(all && !all->empty(), "开店后，可在这里查看存档。");
     if (goes_on) _actions->add<TextAction>("开一家新店", "NewShop", choose);
 }

@@ -42,7 +42,10 @@ Control& OpeningMenu::open_page(std::function<void()> back) {
 }
 
 void OpeningMenu::home() {
-    if (const std::string error = settlements.load_ledger().error; !error.empty()) last_error = error;
+    if (const std::string error = settlements.load_ledger().error; !error.empty())
+        last_error = error;
+    else if (!SavedShops::saves())
+        last_error = "店铺文件夹暂时无法读取，原文件已保留。";
     open_page(nullptr).add<MainMenuView>(*this);
 }
 
@@ -112,7 +115,7 @@ void OpeningMenu::request_exit() {
     dialog.add_text(_game ? "退出前会保存当前进度。" : "下次回来，可以继续经营你的小店。", 16, "ExitNotice")
         .align = Align::center;
     auto& answers = dialog.footer().add<Row>(10.f);
-    wood_button(answers, "继续游玩", "CancelExit", [&dialog] { dialog.free(); }, true);
+    wood_button(answers, "继续游玩", "CancelExit", [&dialog] { dialog.free(); }, true).take_focus();
     wood_button(answers, _game ? "保存并退出" : "退出游戏", "ConfirmExit", [this] { _confirm_exit(); });
 }
 

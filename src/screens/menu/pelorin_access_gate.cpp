@@ -91,17 +91,16 @@ void PelorinAccessGate::_fill(const GateScreen& screen) {
             FacilityButtonStyle::apply(choice, FacilityButtonStyle::Role::upgrade);
         choice.set_least_size({0, BUTTON_HEIGHT});
         choice.style->font = Font{18};
+        if (&button == &screen.buttons.front()) choice.take_focus();
     }
 }
 
 void PelorinAccessGate::process(double) { _gate.pass_frame(); }
 
-bool PelorinAccessGate::_close_review() {
+void PelorinAccessGate::_close_review() {
     const GateScreen* screen = _gate.screen();
-    const bool reviews =
-        screen && !screen->buttons.empty() && screen->buttons[0].does == GateButton::close_review;
-    if (reviews) _gate.press(GateButton::close_review);
-    return reviews;
+    if (screen && !screen->buttons.empty() && screen->buttons[0].does == GateButton::close_review)
+        _gate.press(GateButton::close_review);
 }
 
 bool PelorinAccessGate::back() {

@@ -20,7 +20,7 @@ public:
 private:
     void _show();
     void _fill(const GateScreen& screen);
-    bool _close_review();
+    void _close_review();
 
     PelorinGate& _gate;
     std::optional<PauseHold> _pause;

@@ -88,11 +88,9 @@ void SettingsPage::_fill() {
     _add_switch(touch, "触感反馈", Choices::VIBRATION, "手机点击铃铛时轻震，需设备支持。");
     _add_switch(touch, "客人对白自动继续", Choices::AUTO_DIALOGUE, "读完后自动进入下一句；关闭后手动点击。");
     const double hold = _preferences.get(Choices::HOLD);
+    const Int length = hold < 0.8 ? 0 : hold > 1 ? 2 : 1;
     _add_choices<double>(touch, "拉杆长按", "HoldDuration", Choices::HOLD,
-                         {{"0.6秒", 0.6}, {"0.85秒", 0.85}, {"1.2秒", 1.2}},
-                         hold < 0.8 ? 0
-                         : hold > 1 ? 2
-                                    : 1);
+                         {{"0.6秒", 0.6}, {"0.85秒", 0.85}, {"1.2秒", 1.2}}, length);
     _add_choices<Int>(touch, "物品长按", "ItemDragDuration", Choices::ITEM_DRAG_HOLD_MS,
                       {{"直接拖动", 0}, {"0.1秒", 100}},
                       _preferences.get(Choices::ITEM_DRAG_HOLD_MS) == 0 ? 0 : 1);

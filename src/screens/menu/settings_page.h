@@ -40,7 +40,6 @@ private:
     void _add_choices(Column& group, const std::string& title, const std::string& name,
                       const Preference<T>& which, const std::vector<Choice<T>>& choices, Int chosen);
     void _add_footer();
-    void _add_ways_out();
 
     template <class T>
     void _set(const Preference<T>& which, const std::type_identity_t<T>& value);

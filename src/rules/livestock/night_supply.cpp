@@ -1,0 +1,164 @@
+#include "rules/livestock/night_supply.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "base/text.h"
+#include "rules/facilities/purification.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
+#include "rules/livestock/farming.h"
+#include "rules/livestock/husbandry.h"
+#include "rules/shop/shop_quick_actions.h"
+
+namespace {
+
+// What anybody may take, the oldest stacks first.
+std::vector<Int> public_stock(const GameState& state, const std::string& kind) {
+    std::vector<Int> stacks;
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (item["kind"] == kind && !StorageRules::is_kept(item) && FoodQuality::usable(item) &&
+            is_one_of(state.inventory_kind(item["inventory"]), {"shop", "crate", "bag"}))
+            stacks.push_back(uid.whole());
+    }
+    return stacks;
+}
+
+// Into a grid, or used up on the spot.
+std::string take(GameState& state, const std::string& kind, Int needed, const std::string& destination = "") {
+    if (needed <= 0) return "";
+    if (state.individual_items && kind == "water" && destination.empty())
+        return LivingResources::take_water(state, kind, needed * Farming::ML_PER_WATER_UNIT) ? ""
+                                                                                             : "净水不足。";
+    for (const Int uid : public_stock(state, kind)) {
+        const Int units = std::min(needed, state.item(uid)["quantity"].whole());
+        if (destination.empty())
+            state.use_up(uid, units);
+        else if (ShopQuickActions::move_units(state, uid, destination, units) < units)
+            return "设施内放不下补料。";
+        needed -= units;
+        if (needed == 0) return "";
+    }
+    return format_text("公共库存缺少%s %d。", ItemCatalog::get_definition(kind).name, needed);
+}
+
+std::string supply_soil(GameState& state, Int soil) {
+    constexpr Int FERTILIZER = 30;
+    const Value trough = state.item(soil);
+    std::vector<Value> growing = Farming(state).crops(soil);
+    std::erase_if(growing, Farming::ripe);
+    const GrowthNeeds needs = Farming::talent_needs(state, trough, growing);
+    const Int water = std::max<Int>(0, needs.water - trough["state"]["water"].whole());
+    const Int missing = std::max<Int>(0, needs.fertility - trough["state"]["fertility"].whole());
+    const Int sacks = (missing + FERTILIZER - 1) / FERTILIZER;
+    if (std::string refusal = take(state, "water", water); !refusal.empty()) return refusal;
+    if (std::string refusal = take(state, "fertilizer", sacks); !refusal.empty()) return refusal;
+    Edit filled = state.edit_item(soil)["state"];
+    filled["water"] += water;
+    filled["fertility"] = std::min(Farming::FULL_FERTILITY, filled["fertility"].whole() + sacks * FERTILIZER);
+    return "";
+}
+
+// In the first shops, where animals ate what lay in their cage. Today they are fed by hand.
+std::string supply_cage(GameState& state, Int cage) {
+    const Husbandry husbandry(state);
+    const Int needed = std::max<Int>(0, husbandry.feed_requirement(cage) - husbandry.stored_feed(cage));
+    const std::string inside = state.inner_id(cage);
+    Int feed = 0;
+    for (const Int uid : public_stock(state, "feed")) feed += state.item(uid)["quantity"].whole();
+    feed = std::min(feed, needed);
+    const std::string refusal = take(state, "feed", feed, inside);
+    return refusal.empty() ? take(state, "grain", needed - feed, inside) : refusal;
+}
+
+Int units_in(const GameState& state, const std::string& inventory, const std::string& kind) {
+    Int units = 0;
+    for (const Value& item : state.contents(inventory)) {
+        if (item["kind"] == kind && !StorageRules::is_kept(item)) units += item["quantity"].whole();
+    }
+    return units;
+}
+
+// Spent ones stay where they are.
+std::string add_filters(GameState& state, const std::string& inside, Int uses) {
+    for (const Value& item : state.contents(inside)) {
+        if (!StorageRules::is_kept(item)) uses -= item["state"]["uses"].whole();
+    }
+    for (const char* kind : {"filter", "longlife_filter"}) {
+        for (const Int uid : public_stock(state, kind)) {
+            const Int left = state.item(uid)["state"]["uses"].whole();
+            if (uses <= 0 || left <= 0) continue;
+            const Cell cell = state.first_space(kind, inside, false, uid);
+            if (cell == GameState::NO_CELL) return "设施内放不下滤芯。";
+            if (std::string refusal = state.move_item(uid, inside, cell, false); !refusal.empty())
+                return refusal;
+            uses -= left;
+        }
+    }
+    return "";
+}
+
+std::string supply_purifier(GameState& state, Int purifier) {
+    const std::string inside = state.inner_id(purifier);
+    const Int litres = state.item(purifier)["state"]["batch"].whole();
+    if (litres == 0) return "";
+    const Int missing = litres - units_in(state, inside, "raw_water");
+    if (std::string refusal = take(state, "raw_water", missing, inside); !refusal.empty()) return refusal;
+    if (std::string refusal = add_filters(state, inside, Purification::filter_uses(state.item(purifier)));
+        !refusal.empty())
+        return refusal;
+    return Purification(state).preview(purifier).error;
+}
+
+struct Supplied {
+    std::string_view kind;
+    Int priority;
+    std::string (*supply)(GameState& state, Int facility);  // null: it has to wait for its night
+};
+constexpr Supplied FACILITIES[] = {
+    {"cage", 10, supply_cage},
+    {"soil", 20, supply_soil},
+    {"stove", 30, nullptr},
+    {"purifier", 40, supply_purifier},
+};
+
+const Supplied* find(const std::string& kind) {
+    const auto* found = std::ranges::find(FACILITIES, kind, &Supplied::kind);
+    return found == std::end(FACILITIES) ? nullptr : found;
+}
+
+bool takes_part(const GameState& state, const Value& item) {
+    const Supplied* row = find(item["kind"]);
+    const bool is_fed_by_hand = state.individual_items && item["kind"] == "cage";
+    return row && row->supply && !is_fed_by_hand && item["state"]["auto_supply"].flag();
+}
+
+}  // namespace
+
+Int NightSupply::default_priority(const std::string& kind) {
+    const Supplied* row = find(kind);
+    return row ? row->priority : 0;
+}
+
+Lines NightSupply::allocate(GameState& state) {
+    std::vector<Value> facilities = state.contents("shop");
+    std::erase_if(facilities, [&](const Value& item) { return !takes_part(state, item); });
+    std::ranges::sort(facilities, {}, [](const Value& item) {
+        return std::tuple(item["state"].get("supply_priority", default_priority(item["kind"])),
+                          item["uid"].whole());
+    });
+    Lines report;
+    for (const Value& facility : facilities) {
+        const Int uid = facility["uid"].whole();
+        GameState copy = state;
+        const std::string refusal = find(facility["kind"])->supply(copy, uid);
+        if (refusal.empty()) state.take_over(copy);
+        report.push_back(format_text("补料 · %s #%d：%s", ItemCatalog::get_definition(facility["kind"]).name,
+                                     uid,
+                                     refusal.empty() ? "所需物资已备齐。" : refusal + " 未转移公共物资。"));
+    }
+    return report;
+}

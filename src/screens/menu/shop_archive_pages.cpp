@@ -1,0 +1,171 @@
+#include "screens/menu/shop_archive_pages.h"
+
+#include "base/text.h"
+#include "engine/label.h"
+#include "engine/rule.h"
+#include "rules/menu/opening_profiles.h"
+#include "rules/menu/opening_supplies.h"
+#include "rules/menu/saved_shops.h"
+#include "rules/menu/shop_archive.h"
+#include "screens/kit/menu_popup.h"
+#include "screens/kit/page_turner.h"
+#include "screens/kit/shop_menu_style.h"
+#include "screens/menu/new_shop_pages.h"
+#include "screens/menu/opening_menu.h"
+#include "screens/menu/shop_archive_card.h"
+
+namespace {
+
+constexpr Int CARDS = 3;
+constexpr float GAP = 10;
+
+// Where the player is among them. Every page hands it on to the next.
+struct Archive {
+    OpeningMenu& menu;
+    PageTurner pages{CARDS};
+    std::string notice;  // what came of the last one that was closed
+};
+
+struct Chosen {
+    std::string prefix;
+    Int number;
+};
+
+void show_list(Archive archive);
+void show_shop(const Archive& archive, const Chosen& shop);
+void show_settlement(const Archive& archive, const Chosen& shop, const std::string& error = "");
+
+// For what can't be undone.
+TouchActionButton& warning_button(Control& parent, const std::string& caption, const std::string& name,
+                                  std::function<void()> action) {
+    static constexpr Color PALE_RED = 0xf0b9a4;
+    auto& button = wood_button(parent, caption, name, std::move(action));
+    button.style->color = button.style->color_hover = button.style->color_pressed = PALE_RED;
+    return button;
+}
+
+// The list
+
+void add_page_buttons(Column& footer, Archive archive) {
+    auto& row = footer.add<Row>(GAP);
+    const auto add_button = [&](const char* caption, const char* name, Int by) {
+        auto turn = [archive, by]() mutable {
+            archive.pages.turn(by);
+            show_list(archive);
+        };
+        wood_button(row, caption, name, turn).set_enabled(archive.pages.can_turn(by));
+    };
+    add_button("‹ 上一页", "PreviousShops", -1);
+    auto& place = row.add<Label>(format_text("%d / %d", archive.pages.number(), archive.pages.pages()));
+    place.set_least_size({64, 0});
+    place.align = Align::center;
+    place.down = Fit::center();
+    add_button("下一页 ›", "NextShops", 1);
+}
+
+void show_list(Archive archive) {
+    OpeningMenu& menu = archive.menu;
+    const std::vector<ShopArchiveEntry> shops = ShopArchive::entries(menu.preferences);
+    MenuPopup& popup = menu.open_popup("我的店铺");
+    popup.add_text(format_text("%d 家店铺 · 永久补给 %d / %d点", std::ssize(shops), menu.settlements.bonus(),
+                               OpeningSupplies::BONUS_CAP),
+                   15);
+    if (!archive.notice.empty()) popup.add_text(archive.notice, 15).style->color = ShopMenuStyle::GOLD;
+
+    // As high as a full page, so that the buttons below stay where they are.
+    auto& cards = popup.body().add<Column>(GAP, "ShopCardSlots");
+    cards.set_least_size({0, CARDS * (ShopArchiveCard::HEIGHT + GAP) - GAP});
+    for (const ShopArchiveEntry& shop : archive.pages.page_of(shops))
+        cards.add<ShopArchiveCard>(
+            shop, [archive, chosen = Chosen{shop.prefix, shop.number}] { show_shop(archive, chosen); });
+    if (shops.empty()) {
+        auto& nothing = cards.add<Label>("这里还没有店铺档案。\n开一家新店，让第一盏灯亮起来。", Font{19});
+        nothing.wrap();
+        nothing.align = nothing.align_down = Align::center;
+        nothing.down = Fit::expand();
+    }
+
+    add_page_buttons(popup.footer(), archive);
+    auto& ways = popup.footer().add<Row>(GAP);
+    wood_button(ways, "开一家新店", "ArchiveNewShop", [&menu] { NewShopPages::choose_job(menu); }, true);
+    wood_button(ways, "返回", "ArchiveBack", [&menu] { menu.close_popup(); });
+}
+
+// One of them
+
+void show_shop(const Archive& archive, const Chosen& shop) {
+    auto back = [archive] { show_list(archive); };
+    MenuPopup& popup = archive.menu.open_popup(format_text("店铺 %02d", shop.number), back);
+    const Value save = SavedShops::valid_save(shop.prefix);
+    const bool readable = !save.is_nothing();
+    if (readable) {
+        popup.add_text(
+            format_text("%s · 第 %d 天\n现金 %d", OpeningProfiles::name_in(save), save["day"], save["cash"]),
+            18);
+        popup.add_text("要开始经营这家店铺吗？");
+    } else {
+        popup.add_text("档案暂时无法读取，无法结算；原文件已保留。");
+    }
+    Column& choices = popup.footer();
+    auto play = [&menu = archive.menu, prefix = shop.prefix] { menu.play(prefix); };
+    wood_button(choices, "开始经营", "StartSelectedShop", play, true).set_enabled(readable);
+    wood_button(choices, "返回店铺列表", "BackToShops", back);
+    choices.add<Rule>();
+    warning_button(choices, "结算店铺", "SettleSelectedShop", [archive, shop] {
+        show_settlement(archive, shop);
+    }).set_enabled(readable);
+}
+
+// Closing it
+
+void describe(MenuPopup& popup, const SettlementQuote& quote) {
+    popup.add_text(format_text("现金 %d + 全部物品 %d", quote.cash, quote.items), 18, "SettlementAssets");
+    popup.add_text(
+        format_text("起步资产 −%d · 欠费 −%d\n可换点价值 %d", quote.capital, quote.debt, quote.net), 17,
+        "SettlementNet");
+    popup.add_text("物品按数量、剩余水量、肉重、品质、耐久与升级估值；店内、背包、车篮、厂库等均计入。", 14);
+    popup.add_text("3000 / 8000 / 2万 / 5万 / 10万\n分别获得 1 / 2 / 3 / 4 / 5 点，取最高一档。", 15);
+    popup
+        .add_text(format_text("本次获得 +%d 永久补给点\n累计 %d → %d 点（上限%d）", quote.earned, quote.bonus,
+                              quote.after, OpeningSupplies::BONUS_CAP),
+                  19, "SettlementReward")
+        .style->color = ShopMenuStyle::GOLD;
+    popup.add_text(
+        "基础8点保留；永久点每次开店都可用，仅用于普通补给。结算后这家店铺结束经营，不能重复领取。", 15);
+    if (quote.legacy) popup.add_text("旧店铺按职业和携带物还原起步资产；测试现金不参与换点。", 14);
+    if (quote.bonus == OpeningSupplies::BONUS_CAP)
+        popup.add_text("永久点数已满，本次不再增加。", 15);
+    else if (quote.after == OpeningSupplies::BONUS_CAP)
+        popup.add_text("结算后将达到上限30点。", 15);
+}
+
+void settle(Archive archive, const Chosen& shop, const SettlementQuote& shown) {
+    OpeningMenu& menu = archive.menu;
+    const SettlementQuote quote = ShopArchive::settle(menu.settlements, menu.preferences, shop.prefix, shown);
+    if (!quote.error.empty()) return show_settlement(archive, shop, quote.error);
+    archive.notice = format_text("店铺已结算，获得%d永久补给点，现有%d / %d点。", quote.earned, quote.after,
+                                 OpeningSupplies::BONUS_CAP);
+    menu.home();
+    show_list(archive);
+}
+
+void show_settlement(const Archive& archive, const Chosen& shop, const std::string& error) {
+    OpeningMenu& menu = archive.menu;
+    auto back = [archive, shop] { show_shop(archive, shop); };
+    MenuPopup& popup = menu.open_popup(format_text("结算店铺 %02d", shop.number), back);
+    const SettlementQuote quote = menu.settlements.quote(shop.prefix, SavedShops::valid_save(shop.prefix));
+    if (!quote.error.empty()) {
+        popup.add_text(quote.error);
+        wood_button(popup.footer(), "返回店铺", "CancelShopSettlement", back);
+        return;
+    }
+    describe(popup, quote);
+    if (!error.empty()) popup.add_text(error, 16, "ShopSettlementError");
+    wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
+    warning_button(popup.footer(), "确认结算", "ConfirmShopSettlement",
+                   [archive, shop, quote] { settle(archive, shop, quote); });
+}
+
+}  // namespace
+
+void ShopArchivePages::open(OpeningMenu& menu) { show_list({menu}); }
