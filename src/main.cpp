@@ -7,6 +7,7 @@
 #include "engine/system.h"
 #include "game.h"
 #include "screens/menu/closed_door.h"
+#include "screens/menu/menu_environment.h"
 
 static constexpr double PATIENCE_SECONDS = 3;  // for a game that is just ending
 
@@ -28,6 +29,7 @@ int main() {
     const std::string obstacle = find_obstacle();
     auto begin = [&](Scene& scene) {
         if (obstacle.empty()) return begin_game(scene);
+        scene.root().add<MenuEnvironment>();
         scene.root().add<ClosedDoor>(obstacle);
     };
     std::string problem = App::run("Kestravin", begin);

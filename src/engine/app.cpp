@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include "base/outside.h"
+#include "engine/fingers.h"
 #include "engine/screen.h"
 #include "engine/sound.h"
 #include "engine/speaker.h"
@@ -20,7 +21,7 @@ namespace {
 // Hands the window's events on to the scene.
 class Window {
 public:
-    Window(Screen& screen, Scene& scene) : _screen(screen), _scene(scene) {
+    Window(Screen& screen, Scene& scene) : _screen(screen), _scene(scene), _fingers(scene) {
         SDL_AddEventWatch(_at_once, this);
         SDL_StopTextInput();
     }
@@ -41,7 +42,7 @@ private:
     void _leave();
     void _window_event(const SDL_WindowEvent& event);
     void _mouse(PointerPhase phase, int x, int y, int button = 0, Point movement = {});
-    void _finger(PointerPhase phase, const SDL_TouchFingerEvent& event);
+    void _finger(const SDL_TouchFingerEvent& event);
     void _key(const SDL_KeyboardEvent& event);
 
     Point _units(float x, float y) const { return Point{x, y} / _points_per_unit; }
@@ -50,12 +51,7 @@ private:
     Scene& _scene;
     Size _points;  // the window in the system's own measure, in which it tells places
     float _points_per_unit = 1;
-    struct Finger {
-        SDL_FingerID id = 0;
-        bool down = false;
-        Point place;
-    };
-    std::vector<Finger> _fingers;  // by index
+    Fingers _fingers;
     Weak<Control> _writer;
     Control::Cursor _cursor = Control::Cursor::arrow;
     std::array<SDL_Cursor*, 4> _cursors{};
@@ -108,14 +104,7 @@ void Window::follow_scene() {
 }
 
 void Window::_leave() {
-    for (std::size_t index = 0; index < _fingers.size(); ++index) {
-        if (!std::exchange(_fingers[index].down, false)) continue;
-        PointerEvent canceled;
-        canceled.phase = PointerPhase::canceled;
-        canceled.index = static_cast<int>(index);
-        canceled.window = _fingers[index].place;
-        _scene.pointer(canceled);
-    }
+    _fingers.forget();
     _scene.tell_everybody(Notice::to_background);
 }
 
@@ -131,23 +120,12 @@ void Window::_mouse(PointerPhase phase, int x, int y, int button, Point movement
     _scene.pointer(event);
 }
 
-void Window::_finger(PointerPhase phase, const SDL_TouchFingerEvent& event) {
-    bool presses = phase == PointerPhase::pressed;
-    auto finger = std::ranges::find_if(_fingers, [&](const Finger& known) {
-        return presses ? !known.down : known.down && known.id == event.fingerId;
-    });
-    if (finger == _fingers.end()) {
-        if (!presses) return;  // it came down before our time
-        finger = _fingers.emplace(finger);
-    }
-    *finger = {event.fingerId, phase != PointerPhase::released,
-               _units(event.x * _points.x, event.y * _points.y)};
-    PointerEvent touch;
-    touch.phase = phase;
-    touch.index = static_cast<int>(finger - _fingers.begin());
-    touch.window = finger->place;
-    touch.movement = _units(event.dx * _points.x, event.dy * _points.y);
-    _scene.pointer(touch);
+void Window::_finger(const SDL_TouchFingerEvent& event) {
+    const Fingers::Id id{event.touchId, event.fingerId};
+    const Point at = _units(event.x * _points.x, event.y * _points.y);
+    if (event.type == SDL_FINGERDOWN) return _fingers.press(id, at);
+    if (event.type == SDL_FINGERUP) return _fingers.lift(id, at);
+    _fingers.move(id, at, _units(event.dx * _points.x, event.dy * _points.y));
 }
 
 void Window::_key(const SDL_KeyboardEvent& event) {
@@ -216,11 +194,9 @@ void Window::handle(const SDL_Event& event) {
             return _mouse(PointerPhase::wheel, wheel.mouseX, wheel.mouseY, 0,
                           {wheel.preciseX, wheel.preciseY});
         case SDL_FINGERDOWN:
-            return _finger(PointerPhase::pressed, event.tfinger);
         case SDL_FINGERMOTION:
-            return _finger(PointerPhase::moved, event.tfinger);
         case SDL_FINGERUP:
-            return _finger(PointerPhase::released, event.tfinger);
+            return _finger(event.tfinger);
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             return _key(event.key);

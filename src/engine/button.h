@@ -34,7 +34,7 @@ public:
 
     void press();         // as a tap does
     void forget_press();  // the finger on it will do nothing more
-    bool is_held() const { return _held; }
+    bool is_held() const override { return _held; }
     bool is_hovered() const { return _hovered; }  // by the mouse
 
     void pointer(PointerEvent& event) override;

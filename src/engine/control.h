@@ -107,7 +107,8 @@ public:
     virtual std::string explanation() const { return tooltip; }
     enum class Cursor { arrow, hand, move, text } cursor = Cursor::arrow;
 
-    virtual bool usable() const { return true; }  // a disabled button can't be used
+    virtual bool usable() const { return true; }    // a disabled button can't be used
+    virtual bool is_held() const { return false; }  // a finger does something by just lying on it
 
     // Keys come to the control that has the focus.
     virtual bool key(const KeyEvent&) { return false; }

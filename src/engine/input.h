@@ -15,7 +15,7 @@ constexpr float TAP_SLOP = 12;  // window units; a touch that travels so far is 
 struct PointerEvent {
     PointerKind kind = PointerKind::finger;
     PointerPhase phase = PointerPhase::moved;
-    int index = 0;   // of the finger, from 0; 0 for the mouse
+    int index = 0;   // of the finger, from 0 and no two alike; 0 for the mouse
     int button = 0;  // of the mouse: 0 left, 1 right, 2 middle
     Point at, window;
     Point movement;  // since its last event, in window units; for the wheel, in notches

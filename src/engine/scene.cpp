@@ -321,6 +321,12 @@ void Scene::_cancel_presses() {
     }
 }
 
+bool Scene::is_holding(int finger) const {
+    auto press = std::ranges::find(_presses, finger, &Press::finger);
+    bool on_something = press != _presses.end() && press->control && press->control->is_held();
+    return on_something || (_drag && finger == 0);
+}
+
 void Scene::capture(int finger, Control* control) {
     auto press = std::ranges::find(_presses, finger, &Press::finger);
     if (press == _presses.end() || press->control == control) return;

@@ -77,6 +77,7 @@ public:
     Control* explained_at(Point window_place) const;  // the topmost, if it has something to say about itself
     Control* hovered() const { return _hovered.get(); }
     Point pointer_place() const { return _pointer; }  // where the first finger or the mouse was last
+    bool is_holding(int finger) const;                // a button, or a thing that it carries
     // Sends the rest of a press elsewhere, or nowhere: the control that had it hears it as canceled.
     void capture(int finger, Control* control);
 

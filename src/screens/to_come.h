@@ -7,11 +7,6 @@
 
 namespace ToCome {
 
-inline void phone(ShopFront& front) {
-    if (front.game.save_blocked()) return front.game.ask_to_leave();
-    front.toast("电话还没接通。");
-}
-
 // The notebook has only the regulars in it so far.
 inline void book(ShopFront& front) { front.relations_ui.open(RelationshipOrdersUi::Page::contacts); }
 inline constexpr const char* IN_THE_BOOK = "熟客 / 订单 / 声望";

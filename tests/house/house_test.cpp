@@ -56,4 +56,13 @@ TEST(House, knows_only_what_is_below) {
     });
 }
 
+// Others stay behind when a test is killed.
+TEST(House, knows_one_kind_of_temporary_folder) {
+    read_folder("tests", [](const std::string& file, const std::string& text) {
+        const bool is_this = file.starts_with("house/");
+        EXPECT_TRUE(is_this || text.find("TempDir()") == std::string::npos)
+            << "tests/" << file << ": take a TemporaryFolder (base/temporary_folder.h)";
+    });
+}
+
 }  // namespace

@@ -57,6 +57,7 @@ TEST_F(SavedShopsTest, GoOnWithTheLastOnePlayedWhateverLiesBesideIt) {
 
     std::filesystem::remove_all(folder);
     EXPECT_EQ(SavedShops::saves(), std::nullopt);
+    EXPECT_EQ(SavedShops::trouble(preferences), "店铺文件夹暂时无法读取，原文件已保留。");
     EXPECT_EQ(offered(), "none");
 }
 
@@ -67,6 +68,9 @@ TEST_F(SavedShopsTest, LeaveWhatALaterGameHasWrittenAlone) {
     later.edit()["schema"] = SnapshotChecks::SCHEMA + 1;
     EXPECT_EQ(store.write(later), "");
 
-    EXPECT_TRUE(SavedShops::valid_save(store.prefix).is_nothing());
-    EXPECT_EQ(Shop().cycle.load_from(store), "这份存档来自更新版本的游戏，请先更新游戏。");
+    GamePreferences preferences;
+    SavedShops::remember(preferences, store.prefix);
+    EXPECT_EQ(offered(), "opening_2_1");
+    EXPECT_EQ(SavedShops::trouble(preferences), "这份存档来自更新版本的游戏，请先更新游戏。");
+    EXPECT_EQ(Shop().cycle.load_from(store), SnapshotChecks::LATER_VERSION);
 }

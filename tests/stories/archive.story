@@ -55,6 +55,9 @@ tap ShopSettings
 tap ReturnMainMenu
 see "第 1 天 · 钓鱼佬"
 disk damaged
+tap ContinueShop
+see "存档暂时无法读取，原文件已保留。"
+shot home_says_why
 restart
 no "第 1 天 · 钓鱼佬"
 see ContinueShop

@@ -1,9 +1,9 @@
 # A question mark on the counter explains the shop. A tap anywhere closes that, and does nothing else.
 shop merchant
-tap Telephone
-see "电话还没接通。"
+tap PlayerStatus
+see "身体还好"
 tap ShopHelp
-no "电话还没接通。"
+no "身体还好"
 see "长按开店 / 打烊"
 see "结算当天 · 恢复体力"
 see "点击任意位置关闭"

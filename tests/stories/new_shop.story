@@ -15,6 +15,11 @@ tap ConfirmSupplies
 see "菜农 · 启动现金1100"
 see "饮水补给 ×2"
 shot before_the_door
+disk full
+tap BeginOpening
+see "存档校验失败"
+shot closed_door
+disk free
 tap BeginOpening
 no "已读取存档并恢复。"
 state items.4.kind == "soil"

@@ -5,6 +5,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/expedition/to_come.h"
 #include "rules/facilities/purification.h"
+#include "rules/facilities/repair.h"
 #include "rules/facilities/to_come.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"

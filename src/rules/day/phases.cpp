@@ -23,7 +23,7 @@ std::string DayCycle::load_from(SaveStore& store) {
     const std::vector<SaveStore::Slot> slots = store.candidates();
     // An older save in the other slot doesn't help: playing on from there would write over this one.
     if (!slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot))
-        return "这份存档来自更新版本的游戏，请先更新游戏。";
+        return SnapshotChecks::LATER_VERSION;
     for (const auto& slot : slots) {
         if (!restore(SaveSnapshot(slot.snapshot)).empty()) continue;
         finish_loading(*this);

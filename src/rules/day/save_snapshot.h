@@ -32,6 +32,7 @@ inline constexpr Int SCHEMA = 13, STACK_POLICY = 3, FISH_GRID_POLICY = 2;  // as
 
 // Written by a game that is newer than this one, which can't know what it holds.
 inline bool is_of_later_version(const Value& world) { return world["schema"].whole() > SCHEMA; }
+inline constexpr const char* LATER_VERSION = "这份存档来自更新版本的游戏，请先更新游戏。";
 
 // Loading repairs a world that is wrong in this way only, and knows it by how the message begins.
 inline constexpr const char* OVERLAP = "存档物品占格存在冲突。";

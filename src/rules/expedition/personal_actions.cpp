@@ -5,7 +5,7 @@
 #include "rules/combat/to_come.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/field_repair.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/opening_supplies.h"

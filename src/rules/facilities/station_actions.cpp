@@ -1,6 +1,7 @@
 #include "rules/facilities/station_actions.h"
 
 #include "rules/day/day_cycle.h"
+#include "rules/facilities/repair.h"
 #include "rules/facilities/to_come.h"
 #include "rules/livestock/night_supply.h"
 #include "rules/trade/trading.h"
@@ -34,7 +35,7 @@ std::string fill_processing_bench(DayCycle& copy, Int uid, const std::string& re
     const Dict plan = MaterialProcessing::preview(copy.state, uid, recipe, count);
     // A bench of too low a level may be filled all the same.
     if (plan["requirements"].empty()) return plan["error"];
-    return copy.repair().fill_materials(copy.state.inner_id(uid), plan["requirements"]);
+    return copy.repair().fill_materials(copy.state.inner_id(uid), plan["requirements"], plan["stock"]);
 }
 
 }  // namespace

@@ -21,17 +21,6 @@ public:
     static bool is_recipe(const std::string& /*recipe*/) { return true; }
 };
 
-class Repair {
-public:
-    explicit Repair(GameState& /*state*/) {}
-    Dict preview(Int uid) const { return {{"uid", uid}, {"error", "请选择需要维修的装备。"}}; }
-    std::string repair(Int uid) { return preview(uid)["error"]; }
-    std::string quick_add(Int /*uid*/) { return "请先放入需要维修的装备。"; }
-    std::string fill_materials(const std::string& /*inventory*/, const Value& /*requirements*/) {
-        return "请先放入需要维修的装备。";
-    }
-};
-
 namespace MaterialProcessing {
 
 inline Dict preview(const GameState& /*state*/, Int uid, const std::string& recipe, Int count) {
@@ -117,12 +106,3 @@ inline ActionReport apply(GameState& /*state*/, const Value& /*expected*/) {
 }
 
 }  // namespace FacilityRecycling
-
-namespace FieldRepair {
-
-inline std::string use(GameState& /*state*/, Int /*kit*/, Int /*target*/, const std::string& /*bag*/,
-                       bool /*in_combat*/, bool /*at_home*/ = false) {
-    return "请选择未留用的维修包。";
-}
-
-}  // namespace FieldRepair

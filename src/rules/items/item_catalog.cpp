@@ -39,14 +39,16 @@ static ItemDefinition read(const Content::Row& row) {
     d.cook_only = flag("cook_only");
     d.armor = row.whole("armor", 0);
     d.bench = row.whole("bench", 0);
-    d.fine = flag("fine");
+    d.mended_with = row.amounts("mended_with");
     d.fertility = row.whole("fertility", 0);
     d.keeps = flag("keeps");
     d.can_rotate = row.whole("can_rotate", 1) != 0;
     d.unpack_to = row.text("unpack_to");
     d.water_ml = row.whole("water_ml", 0);
-    if (d.bench == 0 && (d.category == "weapon" || d.armor > 0))
-        row.fault("bench", "which level of the repair bench can mend it?");
+    const bool wears = d.category == "weapon" || d.armor > 0;
+    if (wears != d.bench > 0) row.fault("bench", "what wears needs one, and nothing else does");
+    if (wears == d.mended_with.empty())
+        row.fault("mended_with", "what wears needs material, and nothing else");
     if (d.size.x < 1 || d.size.y < 1) row.fault("width", "an item needs at least one cell");
     return d;
 }
@@ -123,6 +125,5 @@ bool can_rotate(const Value& item) {
 
 Int stack_limit(const std::string& kind) { return get_definition(kind).limit; }
 Int equipment_level(const std::string& kind) { return get_definition(kind).bench; }
-bool is_high_grade(const std::string& kind) { return get_definition(kind).fine; }
 
 }  // namespace ItemCatalog

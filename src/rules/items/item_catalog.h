@@ -24,7 +24,7 @@ struct ItemDefinition {
     bool order_only = false, catch_only = false, cook_only = false;
     Int armor = 0;
     Int bench = 0;       // see equipment_level
-    bool fine = false;   // see is_high_grade
+    Dict mended_with;    // material to how much more of the wear a unit of it restores than one of the first
     Int fertility = 0;   // what one unit gives to a soil trough
     bool keeps = false;  // food without a date
     bool can_rotate = true;
@@ -53,6 +53,5 @@ bool can_rotate(const Value& item);
 
 Int stack_limit(const std::string& kind);      // at least 1
 Int equipment_level(const std::string& kind);  // the repair bench a weapon or armour needs; 0: neither
-bool is_high_grade(const std::string& kind);   // weapons whose repair takes precision parts and ingots too
 
 }  // namespace ItemCatalog

@@ -37,8 +37,27 @@ Value valid_save(const std::string& prefix) {
     return {};
 }
 
+std::string problem(const std::string& prefix) {
+    if (!valid_save(prefix).is_nothing()) return "";
+    const std::vector<SaveStore::Slot> slots = SaveStore(prefix).candidates();
+    const bool is_later = !slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot);
+    return is_later ? SnapshotChecks::LATER_VERSION : "存档暂时无法读取，原文件已保留。";
+}
+
+static std::string last_played(const GamePreferences& preferences) {
+    return Files::data_folder() + preferences.get(GamePreferences::ACTIVE);
+}
+
+std::string trouble(const GamePreferences& preferences) {
+    const SettlementLedger ledger = ShopSettlement().load_ledger();
+    if (!ledger.error.empty()) return ledger.error;
+    if (!saves()) return "店铺文件夹暂时无法读取，原文件已保留。";
+    const std::string last = last_played(preferences);
+    return SaveStore(last).exists() && ledger.available(last) ? problem(last) : "";
+}
+
 Candidate to_continue(const GamePreferences& preferences) {
-    const std::string last = Files::data_folder() + preferences.get(GamePreferences::ACTIVE);
+    const std::string last = last_played(preferences);
     if (const Value save = valid_save(last); !save.is_nothing()) return {last, save};
     for (const std::string& prefix : saves().value_or(std::vector<std::string>())) {
         if (const Value save = valid_save(prefix); !save.is_nothing()) return {prefix, save};

@@ -18,6 +18,7 @@ std::optional<std::vector<std::string>> saves();
 
 // The newest save of a shop that can be played, as it was stored, or nothing.
 Value valid_save(const std::string& prefix);
+std::string problem(const std::string& prefix);  // why there is none, for the player, or ""
 
 // The one that was played last or, when it can't be read, the first that can.
 struct Candidate {
@@ -25,6 +26,8 @@ struct Candidate {
     Value save;  // nothing: no shop can be played
 };
 Candidate to_continue(const GamePreferences& preferences);
+// Why the player may miss it, or any of his shops, or "".
+std::string trouble(const GamePreferences& preferences);
 void remember(GamePreferences& preferences, const std::string& prefix);  // as the one that was played last
 
 }  // namespace SavedShops

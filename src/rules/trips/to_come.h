@@ -13,6 +13,7 @@ namespace Vehicles {
 
 inline void ensure(GameState& /*state*/) {}
 inline std::vector<std::string> options(const GameState& /*state*/) { return {"walk"}; }  // and what he owns
+inline std::string name_of(const std::string& vehicle) { return vehicle == "walk" ? "步行" : vehicle; }
 inline std::string selected(const GameState& /*state*/) { return "walk"; }
 inline void select(GameState& /*state*/, const std::string& /*vehicle*/) {}
 inline std::string cargo_id(const std::string& vehicle) { return "vehicle_" + vehicle; }

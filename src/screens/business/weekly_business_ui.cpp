@@ -80,13 +80,6 @@ static void list_bills(ShopFront& front, Column& page) {
     if (weekly.total() == 0) front.label(page, "目前没有欠款。");
 }
 
-static TouchActionButton& answer(ShopFront& front, const std::string& caption, const std::string& name,
-                                 std::function<void()> action, bool primary = false) {
-    auto& button = front.button(front.popup.fixed_footer(), caption, name, std::move(action));
-    ShopMenuStyle::action(button, primary);
-    return button;
-}
-
 static void commit(ShopFront& front, const std::string& action, const Value& args) {
     if (!perform(front, action, args)) return;
     front.toast("");  // what was said of the rent before
@@ -102,10 +95,10 @@ static void confirm_payment(ShopFront& front, Int amount, Int revision) {
                 format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount, front.game.state.cash - amount,
                             owed - amount),
                 18);
-    answer(
-        front, "确认付款", "ConfirmPayment",
+    front.answer(
+        "确认付款", "ConfirmPayment",
         [=, &front] { commit(front, "pay", Dict{{"amount", amount}, {"revision", revision}}); }, true);
-    answer(front, "返回账单", "BackToLease", [&front] { WeeklyBusinessUi::show_landlord(front); });
+    front.answer("返回账单", "BackToLease", [&front] { WeeklyBusinessUi::show_landlord(front); });
 }
 
 static void confirm_deferral(ShopFront& front) {
@@ -126,10 +119,10 @@ static void confirm_deferral(ShopFront& front) {
             .label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
                                      until))
             .style->color = WARNING;
-    answer(
-        front, "同意延期一周", "ConfirmDeferral",
+    front.answer(
+        "同意延期一周", "ConfirmDeferral",
         [=, &front] { commit(front, "defer", Dict{{"revision", revision}}); }, true);
-    answer(front, "再想想", "BackToLease", [&front] { WeeklyBusinessUi::show_landlord(front); });
+    front.answer("再想想", "BackToLease", [&front] { WeeklyBusinessUi::show_landlord(front); });
 }
 
 // His account
@@ -141,19 +134,20 @@ static void offer_payment(ShopFront& front) {
     const bool can_act = game.can_act();
     const std::string missing = cash < total ? format_text("还差 %d。", total - cash) : "";
     if (!missing.empty()) front.label(front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
-    answer(
-        front, format_text("支付全部 %d", total), "PayAll",
-        [=, &front] { confirm_payment(front, total, revision); }, true)
+    front
+        .answer(
+            format_text("支付全部 %d", total), "PayAll",
+            [=, &front] { confirm_payment(front, total, revision); }, true)
         .set_enabled(can_act && missing.empty(), missing);
     if (weekly.overdue() && cash > 0 && cash < total)
-        answer(
-            front, format_text("先还旧欠 %d", cash), "PayPart",
-            [=, &front] { confirm_payment(front, cash, revision); }, true)
+        front
+            .answer(
+                format_text("先还旧欠 %d", cash), "PayPart",
+                [=, &front] { confirm_payment(front, cash, revision); }, true)
             .set_enabled(can_act);
     if (weekly.can_defer())
-        answer(front, "宽限一次 · 查看期限", "DeferRent", [&front] {
-            confirm_deferral(front);
-        }).set_enabled(can_act);
+        front.answer("宽限一次 · 查看期限", "DeferRent", [&front] { confirm_deferral(front); })
+            .set_enabled(can_act);
 }
 
 void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialogue) {
@@ -173,5 +167,5 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
     else if (weekly.overdue())
         front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
     if (weekly.total() > 0) offer_payment(front);
-    answer(front, "先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });
+    front.answer("先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });
 }

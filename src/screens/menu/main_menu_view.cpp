@@ -77,7 +77,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     _actions = &canvas.add<Column>(3.f, "HomeActions");
     _add_actions();
     _add_last_row();
-    _place_actions();
+    const float top = _place_actions();
     if (_menu.last_error.empty()) return;
     auto& error = canvas.add<Label>(_menu.last_error, Font{15}, "HomeError");
     error.wrap();
@@ -85,7 +85,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     error.align_down = Align::end;
     error.style->color = 0xf2a98a;
     error.style->shadow = Color::BLACK;
-    error.place({48, _actions->position().y - 48, 384, 44});
+    error.place({48, top - 48, 384, 44});
 }
 
 void MainMenuView::_add_actions() {
@@ -117,9 +117,11 @@ void MainMenuView::_add_last_row() {
     add_small("退出", "MenuExit", [this] { _menu.request_exit(); });
 }
 
-// On the dark ground, and never below its end.
-void MainMenuView::_place_actions() {
+// On the dark ground, and never below its end. Returns how far down they begin.
+float MainMenuView::_place_actions() {
     static constexpr float LEFT = 58, WIDTH = 364, TOP = 602, LOWEST = 844;
     const float height = _actions->least_height(WIDTH);
-    _actions->place({{LEFT, std::min(TOP, LOWEST - height)}, {WIDTH, height}});
+    const float top = std::min(TOP, LOWEST - height);
+    _actions->place({{LEFT, top}, {WIDTH, height}});
+    return top;
 }

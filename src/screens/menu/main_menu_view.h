@@ -16,7 +16,7 @@ public:
 private:
     void _add_actions();
     void _add_last_row();
-    void _place_actions();
+    float _place_actions();
 
     OpeningMenu& _menu;
     Column* _actions;

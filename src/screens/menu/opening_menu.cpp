@@ -42,10 +42,7 @@ Control& OpeningMenu::open_page(std::function<void()> back) {
 }
 
 void OpeningMenu::home() {
-    if (const std::string error = settlements.load_ledger().error; !error.empty())
-        last_error = error;
-    else if (!SavedShops::saves())
-        last_error = "店铺文件夹暂时无法读取，原文件已保留。";
+    if (const std::string trouble = SavedShops::trouble(preferences); !trouble.empty()) last_error = trouble;
     open_page(nullptr).add<MainMenuView>(*this);
 }
 
@@ -65,8 +62,8 @@ void OpeningMenu::close_popup() {
 
 void OpeningMenu::play(const std::string& prefix, Opened opened) {
     if (_game || !gate.can_play()) return;
-    if (SavedShops::valid_save(prefix).is_nothing()) {
-        last_error = "存档暂时无法读取，原文件已保留。";
+    if (const std::string problem = SavedShops::problem(prefix); !problem.empty()) {
+        last_error = problem;
         return home();
     }
     close_popup();

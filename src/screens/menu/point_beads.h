@@ -12,5 +12,5 @@ protected:
     void draw(Canvas& canvas) override;
 
 private:
-    Int _bonus, _golden, _green;  // the last two are left
+    Int _all, _golden, _green;  // the last two are left
 };

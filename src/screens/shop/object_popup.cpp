@@ -31,7 +31,7 @@ void ObjectPopup::open(const PopupShape& shape, const std::string& caption) {
     _remember_place();
     _page = ++_opened;
     _shape = shape;
-    refresh = given_up = nullptr;
+    refresh = back = given_up = nullptr;
     allow_outside = false;
     source_item_uid = 0;
     stop_move();
@@ -57,7 +57,7 @@ Column& ObjectPopup::fixed_header() {
 void ObjectPopup::hide() {
     _remember_place();
     _page = 0;
-    refresh = given_up = nullptr;
+    refresh = back = given_up = nullptr;
     stop_move();
     set_visible(false);
 }

@@ -48,6 +48,7 @@ public:
 
     // For the page that is open, which forgets them with all else when it closes.
     std::function<void()> refresh;   // the world has changed
+    std::function<void()> back;      // to the page that led here; there is none on which he began
     std::function<void()> given_up;  // the player has closed it, and nothing came of what it was about
 
     Int page() const { return _page; }  // its number, 0 while it is closed: no two have the same

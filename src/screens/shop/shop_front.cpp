@@ -6,6 +6,7 @@
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
+#include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_help_sheet.h"
@@ -103,10 +104,12 @@ bool ShopFront::handle_back() {
     if (Scene::get().dragging()) return true;
     const std::vector<FloatingFrame*> windows_open = open_windows();
     if (windows_open.empty()) return false;
-    if (windows_open.front() == &popup)
-        close_popup();
-    else
+    if (windows_open.front() != &popup)
         windows_open.front()->set_visible(false);
+    else if (const auto back = popup.back)
+        back();
+    else
+        close_popup();
     return true;
 }
 
@@ -159,6 +162,13 @@ TouchActionButton& ShopFront::button(Control& parent, const std::string& caption
 TouchActionButton& ShopFront::button(Control& parent, const std::string& caption,
                                      std::function<void()> action) {
     return button(parent, caption, "", std::move(action));
+}
+
+TouchActionButton& ShopFront::answer(const std::string& caption, const std::string& name,
+                                     std::function<void()> action, bool primary) {
+    auto& answer = button(popup.fixed_footer(), caption, name, std::move(action));
+    ShopMenuStyle::action(answer, primary);
+    return answer;
 }
 
 void ShopFront::notice(Notice notice) {

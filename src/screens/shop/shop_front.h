@@ -95,6 +95,9 @@ public:
     TouchActionButton& button(Control& parent, const std::string& caption, const std::string& name,
                               std::function<void()> action);
     TouchActionButton& button(Control& parent, const std::string& caption, std::function<void()> action);
+    // Below a green page, always in sight. What the page is for is `primary`.
+    TouchActionButton& answer(const std::string& caption, const std::string& name,
+                              std::function<void()> action, bool primary = false);
 
     void notice(Notice notice) override;
 

@@ -5,6 +5,7 @@
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
+#include "screens/business/phone_menu.h"
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
 #include "screens/shop/counter_bell.h"
@@ -94,7 +95,7 @@ void ShopRoom::_make_hotspots() {
         &add<CounterButton>("一键整理", "OrganizeShop", [this] { ShopOrganizing::organize_shop(_front); });
     _organize->place({394, 314, 72, 26});
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
-    _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { ToCome::phone(_front); });
+    _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { PhoneMenu::home(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
     on(lever->held_down, [this] { _front.scenes.hold_lever(); });

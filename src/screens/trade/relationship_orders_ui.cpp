@@ -11,7 +11,7 @@
 #include "rules/trade/trading.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
-#include "screens/business/weekly_business_ui.h"
+#include "screens/business/phone_menu.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
@@ -24,7 +24,12 @@ static constexpr Size WANTED{58, 68}, FACE{34, 42};
 
 // The frame of all three pages
 
-void RelationshipOrdersUi::open(Page which, const std::string& message) {
+void RelationshipOrdersUi::open(Page which, std::function<void()> back) {
+    _back = std::move(back);
+    _show(which);
+}
+
+void RelationshipOrdersUi::_show(Page which, const std::string& message) {
     _page = which;
     const Main& game = _front.game;
     Column& page = _front.open_popup({.width = 440,
@@ -33,6 +38,7 @@ void RelationshipOrdersUi::open(Page which, const std::string& message) {
                                       .top = 80,
                                       .talk = PopupShape::Talk::hushed},
                                      "熟客与订单");
+    _front.popup.back = _back;
     _add_tabs();
     _front
         .label(page, format_text("店铺信誉 %d / 1000", game.trading.relationships.reputation), 20,
@@ -57,7 +63,7 @@ void RelationshipOrdersUi::_add_tabs() {
                 {Page::reputation, "声望", "RelationshipTab_reputation"}};
     auto& row = _front.popup.fixed_header().add<Row>(10.f, "RelationshipTabs");
     for (const auto& tab : TABS) {
-        auto& button = _front.button(row, tab.caption, tab.name, [this, page = tab.page] { open(page); });
+        auto& button = _front.button(row, tab.caption, tab.name, [this, page = tab.page] { _show(page); });
         action(button, tab.page == _page);
         button.across = Fit::expand();
     }
@@ -70,13 +76,12 @@ void RelationshipOrdersUi::_add_ways_out(const std::string& message) {
         action(button);
         button.across = Fit::expand();
     };
-    add_way("‹ 返回", "RelationshipBack", [this] { _front.close_popup(); });
+    add_way("‹ 返回", "RelationshipBack", [this] { _back ? _back() : _front.close_popup(); });
     add_way(_explains ? "收起说明" : "关系说明", "RelationshipRules", [this, message] {
         _explains = !_explains;
-        open(_page, message);
+        _show(_page, message);
     });
-    if (_page != Page::orders)
-        add_way("租约", "RelationshipLease", [this] { WeeklyBusinessUi::show_landlord(_front); });
+    if (_page != Page::orders) add_way("租约", "RelationshipLease", [this] { PhoneMenu::lease(_front); });
 }
 
 void RelationshipOrdersUi::_explain(Column& page) {
@@ -206,11 +211,11 @@ std::string RelationshipOrdersUi::_delivery_error() const {
 }
 
 void RelationshipOrdersUi::_deliver_order(const Value& expected) {
-    if (const std::string problem = _delivery_error(); !problem.empty()) return open(Page::orders, problem);
+    if (const std::string problem = _delivery_error(); !problem.empty()) return _show(Page::orders, problem);
     Main& game = _front.game;
     const Int cash = game.state.cash;
     const std::string refusal =
         game.perform([&] { return CounterActions::deliver_order(game.cycle, game.save_store, expected); });
     _front.transaction_feedback.show_amount(game.state.cash - cash);
-    open(Page::orders, refusal.empty() ? "订单已交付，现金与熟客奖励已到账。" : "尚未交付：" + refusal);
+    _show(Page::orders, refusal.empty() ? "订单已交付，现金与熟客奖励已到账。" : "尚未交付：" + refusal);
 }

@@ -1,6 +1,7 @@
 // Whom the shop knows, what they have ordered, and what the town thinks of it.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "base/value.h"
@@ -14,9 +15,10 @@ public:
     enum class Page { contacts, orders, reputation };
 
     explicit RelationshipOrdersUi(ShopFront& front) : Node("RelationshipOrdersUi"), _front(front) {}
-    void open(Page page = Page::orders, const std::string& message = "");
+    void open(Page page, std::function<void()> back = nullptr);  // to the page that led here
 
 private:
+    void _show(Page page, const std::string& message = "");
     void _add_tabs();
     void _add_ways_out(const std::string& message);
     void _explain(Column& page);
@@ -31,5 +33,6 @@ private:
 
     ShopFront& _front;
     Page _page = Page::orders;
+    std::function<void()> _back;
     bool _explains = false;  // how it all works, until the player has read enough
 };

@@ -1,0 +1,28 @@
+// Repair kits: they mend a part of the wear, one kit at a time, at home or between two fights.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "base/numbers.h"
+
+class GameState;
+
+namespace FieldRepair {
+
+struct Kit {
+    std::string_view kind;
+    Int restore;  // points of durability
+    bool weapons, armor;
+    Int level = 3;  // of the best equipment that it can mend
+};
+const Kit* find_kit(const std::string& kind);  // null for what is none
+
+// Why a kit can't be used on a piece, or "". Away from home both are carried along: the kit in the bag, the
+// piece there, in the hands or on the body.
+std::string preview(const GameState& state, Int kit, Int target, const std::string& bag, bool in_combat,
+                    bool at_home = false);
+std::string use(GameState& state, Int kit, Int target, const std::string& bag, bool in_combat,
+                bool at_home = false);
+
+}  // namespace FieldRepair

@@ -1,0 +1,108 @@
+#include "screens/business/phone_menu.h"
+
+#include "base/text.h"
+#include "rules/business/business_actions.h"
+#include "rules/trade/trading.h"
+#include "rules/trips/to_come.h"
+#include "screens/business/weekly_business_ui.h"
+#include "screens/day/main.h"
+#include "screens/kit/shop_menu_style.h"
+#include "screens/kit/thing_tile.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/relationship_orders_ui.h"
+
+static constexpr PopupShape HOME{.width = 440, .top = 80, .talk = PopupShape::Talk::hushed};
+static constexpr PopupShape PAGE{
+    .width = 440, .least_height = 560, .greatest_height = 700, .top = 80, .talk = PopupShape::Talk::hushed};
+static constexpr Size ICON{40, 40};
+
+// The first page
+
+static void save(ShopFront& front) {
+    const std::string problem = front.game.save_now();
+    front.toast(problem.empty() ? format_text("已保存 · 第 %d 天", front.game.state.day) : problem);
+    PhoneMenu::home(front);
+}
+
+static void show_contacts(ShopFront& front) {
+    front.relations_ui.open(RelationshipOrdersUi::Page::contacts, [&front] { PhoneMenu::home(front); });
+}
+
+struct Card {
+    const char *caption, *name, *picture;
+    void (*open)(ShopFront&);
+};
+static constexpr Card CARDS[] = {
+    {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
+    {"存档\n保存当前进度", "PhoneSave", "phone/save", save},
+};
+
+void PhoneMenu::home(ShopFront& front) {
+    const Main& game = front.game;
+    if (game.save_blocked()) return front.game.ask_to_leave();
+    Column& page = front.open_popup(HOME, "电话");
+    front.label(page, format_text("现金 %d", game.state.cash), 18, "PhoneBalance").style->color =
+        ShopMenuStyle::GOLD;
+    if (!game.last_save_error().empty()) front.label(page, "保存失败：" + game.last_save_error());
+    auto& cards = page.add<Grid>(2, Size{8, 8}, "PhoneCards");
+    for (const Card& card : CARDS) {
+        auto& button =
+            front.button(cards, card.caption, card.name, [&front, open = card.open] { open(front); });
+        ShopMenuStyle::action(button);
+        ThingTile::set_icon(button, Pictures::get(card.picture), ICON);
+        button.align = Align::begin;
+        button.style->least = Size{0, 72};
+        button.across = Fit::expand();
+    }
+}
+
+void PhoneMenu::lease(ShopFront& front) {
+    if (!front.can_act() || front.game.cycle.is_away()) return;
+    if (!front.game.trading.basket.empty()) return front.toast("柜台这笔还没处理完，成交或取消后再继续吧。");
+    WeeklyBusinessUi::show_landlord(front);
+}
+
+// Those behind it
+
+Column& PhoneMenu::page(ShopFront& front, const std::string& caption, WayBack back) {
+    if (!back.go) back.go = [&front] { home(front); };
+    Column& page = front.open_popup(PAGE, caption);
+    auto& row = front.popup.fixed_header().add<Row>(10.f);
+    ShopMenuStyle::action(front.button(row, "‹ " + back.caption, "PhoneBack", back.go));
+    auto& cash = front.label(row, "", 18, "PhoneBalance");
+    cash.fill_row();
+    cash.align = Align::end;
+    cash.style->color = ShopMenuStyle::GOLD;
+    front.popup.back = back.go;
+    front.popup.refresh = [&front, &cash] { cash.set_text(format_text("现金 %d", front.game.state.cash)); };
+    front.popup.refresh();
+    return page;
+}
+
+static std::string success(const GameState& state, const std::string& step, const Value& quote) {
+    const std::string& vehicle = quote["vehicle"];
+    if (step == "intel") return "情报已记在电话里。";
+    if (step == "goal")
+        return quote["action"] == "buy_shop" ? "小卖部现在属于你了！以后每周只需200维护费。"
+                                             : "经营计划已完成。";
+    if (step == "radio_purchase") return "收音机已买下，已收到求购广播。";
+    if (step == "vehicle") return Vehicles::name_of(vehicle) + "已买下，点击装备即可使用。";
+    if (step == "vehicle_upgrade") return "换车完成，原车货物已保留。";
+    if (step == "vehicle_equip")
+        return vehicle == "walk" ? "已卸下载具，当前步行。" : "已装备" + Vehicles::name_of(vehicle) + "。";
+    const Value& report = state.side_values["vehicle_unload_report"];
+    const Int left = report["remaining"].whole();
+    return format_text("已入库%d件", report["moved"]) +
+           (left > 0 ? format_text("，剩余%d件留在车里。", left) : "，车厢已卸空。");
+}
+
+void PhoneMenu::commit(ShopFront& front, const std::string& step, const Value& quote,
+                       const std::function<void()>& next, const std::string& customer) {
+    Main& game = front.game;
+    if (!front.perform([&] {
+            return BusinessActions::business_action(game.cycle, game.save_store, step, quote, customer);
+        }))
+        return;
+    next();
+    front.toast(success(game.state, step, quote));
+}
