@@ -5,6 +5,7 @@
 #include "engine/tooltips.h"
 #include "rules/menu/release_features.h"
 #include "screens/day/shop_main.h"
+#include "screens/kit/hasty_taps.h"
 #include "screens/menu/background_music.h"
 #include "screens/menu/opening_menu.h"
 
@@ -13,4 +14,5 @@ void begin_game(Scene& scene) {
     if (ReleaseFeatures::channel_gate(System::name())) menu.gate.activate(nullptr);  // its build has the SDK
     scene.root().add<BackgroundMusic>([&menu] { return menu.game() ? &menu.game()->cycle : nullptr; });
     scene.root().add<Tooltips>();
+    scene.root().add<HastyTaps>();
 }

@@ -16,6 +16,7 @@
 
 static constexpr double FRAME = 1.0 / 60;
 static constexpr double TAP = 0.05, LIFT = 0.2, PULL = 0.3;  // seconds that a tap, a lift and a pull take
+static constexpr double LOOK = 0.4;
 
 Rect Stage::part(Control& control, const std::string& part) {
     auto* grid = dynamic_cast<ShopGrid*>(&control);
@@ -243,10 +244,22 @@ void Story::_glide(Point from, Point to, double seconds) {
     _pass(FRAME);
 }
 
+// Whoever wants something else where he has just tapped takes the time to see it. A bare place is tapped in
+// haste.
+bool Story::_is_new_there(const std::string& what, const std::string& tapped, Point place) const {
+    constexpr float AS_NEAR = 44;
+    return what != tapped && !std::isdigit(what[0]) && distance(place, _last) < AS_NEAR;
+}
+
 std::string Story::_touch(const std::string& command, const std::string& line) {
     std::string rest = line, what = next_what(rest);
     if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
     Found from = _find(what);
+    const std::string tapped = std::exchange(_tapped, command == "tap" ? what : "");
+    if (from.seen && !tapped.empty() && _is_new_there(what, tapped, from.place)) {
+        _pass(LOOK);
+        from = _find(what);
+    }
     if (!from.seen) return _missing(what);
     if (command == "drag") return _carry(from.place, rest);
     Point to = from.place;

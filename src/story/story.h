@@ -63,6 +63,7 @@ private:
 
     void _finger(PointerPhase phase, Point at);
     void _glide(Point from, Point to, double seconds);
+    bool _is_new_there(const std::string& what, const std::string& tapped, Point place) const;
     std::string _touch(const std::string& command, const std::string& rest);
     std::string _carry(Point from, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
@@ -75,4 +76,5 @@ private:
     std::unique_ptr<TemporaryFolder> _folder;  // unless it was given one
     std::unique_ptr<Scene> _scene;
     Point _last;
+    std::string _tapped;  // what the line before named, if it was a tap
 };

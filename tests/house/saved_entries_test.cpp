@@ -35,6 +35,7 @@ const std::vector<std::pair<const char*, Value>> A_WEEK_LATER{
     {"relationships/visits",
      Dict{
          {"ahe", Dict{{"kind", "egg"}, {"quantity", 1}, {"premium", 5}, {"due", DAY + 4}, {"interval", 4}}}}},
+    {"relationships/said", Dict{{"hello", Dict{{"ahe", 7}}}}},
     {"weekly/next_due", DAY + 5},
     {"weekly/seen_kind", "landlord"},
     {"weekly/deadline", DAY},

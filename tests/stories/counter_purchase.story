@@ -7,7 +7,7 @@ wait 3
 tap CustomerDialogue
 wait 3
 tap CustomerDialogue
-see "点货物看详情 · 拖到下方库存购买"
+see "货物拖下来买"
 shot counter_offers
 
 drag TableUnit_3 StoreInventory[7,5]

@@ -8,7 +8,7 @@ tap CustomerDialogue
 wait 3
 tap CustomerDialogue
 see "待接待 1 位"
-see "把商品摆在桌上 · 点议价"
+see "商品摆上来卖"
 
 drag StoreInventory[6,0] 240,285
 drag StoreInventory[7,0] 240,285

@@ -1,13 +1,14 @@
-# The shutter goes up for a lever that is held long enough. People come, say what they want, and go.
+# The shutter goes up for a lever that is held long enough, be it pulled meanwhile. People come, say what they want,
+# and go.
 shop merchant
 hold ShutterLever 0.5
 see "长按拉杆"
-swipe ShutterLever 0 60 1
+swipe ShutterLever 0 80 1
 wait 1
 see ShutterRest
 state phase == "morning"
 
-hold ShutterLever 0.9
+swipe ShutterLever 0 50 1
 no ShutterRest
 until CustomerDialogue 5
 state phase == "open"

@@ -54,3 +54,18 @@ tap CustomerConfirm
 state items.26.kind == "potato"
 state items.26.x == 7
 state cash == 87
+
+# He taps through the words faster than they end. What the customer has brought lies behind them, and stays closed
+# until he means it.
+set customers.0.social {"greeted": true, "speech": ["慢慢看。", "不急。"], "speech_index": 0}
+tap 126,250
+tap 126,250
+tap 126,250
+tap 126,250
+no CustomerDialogue
+tap 126,250
+tap 126,250
+no "客人报价"
+wait 0.4
+tap 126,250
+see "客人报价"

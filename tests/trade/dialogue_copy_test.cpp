@@ -1,5 +1,6 @@
 #include "rules/trade/dialogue_copy.h"
 
+#include <map>
 #include <set>
 
 #include "trade/one_customer.h"
@@ -71,6 +72,7 @@ TEST_F(Greetings, tell_what_a_customer_brings_and_wants) {
     customer["offers"].push(offer("nails", 1, 1));
     customer["trade_role"] = "seller";
     relations.change_score("scout_du", 20);
+    relations.said = Dict();
     const List later = DialogueCopy::opening(trading, customer);
     ASSERT_EQ(later.size(), 2);
     EXPECT_EQ(later[0], "又见面了。" + speech[0].text());
@@ -89,11 +91,38 @@ TEST_F(Greetings, change_from_one_visit_to_the_next) {
     EXPECT_EQ(DialogueCopy::hello("nobody", 3), "老板，今天来看看你这儿的货。");
 }
 
+TEST_F(Greetings, are_others_whenever_he_comes_again) {
+    std::set<std::string> heard;
+    std::string before;
+    for (Int visit = 0; visit < 12; ++visit) {
+        serve("repair_zheng");
+        CustomerSocial::greet(trading);
+        EXPECT_NE(said(), before);
+        heard.insert(before = said().text());
+    }
+    EXPECT_GE(heard.size(), 6);
+}
+
+// Neither does he thank as he did last time, nor as somebody else just did.
+TEST_F(Greetings, daily_words_go_round) {
+    std::map<std::string, std::string> own;
+    std::string before;
+    for (Int deal = 0; deal < 60; ++deal) {
+        const std::string who = List{"ahe", "cook_luo", "egg_god"}[deal * deal % 7 % 3];
+        serve(who);
+        const std::string words = DialogueCopy::fresh_line(trading, "S063");
+        EXPECT_NE(words, before);
+        EXPECT_NE(words, own[who]);
+        own[who] = before = words;
+    }
+}
+
 TEST_F(Greetings, leave_the_wish_to_his_own_words) {
     const auto speech = [&](const char* contact, const Dict& request) {
         Edit customer = serve(contact, {{"request", request}, {"demand", Dict{{"food", 2}}}});
         CustomerSocial::ask(customer, "有盐吗？");
         CustomerSocial::ask(customer, "有糖吗？");
+        relations.said = Dict();
         CustomerSocial::greet(trading);
         return customer["social"]["speech"];
     };

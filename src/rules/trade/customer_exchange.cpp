@@ -125,7 +125,7 @@ std::string confirm(Trading& trading, const Value& give, const Value& take, bool
     Edit customer = trading.edit_customer();
     if (take.empty() && trading.price_tier == "favorable") customer["bargain"]["honored"] = true;
     CustomerSocial::invalidate(customer);
-    CustomerSocial::say(customer, DialogueCopy::line("S253", customer));
+    CustomerSocial::say(customer, DialogueCopy::fresh_line(trading, "S253"));
     if (!fish.empty()) FishingBond::sold(trading, customer, fish);
     StoryProgress::sold(trading, customer, agreed.give_lines);
     trading.price_tier = "normal";

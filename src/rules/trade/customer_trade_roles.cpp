@@ -1,5 +1,7 @@
 #include "rules/trade/customer_trade_roles.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/trade/dialogue_copy.h"
 
@@ -14,6 +16,11 @@ std::string for_contact(const std::string& contact) {
 
 bool buys(const Value& customer) { return customer["trade_role"] != "seller"; }
 bool sells(const Value& customer) { return customer["trade_role"] != "buyer"; }
+
+bool wants_something(const Value& customer) {
+    const auto is_open = [](const auto& wish) { return wish.value.whole() > 0; };
+    return buys(customer) && std::ranges::any_of(customer["demand"].dict(), is_open);
+}
 
 std::string caption(const Value& customer) {
     if (!sells(customer)) return "只买";

@@ -87,19 +87,19 @@ std::string buy(Trading& trading, const TradeQuote& quote, Destination destinati
     return "";
 }
 
-std::string farewell(const Trading& trading, const TradeQuote& quote) {
+std::string farewell(Trading& trading, const TradeQuote& quote) {
     const Value& client = trading.customer();
     const auto& lines = quote.lines.list();
     const auto is_intel = [](const Value& line) { return line["kind"] == "intel"; };
     if (trading.mode == "buy") {
         if (std::ranges::any_of(lines, is_intel) && WorldEvents::preview_intel(trading.state).has("id"))
             return "地图拿好了。我还有条特殊情报，要不要了解一下？点我可以打听。";
-        return DialogueCopy::line(quote.wholesale_discount > 0 ? "S067" : "S063", client);
+        return DialogueCopy::fresh_line(trading, quote.wholesale_discount > 0 ? "S067" : "S063");
     }
     const Dict bond = FishingBond::record(trading.state);
     const bool rod_to_come = bond["completed_day"].whole() > 0 && !bond["rod_presented"].flag();
     if (FishingBond::active(client) && rod_to_come) return FishingBond::THANKS;
-    return DialogueCopy::line("S063", client);
+    return DialogueCopy::fresh_line(trading, "S063");
 }
 
 }  // namespace

@@ -56,6 +56,8 @@ std::string filled(std::string text, const Value& values) {
 }
 
 constexpr std::size_t MOST_NAMED = 3;  // in one breath
+constexpr Int MOST_VARIANTS = 4;       // of a line
+const std::string HELLO = "hello";
 
 // "玉米2份、盐1份等货"
 std::string listed(const std::vector<std::string>& things, const char* and_more) {
@@ -76,6 +78,38 @@ std::string what_he_brings(const Value& client) {
     return goods.empty() ? "" : format_text("我带了%s，你看看有没有用得上的。", listed(goods, "等货"));
 }
 
+void remember(Trading& trading, const std::string& occasion, const std::string& words) {
+    Edit said = trading.relationships.said.edit();
+    if (!said[occasion].is_dict()) said[occasion] = Dict();
+    for (const std::string& who : {trading.contact_id(), std::string()})
+        said[occasion].set(who, text_hash(words));
+}
+
+// What a contact may say when he comes in; a slot of his lines adds some.
+std::vector<std::string> hellos_of(const std::string& contact, const char* more = "") {
+    std::vector<std::string> hellos = DialogueCopy::greetings(contact, "opener");
+    std::ranges::copy(DialogueCopy::greetings(contact, "greeting"), std::back_inserter(hellos));
+    for (const char* slot : {"hobby", more}) {
+        if (const auto own = PEOPLE->find(contact + " " + slot); own != PEOPLE->end())
+            std::ranges::copy(LINES->at(own->second), std::back_inserter(hellos));
+    }
+    return hellos;
+}
+
+// Whoever has been here before says the next of all that he has.
+std::string next_hello(const Trading& trading, const std::string& prepared) {
+    const std::string contact = trading.contact_id();
+    const bool knows_us = trading.relationships.score(contact) >= Relationships::HIGH_AFFINITY;
+    const std::vector<std::string> hellos = hellos_of(contact, knows_us ? "familiar" : "normal");
+    if (std::ranges::find(hellos, prepared) == hellos.end())
+        return prepared;  // today he has something to tell
+    const Value& before = trading.relationships.said[HELLO][contact];
+    const auto last =
+        std::ranges::find_if(hellos, [&](const std::string& words) { return before == text_hash(words); });
+    if (last == hellos.end()) return prepared;
+    return last + 1 == hellos.end() ? hellos.front() : *(last + 1);
+}
+
 // The 15 lines of a temper: seven scenes for each direction, then the agreement.
 constexpr Int LINES_A_TEMPER = 15, SCENES = 7;
 
@@ -93,9 +127,22 @@ std::string line(const std::string& id, const Value& client, const Value& values
     if (found == LINES->end()) return "";
     const std::vector<std::string>& variants = found->second;
     const std::string& speaker = client.has("id") ? client["id"] : client["contact"];
-    const std::string seed = format_text("%s:%s:%d:%d", id, speaker, client["social"].get("rounds", 0), salt);
-    const Int choice = modulo(text_hash(seed), static_cast<Int>(variants.size()));
+    const Int turn = sum(client["social"].get("rounds", 0), salt);  // each has the next variant
+    const Int choice = modulo(sum(text_hash(id + ":" + speaker), turn), std::ssize(variants));
     return filled(variants[static_cast<std::size_t>(choice)], values);
+}
+
+std::string fresh_line(Trading& trading, const std::string& id, const Value& values) {
+    const Value heard = trading.relationships.said[id];
+    const std::string contact = trading.contact_id();
+    const auto is_worn = [&](const std::string& words) {
+        return heard[contact] == text_hash(words) || heard[""] == text_hash(words);
+    };
+    std::string words = line(id, trading.customer(), values);
+    for (Int more = 1; more < MOST_VARIANTS && is_worn(words); ++more)
+        words = line(id, trading.customer(), values, more);
+    remember(trading, id, words);
+    return words;
 }
 
 const std::vector<std::string>& greetings(const std::string& contact, const std::string& occasion) {
@@ -105,10 +152,7 @@ const std::vector<std::string>& greetings(const std::string& contact, const std:
 }
 
 std::string hello(const std::string& contact, Int visit) {
-    std::vector<std::string> hellos = greetings(contact, "opener");
-    std::ranges::copy(greetings(contact, "greeting"), std::back_inserter(hellos));
-    if (const auto habits = PEOPLE->find(contact + " hobby"); habits != PEOPLE->end())
-        std::ranges::copy(LINES->at(habits->second), std::back_inserter(hellos));
+    const std::vector<std::string> hellos = hellos_of(contact);
     if (hellos.empty()) return "老板，今天来看看你这儿的货。";
     return hellos[static_cast<std::size_t>(modulo(visit, std::ssize(hellos)))];
 }
@@ -122,7 +166,8 @@ std::string person(const Value& client, const std::string& slot, Int score) {
 List opening(Trading& trading, Edit client) {
     const std::string said = CustomerSocial::dialogue(client);
     const std::size_t hello_ends = said.find(' ');
-    std::string first = said.substr(0, hello_ends);
+    std::string first = next_hello(trading, said.substr(0, hello_ends));
+    remember(trading, HELLO, first);
     const bool knows_us = trading.relationships.score(client["contact"]) >= Relationships::HIGH_AFFINITY;
     if (knows_us && CustomerPersonas::find(client["contact"])) first = "又见面了。" + first;
     CustomerSocial::say(client, first);

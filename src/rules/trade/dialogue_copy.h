@@ -15,10 +15,15 @@ namespace DialogueCopy {
 std::string line(const std::string& id, const Value& client = Dict(), const Value& values = Dict(),
                  Int salt = 0);
 
+// For what is heard every day: as `line`, from the customer at the counter, but not in the words that he used
+// the last time, nor in those that somebody used just before. It counts as said.
+std::string fresh_line(Trading& trading, const std::string& id, const Value& values = Dict());
+
 // What a neighbour has on his lips when he comes in: content/greetings.tsv. Empty when he has nothing there.
 const std::vector<std::string>& greetings(const std::string& contact, const std::string& occasion);
 
-// His first words, another time he comes another one of them: what he has just been at, or a habit of his.
+// The words that he is made with: what he has just been at, or a habit of his. When he says hello, they give
+// way to others if he has used them before.
 std::string hello(const std::string& contact, Int visit);
 
 // What this contact says on an occasion: "normal", "familiar", "hobby", "buy" or "sell"; "" when he has

@@ -166,15 +166,21 @@ std::string Relationships::faction_description() const {
 // Saving and loading.
 
 Dict Relationships::snapshot() const {
-    return {
-        {"contacts", contacts}, {"reputation", reputation},   {"factions", factions},        {"order", order},
-        {"visits", visits},     {"quality_day", quality_day}, {"quality_loss", quality_loss}};
+    return {{"contacts", contacts},
+            {"reputation", reputation},
+            {"factions", factions},
+            {"order", order},
+            {"visits", visits},
+            {"quality_day", quality_day},
+            {"quality_loss", quality_loss},
+            {"said", said}};
 }
 
 void Relationships::restore(const Value& record) {
     visits = record["visits"];
     quality_day = record["quality_day"].whole();
     quality_loss = record["quality_loss"].whole();
+    said = record["said"];
     reputation = record["reputation"].whole();
     contacts = record["contacts"];
     fill_up(contacts);

@@ -40,6 +40,8 @@ public:
     Dict visits;          // contact to appointment: customer_visits.h
     // When goods on show last cost the shop its reputation, and how much. Nothing does so today.
     Int quality_day = 0, quality_loss = 0;
+    Dict said;  // what each contact said last on an occasion, and "" who spoke last of all: hashes of the
+                // words
 
     Relationships();
     Int score(const KeyView& contact) const { return contacts[contact]["score"].whole(); }

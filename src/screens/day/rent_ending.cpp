@@ -46,7 +46,7 @@ void RentEnding::_write_page() {
           18);
     _add_bills();
     _add_ways_on();
-    _note = &write("本局记录已保存，原存档保留。", 13, "RentEndingNote");
+    _note = &write("本局记录已保存，原存档保留。", 15, "RentEndingNote");
 }
 
 void RentEnding::_add_bills() {

@@ -7,7 +7,7 @@
 
 static constexpr float WIDTH = 416;
 static constexpr Size BUTTON{48, 48};
-static const Color CAPTION = 0xfff0ce, WARNING = 0x5e0d06;
+static const Color CAPTION = 0xfff0ce, WARNING = 0xffb49a;
 
 RestConfirmation::RestConfirmation(Main& game) : WoodDialog("RestConfirmation", 100, WIDTH), _game(game) {
     set_visible(false);
@@ -20,7 +20,7 @@ RestConfirmation::RestConfirmation(Main& game) : WoodDialog("RestConfirmation", 
     list.set_growing(true);
     _list = &list;
     _lines = &list.add<Column>(8.f);
-    _notice = &add_text(rows(), 14, "", "RestNotice");
+    _notice = &add_text(rows(), 15, "", "RestNotice");
 
     auto& answers = rows().add<Row>(10.f);
     _cancel = &add_button(answers, Wood::other, BUTTON, "继续整理", "CancelRest");
@@ -43,10 +43,8 @@ void RestConfirmation::open(const Lines& preview) {
     _show_rows(points, 70);
     _notice->set_text("确认后结算生产并保存；缺少供给的生产会暂停。");
     _confirm->set_caption("关灯休息");
-    const bool last_day = _game.cycle.weekly().failure_due();
-    ButtonLook& look = *_confirm->style;
-    look.color = look.color_hover = look.color_pressed = last_day ? WARNING : CAPTION;
-    if (last_day) _ask_about_rent();
+    _offer_answers(false);
+    if (_game.cycle.weekly().failure_due()) _ask_about_rent();
     set_visible(true);
     _cancel->take_focus();
 }
@@ -66,7 +64,16 @@ void RestConfirmation::_ask_about_rent() {
         _heading->set_text("租金尚未结清");
         _notice->set_text("请先找陆掌柜缴款。此时结束当天，将终止租约并结束本局经营。");
         _confirm->set_caption("结束当天 · 经营失败");
+        _offer_answers(true);
     }
+}
+
+// The safe one is at hand.
+void RestConfirmation::_offer_answers(bool ends_the_run) {
+    dress(*_confirm, ends_the_run ? Wood::other : Wood::at_hand);
+    dress(*_cancel, ends_the_run ? Wood::at_hand : Wood::other);
+    ButtonLook& look = *_confirm->style;
+    look.color = look.color_hover = look.color_pressed = ends_the_run ? WARNING : CAPTION;
 }
 
 void RestConfirmation::_show_rows(const Lines& lines, float least_height) {

@@ -18,6 +18,7 @@ public:
 
 private:
     void _ask_about_rent();
+    void _offer_answers(bool ends_the_run);
     void _show_rows(const Lines& lines, float least_height);
 
     Main& _game;

@@ -19,7 +19,7 @@ RestTransition::RestTransition(ShopFront& front, Int next_day, bool may_skip)
     _caption->style->color = 0xfff0ce;
     _skip = &add<Button>("跳过", "SkipNight", [this] { skip_to_morning(); });
     _skip->stretch({1, 1, 1, 1}, {-88, -68, -16, -24});
-    _skip->style->font = Font{14};
+    _skip->style->font = Font{15};
     FieldUiStyle::button(*_skip);
     _wind.level = -25;
 }

@@ -81,19 +81,19 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
     auto tell = [&](const std::string& text, float size, const std::string& name) {
         if (!text.empty()) front.label(facts, text, size, name);
     };
-    tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), 14,
+    tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), 15,
          "StackInfo");
-    tell(Weapons::headline(item), 14, "ItemWeaponDamage");
+    tell(Weapons::headline(item), 15, "ItemWeaponDamage");
     const bool lives = Livestock::is_animal(kind);
-    tell(lives ? front.game.husbandry.animal_description(item) : condition(item), 14, "ItemCondition");
-    tell(hatching(item), 14, "EggHatchingInfo");
-    tell(StorageRules::is_kept(item) ? "已留用 · 不出售，不作材料" : "", 14, "ItemKept");
+    tell(lives ? front.game.husbandry.animal_description(item) : condition(item), 15, "ItemCondition");
+    tell(hatching(item), 15, "EggHatchingInfo");
+    tell(StorageRules::is_kept(item) ? "已留用 · 不出售，不作材料" : "", 15, "ItemKept");
 
     front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
-    if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 14);
+    if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 15);
     if (auto& badges = TraitBadges::attach(page, front, item); badges.entries().empty()) badges.free();
     if (Crops::of_seed(kind) && item["state"]["seed_traits"].empty())
-        front.label(page, "普通种子 · 暂无词条", 14, "SeedTraits");
+        front.label(page, "普通种子 · 暂无词条", 15, "SeedTraits");
 }
 
 namespace {

@@ -86,7 +86,7 @@ static void list_materials(ShopFront& front, Control& page, const Value& require
         count.down = Fit::center();
         if (available < needed.whole()) count.style->color = SHORT;
     }
-    front.label(page, "已有 / 所需 · 使用未留用材料", 14);
+    front.label(page, "已有 / 所需 · 使用未留用材料", 15);
 }
 
 // Why it can't be done now, or "".

@@ -41,7 +41,7 @@ static void open_refit(ShopFront& front, Int uid) {
         next.edit()["state"]["facility_level"] = FacilityUpgrade::level(barrel) + 1;
         front.label(page, refit_text(state, barrel, next), 16, "CollectorRefit");
         if (WaterPit::daily(state, next) == WaterPit::daily(state, barrel))
-            front.label(page, "职业保底每日 2 L；本次改装主要增加容量。", 14, "CollectorProfessionMinimum");
+            front.label(page, "职业保底每日 2 L；本次改装主要增加容量。", 15, "CollectorProfessionMinimum");
         ShopQuickActionsView::button(front, page, "改装集水桶", "CollectorUpgrade", [&front, uid] {
             if (ShopQuickActionsView::run(front, "collector_upgrade", uid)) WaterPitPage::open(front, uid);
         });
@@ -83,7 +83,7 @@ void WaterPitPage::open(ShopFront& front, Int uid) {
     add_tap(front, page, uid);
     front.label(page, format_text("每天自动收集 %s，满桶暂停。\n污水可浇地，过滤后才能饮用、做饭。",
                                   liters(WaterPit::daily(state, state.item(uid)))));
-    if (WaterPit::lives_by_water(state)) front.label(page, "职业保底每日 2 L；升级后的日产量取较高值。", 14);
+    if (WaterPit::lives_by_water(state)) front.label(page, "职业保底每日 2 L；升级后的日产量取较高值。", 15);
     FacilityButtonStyle::apply(front.button(front.popup.fixed_footer(), "管理", "DeviceManage",
                                             [&front, uid] { open_refit(front, uid); }));
 

@@ -28,12 +28,12 @@ static Sign remark_on(const Value& item, Int day) {
     const Value& state = item["state"];
     const bool is_ripe = kind == "crop" && state["progress"].number() >= state.get("required", 1);
     if (is_ripe || item["ripe"].flag())  // itself, or something in it
-        return {"ripe", "成熟", {0, is_ripe ? 1.f : 2.f}, {2, -19}, Align::begin, 11, 0, 0xefd78c, 0x18271e};
+        return {"ripe", "成熟", {0, is_ripe ? 1.f : 2.f}, {2, -21}, Align::begin, 15, 0, 0xefd78c, 0x18271e};
     if (kind == "pickling_veg") {
         Int left = std::max<Int>(0, state["pickled_on"].whole() + PICKLING_DAYS - day);
-        return {"countdown", format_text("%d天", left), {0, 1}, {2, -20}};
+        return {"countdown", format_text("%d天", left), {0, 1}, {2, -22}};
     }
-    if (kind == "heirloom_pickles") return {"countdown", "腌好", {0, 1}, {2, -20}};
+    if (kind == "heirloom_pickles") return {"countdown", "腌好", {0, 1}, {2, -22}};
     if (FishFood::is_fish_meat(item))
         return {"fish_species", FishStats::name(FishFood::meat_species(item)), {0, 0}, {2, 1}};
     Int grade = std::min(state["pelt_quality"].whole(), BEST_PELT);
@@ -43,7 +43,7 @@ static Sign remark_on(const Value& item, Int day) {
                 {0, 0},
                 {4, 1},
                 Align::begin,
-                11,
+                15,
                 0,
                 0xf1c56d};
     }
@@ -63,7 +63,7 @@ ItemSprite::ItemSprite(const Value& thing, Int grid_day, Int world_day)
         signs.push_back(sign);
     }
     if (Int quantity = item["quantity"].whole(); quantity > 1)
-        signs.push_back({"count", std::to_string(quantity), end, {-3, -20}, Align::end});
+        signs.push_back({"count", std::to_string(quantity), end, {-3, -22}, Align::end});
 }
 
 static void write(Canvas& canvas, const Sign& sign, Rect area, float edge) {

@@ -14,7 +14,7 @@ struct ItemSprite {
         Point anchor;  // where it stands, in cells from the thing's corner,
         Point offset;  // and how far beside that
         Align align = Align::begin;
-        float font = 12;
+        float font = 15;
         float share_of_cell = 0;  // its font grows with the cells, up to `font`
         Color color = Color::WHITE, outline = Color::BLACK;
         float outline_width = 2;

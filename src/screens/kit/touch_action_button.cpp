@@ -12,8 +12,9 @@ void TouchActionButton::first_look(PointerEvent& event) {
 
 void TouchActionButton::pointer(PointerEvent& event) {
     if (event.is_press()) _began = event.window;
-    bool strayed = event.kind == PointerKind::finger && distance(event.window, _began) >= TAP_SLOP;
-    if (strayed || event.phase == PointerPhase::canceled) cancel_touch_activation();
+    bool strayed = is_pulled ? !covers(event.at) : distance(event.window, _began) >= TAP_SLOP;
+    if ((strayed && event.kind == PointerKind::finger) || event.phase == PointerPhase::canceled)
+        cancel_touch_activation();
     Button::pointer(event);
     looks_first = is_held();
 }

@@ -8,6 +8,8 @@ class TouchActionButton : public Button {
 public:
     using Button::Button;
 
+    bool is_pulled = false;  // as a lever: a finger strays only where it slips off
+
     Signal<> touch_gesture_canceled;  // once a touch
     void cancel_touch_activation();
 

@@ -103,7 +103,7 @@ static Box frame(Color fill, Color edge) { return Box::flat(fill, edge, 2, 2, {6
 
 static ButtonLook badge_look(const std::string& tone) {
     auto [fill, edge, text] = colors_of(tone);
-    return {.font = Font{14},
+    return {.font = Font{15},
             .normal = frame(fill, edge),
             .hover = frame(fill, text),
             .pressed = frame(PRESSED_FILL, text),

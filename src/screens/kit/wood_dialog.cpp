@@ -27,13 +27,17 @@ Label& WoodDialog::add_text(Control& parent, float size, std::string text, std::
 Button& WoodDialog::add_button(Control& parent, Wood wood, Size least, std::string caption,
                                std::string name) {
     auto& button = parent.add<Button>(std::move(caption), std::move(name));
-    const Color tint = wood == Wood::at_hand ? AT_HAND : OTHER;
-    Skins::dress(button, "skins/wood", 8,
-                 {tint, tint.lightened(0.12f), tint.darkened(0.15f), tint.darkened(0.4f)});
+    dress(button, wood);
     button.style->font = Font{18};
     button.style->color = button.style->color_hover = button.style->color_pressed = CAPTION;
     button.set_least_size(least);
     return button;
+}
+
+void WoodDialog::dress(Button& button, Wood wood) {
+    const Color tint = wood == Wood::at_hand ? AT_HAND : OTHER;
+    Skins::dress(button, "skins/wood", 8,
+                 {tint, tint.lightened(0.12f), tint.darkened(0.15f), tint.darkened(0.4f)});
 }
 
 void WoodDialog::entered() { _fit(); }

@@ -22,6 +22,7 @@ protected:
     static Label& add_text(Control& parent, float size, std::string text = "", std::string name = "");
     static Button& add_button(Control& parent, Wood wood, Size least, std::string caption = "",
                               std::string name = "");
+    static void dress(Button& button, Wood wood);
 
     Property<Color> shade{*this, Color{0.02f, 0.015f, 0.01f, 0.65f}};
     void draw(Canvas& canvas) override;

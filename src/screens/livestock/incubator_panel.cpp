@@ -48,7 +48,7 @@ static void offer_eggs(ShopFront& front, Column& page, Int incubator, Int chosen
                               [&front, incubator, uid] { open_with(front, incubator, uid); });
         choice.set_icon(ShopArt::item_texture(egg), EGG_WIDTH);
     }
-    front.label(page, "雏鸡性别、词条独立随机，孵出后揭晓。读档或更换鸡舍不会改变这枚蛋的结果。", 14);
+    front.label(page, "雏鸡性别、词条独立随机，孵出后揭晓。读档或更换鸡舍不会改变这枚蛋的结果。", 15);
 }
 
 static void show_idle(ShopFront& front, Column& page, Int incubator, Int egg) {
@@ -85,7 +85,7 @@ static void describe_chick(ShopFront& front, Column& page, const Value& chick) {
                 format_text("%s · %s", chick["sex"] == "male" ? "公雏鸡" : "母雏鸡",
                             names.empty() ? "无词条" : names),
                 17, "HatchedChick");
-    if (!effects.empty()) front.label(page, effects, 14);
+    if (!effects.empty()) front.label(page, effects, 15);
 }
 
 static void show_ready(ShopFront& front, Column& page, Int incubator, const Value& batch) {

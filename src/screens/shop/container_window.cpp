@@ -37,7 +37,7 @@ ContainerWindow::ContainerWindow(ShopFront& front, const std::string& shown)
 
     auto& column = add<Column>(8.f);
     _add_title_bar(column);
-    _status = &column.add<Label>("", Font{14}, "ContainerStatus");
+    _status = &column.add<Label>("", Font{15}, "ContainerStatus");
     _status->wrap();
     _status->even_lines = true;
     _scroll = &column.add<CustomerGoodsScroll>("ContainerScroll");

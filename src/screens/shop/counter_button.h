@@ -12,7 +12,7 @@ public:
         const Box up = Box::flat(Palette::WOOD[1], Palette::WOOD[4], 1, 2, margins),
                   down = Box::flat(Palette::WOOD[0], Palette::WOOD[4], 1, 2, margins),
                   off = Box::flat(Palette::WOOD[0], Palette::WOOD[2], 1, 2, margins);
-        style = {.font = Font{14},
+        style = {.font = Font{15},
                  .normal = up,
                  .hover = up,
                  .pressed = down,

@@ -75,7 +75,7 @@ private:
 
 void TransferPage::_build() {
     free_children();
-    _front.label(*this, "留用、装备中的物品和装满的容器不参与。厂库物资仍需安排配送。", 14);
+    _front.label(*this, "留用、装备中的物品和装满的容器不参与。厂库物资仍需安排配送。", 15);
     _find_inventories();
     _add_choices();
     _add_categories();
@@ -213,7 +213,7 @@ void TransferPage::_add_answers(Column& footer) {
         _build();
     });
     all.across = none.across = Fit::expand();
-    _summary = &_front.label(footer, "", 14, "BulkTransferSummary");
+    _summary = &_front.label(footer, "", 15, "BulkTransferSummary");
     _confirm = &_front.button(footer, "确认转移", "BulkTransferConfirm", [this] { _commit(); });
     FacilityButtonStyle::apply(*_confirm, Role::primary);
 }

@@ -115,13 +115,13 @@ void ShopHelpSheet::_explain_controls() {
         if (!control || !control->on_screen()) continue;
         const Rect shown = control->window_rect();
         _board->marks.push_back({{shown.position - corner, shown.size}, place});
-        _write(caption, place, 14);
+        _write(caption, place, 15);
     }
     const Rect trade{150, 344, 130, 24};
     _board->marks.push_back({{105, 276, 288, 31}, trade});
-    _write("拖入商品交易", trade, 14);
-    if (_front.game.cycle.phase == "open") _write("打烊后可休息或外出", {166, 178, 178, 26}, 14);
-    _write("点击任意位置关闭", {153, 834, 174, 25}, 14);
+    _write("拖入商品交易", trade, 15);
+    if (_front.game.cycle.phase == "open") _write("打烊后可休息或外出", {166, 178, 178, 26}, 15);
+    _write("点击任意位置关闭", {153, 834, 174, 25}, 15);
 }
 
 void ShopHelpSheet::_show_equipment() {
@@ -157,7 +157,7 @@ void ShopHelpSheet::_show_equipment() {
         const Rect caption{place.center().x - 71, place.bottom() + 8, 142, 25};
         lights.marks.push_back({place, caption});
         _write(ItemCatalog::get_definition(kind).name + "：" + use,
-               {caption.position + FLOOR.position, caption.size}, 13, "Purpose_" + kind);
+               {caption.position + FLOOR.position, caption.size}, 15, "Purpose_" + kind);
     }
     grid.show_inventory(CELLS, examples, 0, _front.game.state.day);
 }

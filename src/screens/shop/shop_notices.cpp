@@ -11,10 +11,12 @@
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
 #include "screens/kit/dialogue_theme.h"
+#include "screens/kit/skins.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer counts
 static constexpr Color ALARM = 0xce9d8a;
+static const Sides HINT_MARGINS{14, 6};
 
 // A small plate on the shutter. A finger finds more of it than the eye.
 static TouchActionButton& add_plate(Control& canvas, const char* name, Rect place) {
@@ -38,12 +40,12 @@ static TouchActionButton& add_plate(Control& canvas, const char* name, Rect plac
 
 ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
     _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
-    _rent->style->font = Font{13};
+    _rent->style->font = Font{15};
     _rent->tooltip = "查看店铺租约";
     on(_rent->pressed, [this] { WeeklyBusinessUi::show_landlord(_front); });
 
     _save_warning = &add_plate(front.canvas, "RetrySaveNotice", {122, 56, 236, 28});
-    _save_warning->style->font = Font{14};
+    _save_warning->style->font = Font{15};
     _save_warning->style->color = _save_warning->style->color_disabled = ALARM;
     _save_warning->set_visible(false);
     on(_save_warning->pressed, [this] {
@@ -52,11 +54,11 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     });
 
     _hint = &front.canvas.add<Label>("", "ShopHint");
-    _hint->place({28, 44, 424, 54});
     _hint->wrap();
     _hint->align = _hint->align_down = Align::center;
     _hint->style->font = Font{16};
-    DialogueTheme::speech(*_hint);
+    DialogueTheme::text(*_hint);
+    _hint->style->box = Skins::box("skins/paper", HINT_MARGINS);
     _hint->set_visible(false);
     for (Control* words : std::initializer_list<Control*>{_rent, _hint})
         words->join(RestTransition::NOT_AT_NIGHT);
@@ -71,12 +73,24 @@ void ShopNotices::toast(const std::string& text) {
     _hint->set_text(shown);
     _hint->set_visible(!shown.empty());
     _hint->raise();
+    _place_hint();
     if (shown.empty()) return;
     const double seconds = std::max(TOAST_SECONDS, LETTER_READ * static_cast<double>(length_of(shown)));
     _fading = later(seconds, [this] {
         _hint->set_visible(false);
         _warn_about_lives();
     });
+}
+
+// Clear of the face in the doorway: above the shop where the window has room there, else at its upper edge
+// and no larger than the words.
+void ShopNotices::_place_hint() {
+    static constexpr float WIDEST = 472, BELOW_PLATES = 47, GAP = 6;
+    const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
+    const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
+                height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
+    const float top = above >= height + 2 * GAP ? -height - GAP : BELOW_PLATES;
+    _hint->place({(ShopFront::CANVAS.x - width) / 2, top, width, height});
 }
 
 // Once for each news, and not in place of what is still being read.

@@ -18,6 +18,7 @@ public:
     void refresh();
 
 private:
+    void _place_hint();
     void _warn_about_lives();
 
     ShopFront& _front;

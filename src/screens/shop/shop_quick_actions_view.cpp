@@ -28,7 +28,7 @@ TouchActionButton& button(ShopFront& front, Control& parent, const std::string& 
 
 Row& action_row(ShopFront& front, const std::string& hint) {
     Column& footer = front.popup.fixed_footer();
-    if (!hint.empty()) front.label(footer, hint, 14, "ProductionActionHint");
+    if (!hint.empty()) front.label(footer, hint, 15, "ProductionActionHint");
     return footer.add<Row>(10.f, "ProductionActions");
 }
 

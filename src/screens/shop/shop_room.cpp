@@ -63,8 +63,9 @@ void ShopRoom::_hang_plates() {
     };
     date_plate = &add<ShopStatusPlate>("ShopDatePlate");
     date_plate->place({110, 4, 162, 48});
-    _header = &line(*date_plate, {48, 8, 102, 21}, 16);
-    _clock = &line(*date_plate, {48, 26, 102, 18}, 12);
+    _header = &line(*date_plate, {46, 7, 72, 34}, 16);
+    _clock = &line(*date_plate, {112, 7, 44, 34}, 15);
+    _clock->align = Align::end;
     cash_plate = &add<ShopStatusPlate>("ShopCashPlate", true);
     cash_plate->place({280, 11, 116, 34});
     _wallet = &line(*cash_plate, {34, 4, 72, 26}, 20);
@@ -98,6 +99,7 @@ void ShopRoom::_make_hotspots() {
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { PhoneMenu::home(_front); });
     _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
+    lever->is_pulled = true;
     on(lever->held_down, [this] { _front.scenes.hold_lever(); });
     on(lever->let_go, [this] { _front.scenes.let_lever_go(); });
     on(lever->touch_gesture_canceled, [this] { _front.scenes.let_lever_go(); });

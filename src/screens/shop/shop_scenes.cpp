@@ -108,7 +108,7 @@ Routine ShopScenes::_change_customers() {
     Trading& trading = _front.game.trading;
     const Value leaving = trading.customer();
     if (!leaving.empty() && !leaving["social"]["departed"].flag())
-        co_await _front.speech.react(_farewell(leaving));
+        co_await _front.speech.react(DialogueCopy::fresh_line(trading, "S069"));
     co_await _leave();
     trading.next_customer();
     co_await _arrive();
@@ -165,14 +165,6 @@ std::string ShopScenes::_shutter_reaction() const {
     if (request["type"] == "repair" && !request["done"].flag())
         return "哎，我还在这儿呢！修枪的事回头说，先让我出去。";
     return IN_A_HURRY[modulo(sum(_front.game.state.day, trading.customer_index), 3)];
-}
-
-// Not in the words of whoever left before.
-std::string ShopScenes::_farewell(const Value& leaving) {
-    std::string words;
-    for (Int try_again = 0; try_again < 9 && (words.empty() || words == _last_farewell); ++try_again)
-        words = DialogueCopy::line("S069", leaving, {}, try_again);
-    return _last_farewell = words;
 }
 
 // The bell

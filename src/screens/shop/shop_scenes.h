@@ -42,9 +42,7 @@ private:
     Running _pull(float handle);
     Running _move_shutter(float opening);
     std::string _shutter_reaction() const;
-    std::string _farewell(const Value& leaving);
 
     ShopFront& _front;
     Running _holding, _rest_protection;
-    std::string _last_farewell;
 };

@@ -86,12 +86,12 @@ void CounterGoodsPiece::_draw_shadow(Canvas& canvas, float width) const {
 void CounterGoodsPiece::_draw_tag(Canvas& canvas, Size shown) const {
     const Int lying = _units - (_one_is_away ? 1 : 0);
     if (lying < 2) return;
-    static const Box PAPER = Box::flat(Palette::STONE[7], Palette::WOOD[2], 1, 2, {3, 0});
-    const TextLayout text(format_text("×%d", lying), Font{11, true});
+    static const Box PAPER = Box::flat(Palette::STONE[7], Palette::WOOD[2], 1, 2, {2, -2});
+    const TextLayout text(format_text("×%d", lying), Font{15});
     const Size tag = text.size() + PAPER.margins.sum();
-    const float edge = (size().x + shown.x) / 2;
+    const float edge = (size().x + shown.x) / 2, top = size().y - STANDS_AT - shown.y;
     const Point at{std::min(size().x - tag.x, edge - tag.x / 3),
-                   one_by_one ? size().y - STANDS_AT - shown.y : size().y - tag.y};
+                   one_by_one ? top - tag.y / 2 : size().y - tag.y};
     canvas.box({at, tag}, PAPER);
-    canvas.text(text, at + Point{PAPER.margins.left, 0}, DialogueTheme::INK);
+    canvas.text(text, at + Point{PAPER.margins.left, PAPER.margins.top}, DialogueTheme::INK);
 }

@@ -200,15 +200,7 @@ void CounterSaleTray::drop(Point at, const Value& payload) {
 
 void CounterSaleTray::draw(Canvas& canvas) {
     const float width = size().x;
-    if (Scene::get().dragging()) {
-        if (!can_drop({}, Scene::get().drag_payload())) return;
-        canvas.rectangle({0, 20, width, 34}, Palette::FIRE[3].faded(0.12f));
-        canvas.line({0, 54}, {width, 54}, Palette::FIRE[3].faded(0.6f), 1);
-    } else if (_piles.empty() && !_front.speech.visible() && _front.game.trading.basket.empty() &&
-               CustomerTradeRoles::buys(_front.game.trading.customer())) {
-        const TextLayout hint("把商品摆在桌上 · 点议价", Font{11});
-        const Point at{(width - hint.size().x) / 2, 45};
-        canvas.text_outline(hint, at, Palette::SHADE.faded(0.8f), 2);
-        canvas.text(hint, at, Palette::WOOD[6]);
-    }
+    if (!Scene::get().dragging() || !can_drop({}, Scene::get().drag_payload())) return;
+    canvas.rectangle({0, 20, width, 34}, Palette::FIRE[3].faded(0.12f));
+    canvas.line({0, 54}, {width, 54}, Palette::FIRE[3].faded(0.6f), 1);
 }

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/art/palette.h"
@@ -20,13 +21,12 @@
 
 static const std::string SHOWCASE = "promotion";
 
-static Label& line(ShopFront& front, const std::string& name, const std::string& text, Rect place,
-                   float font) {
-    auto& label = front.canvas.add<Label>(text, name);
+static Label& line(ShopFront& front, const std::string& name, Rect place) {
+    auto& label = front.canvas.add<Label>("", name);
     label.place(place);
     label.wrap(1);
     label.align = label.align_down = Align::center;
-    label.style->font = Font{font};
+    label.style->font = Font{15};
     label.style->color = Palette::WOOD[6];
     label.style->outline = Palette::SHADE.faded(0.8f);
     label.style->outline_width = 2;
@@ -48,10 +48,10 @@ CounterTrade::CounterTrade(ShopFront& front)
       _front(front),
       _zone(&add_zone(front)),
       _goods(&front.canvas.add<CounterGoods>(front)),
-      _queue(&line(front, "QueueLine", "", {115, 318, 183, 18}, 12)),
-      _purchase_hint(
-          &line(front, "PurchaseOperationHint", "点货物看详情 · 拖到下方库存购买", {113, 283, 286, 16}, 11)),
-      _quick_sale_status(&line(front, "QuickSaleStatus", "点选出售中", {8, 314, 96, 26}, 13)) {
+      _queue(&line(front, "QueueLine", {115, 316, 183, 22})),
+      _hint(&line(front, "CounterHint", {105, 288, 288, 22})),
+      _quick_sale_status(&line(front, "QuickSaleStatus", {8, 314, 96, 26})) {
+    _quick_sale_status->set_text("点选出售中");
     on_later(_zone->pressed, [this] { open_customer(); });
     _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };
     _zone->accept_drop = [this](const Value& payload) {
@@ -72,15 +72,27 @@ void CounterTrade::refresh() {
     _quick_sale_status->set_visible(quick_sale_mode());
     _zone->set_visible(serves);
     _goods->refresh();
-    _purchase_hint->set_visible(_goods->visible() && game.trading.basket.empty() &&
-                                !ShopVisitorEvents::active(customer) && !_goods->offer_at(0).empty());
+    _hint->set_text(_advice());
+    _hint->set_visible(_goods->visible() && game.trading.basket.empty());
     _negotiate->set_visible(serves && !customer.empty());
     _negotiate->set_enabled(game.can_act());
     _queue->set_visible(serves);
     const Int waiting = game.trading.customers.size() - game.trading.customer_index - 1;
-    _queue->set_text(waiting > 0        ? format_text("待接待 %d 位", waiting)
+    const bool owes = game.trading.mode == "buy" && !game.trading.basket.empty();
+    _queue->set_text(owes               ? "还没付钱 · 点议价"
+                     : waiting > 0      ? format_text("待接待 %d 位", waiting)
                      : customer.empty() ? "今日已接待完"
                                         : "今日最后一位");
+}
+
+// What can be done with a bare counter.
+std::string CounterTrade::_advice() const {
+    const Value& customer = _front.game.trading.customer();
+    if (ShopVisitorEvents::active(customer)) return "";
+    const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
+    if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
+    if (brings) return "点货物看详情 · 拖到下方库存购买";
+    return wants ? "把商品摆在桌上 · 点议价" : "";
 }
 
 std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {

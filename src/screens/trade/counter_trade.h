@@ -61,6 +61,7 @@ private:
     static constexpr const char* SELLS_FIRST = "柜台还有待售商品，请先确认出售或取消，再购买。";
     static constexpr const char* BUYS_FIRST = "柜台还有待购商品，请先确认购买或取消，再出售。";
 
+    std::string _advice() const;
     std::string _offer_error(const Value& payload) const;
     void _finish_offer_drag();
     std::string _quick_sale_context() const;
@@ -70,7 +71,7 @@ private:
     ShopFront& _front;
     ItemDropButton* _zone;
     CounterGoods* _goods;
-    Label *_queue, *_purchase_hint, *_quick_sale_status;
+    Label *_queue, *_hint, *_quick_sale_status;
     TouchActionButton* _negotiate;
 
     std::string _quick_sale_identity;  // for whom it was begun

@@ -88,7 +88,7 @@ void RelationshipOrdersUi::_explain(Column& page) {
     Column& rules = card(page);
     _front.label(rules, "来往与供货", 19, "RelationshipRulesCard").style->color = GOLD;
     for (const char* rule :
-         {"每位熟客每天首次供货：关系＋2、信誉＋1。实际让利：关系与信誉各＋1。",
+         {"每位熟客每天首次供货：关系＋2、信誉＋1。",
           "关系达到4、店铺信誉达到52后，次日起该熟客多带1份基础货。",
           "熟客订单从第6天开放，需要信誉55，阿禾、老周、林岚或行商陈叔中至少一位关系达到4。留用物品不会交出；"
           "过期订单不扣信誉。",

@@ -108,7 +108,7 @@ void ShopVisitorEventUi::_add_answers(Column& footer) {
     const Main& game = _front.game;
     const Value& customer = game.trading.customer();
     const std::string& type = type_of(customer);
-    _front.label(footer, "确认前不会扣物品或现金。", 14);
+    _front.label(footer, "确认前不会扣物品或现金。", 15);
     auto& row = footer.add<Row>(8.f);
     auto add_answer = [&](const char* caption, std::function<void()> action, const char* name = "",
                           bool primary = false) -> TouchActionButton& {
