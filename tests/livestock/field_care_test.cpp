@@ -83,6 +83,17 @@ TEST_F(FieldCareTest, takes_only_troughs_on_the_floor) {
     EXPECT_EQ(growing_soils(state), (std::vector{soil, other}));
 }
 
+TEST_F(FieldCareTest, sows_a_whole_bed) {
+    const Int soil = add_soil(0), seeds = add_into(add("crate"), "seed", {}, 5);
+    add("seed", {{"locked", true}}, 3);
+    EXPECT_EQ(seeds_at_hand(state, "seed"), 5);
+    set_grid(soil, {2, 2});
+    EXPECT_EQ(sow(state, soil, "seed"), 4);
+    EXPECT_EQ(quantity(seeds), 1);
+    EXPECT_EQ(sow(state, soil, "seed"), 0);
+    EXPECT_EQ(sow(state, add_soil(0), "seed"), 1);
+}
+
 TEST_F(FieldCareTest, fertilizes_with_the_cheapest_first) {
     const Int cage = add("cage"), bag = add("bag");
     add_into(bag, "manure");

@@ -187,6 +187,33 @@ static Dict spread_fertilizer(GameState& copy, const Value& asked) {
     return quote;
 }
 
+// Seeds.
+
+static std::vector<Value> seed_stacks(const GameState& state, const std::string& seed) {
+    std::vector<Value> stacks;
+    for (const auto& [uid, item] : state.items().dict())
+        if (item["kind"] == seed && fertilizer_accessible(state, uid.whole())) stacks.push_back(item);
+    return stacks;
+}
+
+Int seeds_at_hand(const GameState& state, const std::string& seed) {
+    Int seeds = 0;
+    for (const Value& stack : seed_stacks(state, seed)) seeds += stack["quantity"].whole();
+    return seeds;
+}
+
+Int sow(GameState& state, Int soil, const std::string& seed) {
+    const std::string bed = state.inner_id(soil);
+    Int sown = 0;
+    for (const Value& stack : seed_stacks(state, seed)) {
+        for (Int left = stack["quantity"].whole(); left > 0; --left, ++sown) {
+            const Cell cell = state.first_space("crop", bed);
+            if (!ToolActions::plant(state, stack["uid"].whole(), bed, cell).empty()) return sown;
+        }
+    }
+    return sown;
+}
+
 // Plans, and what they lead to.
 
 static constexpr BulkPlan WATERING{pour_out, "soils", "补水计划无效。", "土槽或存水已变化，请重新确认。"};

@@ -2,6 +2,7 @@
 // (rules/shop/bulk_plan.h).
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "base/value.h"
@@ -21,8 +22,13 @@ ActionReport water(GameState& state, const Value& expected);
 Dict fertilizer_preview(const GameState& state, const List& soils);
 ActionReport fertilize(GameState& state, const Value& expected);
 
+// Seeds of one kind, into every free cell of a trough as far as they go. Returns how many were sown.
+Int sow(GameState& state, Int soil, const std::string& seed);
+Int seeds_at_hand(const GameState& state, const std::string& seed);
+
 // What there is to choose from.
-std::vector<Int> growing_soils(const GameState& state);       // on the shop's floor, the oldest first
-bool fertilizer_accessible(const GameState& state, Int uid);  // water and fertilizer that care may use
+std::vector<Int> growing_soils(const GameState& state);  // on the shop's floor, the oldest first
+bool fertilizer_accessible(const GameState& state,
+                           Int uid);  // water, fertilizer and seeds: what care may use
 
 }  // namespace ShopBulkActions

@@ -82,24 +82,18 @@ static Int ripe_crops(const GameState& state, Int soil) {
     });
 }
 
-// Seeds of one kind, into every free cell as far as they go. By hand it is one seed after the other.
 static void sow(ShopFront& front, Int uid, const Crop& crop) {
     if (!front.can_act()) return;
-    GameState& state = front.game.state;
-    const std::string bed = state.inner_id(uid);
-    Int sown = 0;
-    for (Cell cell; (cell = state.first_space("crop", bed)) != GameState::NO_CELL; ++sown)
-        if (!front.game.farming.plant(uid, cell, crop.species).empty()) break;
+    const Int sown = ShopBulkActions::sow(front.game.state, uid, crop.seed);
     soil(front, uid);
     front.toast(format_text("已种下%d株%s。", sown, crop.name));
 }
 
 static void choose_seeds(ShopFront& front, Int uid) {
-    const Farming& farming = front.game.farming;
     Column& page = front.open_popup(CARE, "播种 · 选择种子");
     auto& choices = page.add<Grid>(2, Size{8, 8});
     for (const Crop& crop : Crops::all()) {
-        const Int seeds = farming.available(crop.seed);
+        const Int seeds = ShopBulkActions::seeds_at_hand(front.game.state, crop.seed);
         if (seeds == 0) continue;
         auto& choice = button(front, choices, format_text("%s ×%d", crop.name, seeds), "Sow_" + crop.species,
                               [&front, uid, &crop] { sow(front, uid, crop); });
