@@ -36,9 +36,8 @@ inline void fill_farm(GameState& state, Int items) {
         state.erase_item(item["uid"].whole());
         const bool cage = homes++ < 15;
         const Dict well_kept{{"facility_level", 3}, {"water", 60}};
-        const Int home =
-            cage ? state.add_item("cage", "shop", cell_of(item), 1, Dict{{"facility_level", 3}})
-                 : state.add_item("soil", "shop", cell_of(item), 1, well_kept);
+        const Int home = cage ? state.add_item("cage", "shop", cell_of(item), 1, Dict{{"facility_level", 3}})
+                              : state.add_item("soil", "shop", cell_of(item), 1, well_kept);
         const std::string inside = state.inner_id(home);
         if (cage) state.edit_item(home)["state"]["feed_kcal"] = 50000;
         for (Int at = 0; at < (cage ? RATS : PLANTS); ++at) {

@@ -30,7 +30,8 @@ public:
         if (_payload["type"] != "shop_item" || _item.is_nothing() || !_state.inventories.has(_plan.inventory))
             return _plan;
         _plan.tells_error = StorageRules::is_customers_own(_item);
-        _is_refused() || _joins_eggs() || _is_used() || _is_planted() || _cares_for_soil() || _meets_thing() || _lies_down();
+        _is_refused() || _joins_eggs() || _is_used() || _is_planted() || _cares_for_soil() ||
+            _meets_thing() || _lies_down();
         return _plan;
     }
 
