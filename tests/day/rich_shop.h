@@ -115,7 +115,14 @@ private:
                                {"supplies", Dict()}, {"start_day", 1}};
         shop["learned_blueprints"] = List{"crate", "cage"};
         shop["harvest_units"] = 6;
+        shop["phone_orders"] = Dict{{"next_id", 5}, {"revision", 2}, {"orders", List{_parcel("bag", 300)}}};
         shop["visitor_loans"] = List{Dict{{"due", 11}, {"amount", 20}, {"contact", "linlan"}}};
+    }
+
+    static Dict _parcel(const char* kind, Int paid) {
+        return {{"id", 4},         {"kind", kind},         {"price_version", 5},  {"paid", paid},
+                {"discount", 1.0}, {"event_factor", 1.0},  {"delivery_delay", 0}, {"ordered_day", DAY - 1},
+                {"due_day", DAY},  {"status", "delivered"}};
     }
 
     void _start_the_day() {

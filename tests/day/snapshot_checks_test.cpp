@@ -92,6 +92,7 @@ TEST(SnapshotChecks, judge_the_record_of_the_shop) {
         {{{"inventories/shop/weapon_craft_seed", 4294967295}}, ""},
         {{{"inventories/shop/weapon_craft_seed", 4294967296}}, "制造随机记录无效。"},
         {{{"inventories/shop/facility_supply", 1}}, "设施供货日期无效。"},
+        {{{"inventories/shop/phone_orders/next_id", 0}}, "电话订单编号无效。"},
         {{{"inventories/shop/workbench_unlock", 0}}, "制造解锁等级无效。"},
         {{{"inventories/shop/combat_speed", 4}}, "战斗速度设置无效。"},
         {{{"inventories/shop/opening", 1}}, "开局资料无效。"},

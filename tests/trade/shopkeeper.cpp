@@ -53,6 +53,7 @@ Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_
 void Shopkeeper::play_day() {
     _customers = _deals = 0;
     _pay_the_rent();
+    _carry_in_orders();
     _show_goods();
     _must("opening", _cycle().open_shop());
     while (fault.empty() && !_desk().customer().is_nothing()) {

@@ -62,7 +62,8 @@ private:
     // His animals (shopkeeper_herd.cpp)
     void _settle_in_animals();
     void _look_after_animals();
-    void _buy_feed();
+    void _order_feed();
+    void _carry_in_orders();
     void _feed(Int home);
     void _clear_away(const Value& animal);
     void _hatch();

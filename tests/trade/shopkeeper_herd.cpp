@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/phone_orders.h"
 #include "rules/day/explore_action.h"
 #include "rules/facilities/tool_actions.h"
 #include "rules/items/item_catalog.h"
@@ -31,7 +32,7 @@ void Shopkeeper::_look_after_animals() {
     for (const Int uid : _state().uids()) {
         if (AnimalLifecycle::is_dead(_state().item(uid))) _clear_away(_state().item(uid));
     }
-    _buy_feed();
+    _order_feed();
     for (const Value& home : husbandry.cages()) {
         const Int uid = home["uid"].whole();
         for (const Value& pup : husbandry.waiting(uid)) _clear_away(pup);
@@ -44,13 +45,19 @@ void Shopkeeper::_clear_away(const Value& animal) {
     _must("clearing away", explore_action(_cycle(), _store, "recover_rat", animal["uid"]));
 }
 
-// Few people bring any, so a farmer leaves it at his door.
-void Shopkeeper::_buy_feed() {
-    GameState& state = _state();
-    const Cell cell = state.first_space("feed", "shop");
-    if (state.first_of("feed") != 0 || cell == GameState::NO_CELL) return;
-    state.add_item("feed", "shop", cell, state.stack_limit("feed"));
-    state.cash -= state.stack_limit("feed") * ItemCatalog::get_definition("feed").price;
+// Few people bring any, so he has it sent.
+void Shopkeeper::_order_feed() {
+    PhoneOrders& phone = _cycle().phone_orders();
+    const Dict quote = phone.preview("feed", PhoneOrders::CAPACITY);
+    if (_state().units_of("feed") < 2 * PhoneOrders::CAPACITY && quote["error"] == "")
+        _must("ordering feed", phone.order(_store, quote));
+}
+
+void Shopkeeper::_carry_in_orders() {
+    PhoneOrders& phone = _cycle().phone_orders();
+    std::vector<Int> parcels;
+    for (const Value& parcel : phone.delivered()) parcels.push_back(parcel["id"].whole());
+    if (!parcels.empty()) _must("what was ordered", phone.store_away(_store, parcels));
 }
 
 void Shopkeeper::_feed(Int home) {

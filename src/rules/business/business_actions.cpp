@@ -1,6 +1,7 @@
 #include "rules/business/business_actions.h"
 
 #include "base/text.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"

@@ -1,4 +1,4 @@
-// The shop's larger affairs, until they come: no events, no bookings, no orders on the way, and whoever asks
+// The shop's larger affairs, until they come: no events, no bookings, and whoever asks
 // for them learns why.
 #pragma once
 
@@ -11,7 +11,6 @@
 class DayCycle;
 class GameState;
 class Relationships;
-class SaveStore;
 class Trading;
 
 namespace WorldEvents {
@@ -24,6 +23,7 @@ inline std::string name(const std::string& kind) { return kind; }
 inline double factor(const GameState& /*state*/, const std::string& /*kind*/, bool /*buying*/ = true) {
     return 1;
 }
+inline Int delivery_delay(const GameState& /*state*/) { return 0; }  // of what is ordered by telephone
 inline Dict preview_intel(const GameState& /*state*/) { return {}; }
 inline std::string buy_intel(GameState& /*state*/, const Value& /*expected*/) { return "这条消息已失效。"; }
 inline std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
@@ -49,21 +49,6 @@ public:
     Dict preview() const { return {{"error", "无线电的阶段物资还没有人来收。"}}; }
     std::string deliver() { return preview()["error"]; }
     void add_caravan(Trading& /*trading*/) const {}
-    static std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
-};
-
-// What is ordered by phone, and comes to stand on the counter.
-class PhoneOrders {
-public:
-    explicit PhoneOrders(DayCycle& /*cycle*/) {}
-    bool blocks_opening() const { return false; }
-    Int morning() { return 0; }  // how many arrived
-    std::string order(SaveStore& /*store*/, const Value& /*expected*/) {
-        return "电话还没接通，暂时不能订货。";
-    }
-    Dict preview(const std::string& kind, Int quantity = 1) const {
-        return {{"kind", kind}, {"quantity", quantity}, {"error", "电话还没接通，暂时不能订货。"}};
-    }
     static std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
 };
 

@@ -1,5 +1,6 @@
 #include "rules/day/day_cycle.h"
 
+#include "rules/business/phone_orders.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
 #include "rules/expedition/survival.h"

@@ -1,6 +1,7 @@
 // Resting: what happens in the shop between two days. All of it on a copy, so that a night that fails changes
 // nothing.
 #include "base/text.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"

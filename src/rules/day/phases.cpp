@@ -1,5 +1,5 @@
 // Loading a shop, opening and closing it, and whether one may rest.
-#include "rules/business/to_come.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/to_come.h"

@@ -1,5 +1,6 @@
 // The record of the shop, where many subjects keep their own.
 #include "base/text.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/to_come.h"
 #include "rules/day/checks.h"
 #include "rules/facilities/to_come.h"

@@ -4,6 +4,7 @@
 #include "rules/business/business_actions.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
+#include "screens/business/phone_order_pages.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
@@ -28,11 +29,15 @@ static void show_contacts(ShopFront& front) {
     front.relations_ui.open(RelationshipOrdersUi::Page::contacts, [&front] { PhoneMenu::home(front); });
 }
 
+namespace {
 struct Card {
     const char *caption, *name, *picture;
     void (*open)(ShopFront&);
 };
+}  // namespace
 static constexpr Card CARDS[] = {
+    {"订购\n背包、设备与补给", "PhoneOrder", "phone/order",
+     [](ShopFront& front) { PhoneOrderPages::catalog(front); }},
     {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
     {"存档\n保存当前进度", "PhoneSave", "phone/save", save},
 };

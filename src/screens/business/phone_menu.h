@@ -12,7 +12,7 @@
 //         front.answer("请他来", "HireWatch",
 //                      [&front, quote] { PhoneMenu::commit(front, "watch", quote, [&front] { open(front); });
 //                      })
-//             .set_enabled(quote["error"].empty(), quote["error"]);
+//             .set_enabled(quote["error"] == "", quote["error"]);
 //     }
 #pragma once
 

@@ -250,7 +250,7 @@ Cell IllustratedGrid::drop_cell(Cell pointed, const Value& payload) const {
 IllustratedGrid::Judgement IllustratedGrid::judge(Cell pointed, const Value& payload) const {
     if (_is_external(payload)) {
         ExternalPlan plan = external_plan(payload, _inventory, pointed);
-        return {area(pointed, plan.shape), plan.error.empty(), plan.error.empty()};
+        return {area(pointed, plan.shape), plan.error.empty(), plan.error.empty() || plan.tells_error};
     }
     if (!_state || payload["type"] != "shop_item" || !_state->has_item(payload["uid"].whole())) return {};
     Cell cell = drop_cell(pointed, payload);

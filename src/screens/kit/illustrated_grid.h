@@ -36,7 +36,8 @@ public:
     // screen.
     struct ExternalPlan {
         std::string error;
-        Cell shape{1, 1};  // the cells that they would take
+        Cell shape{1, 1};          // the cells that they would take
+        bool tells_error = false;  // the player hears it when he drops them all the same
     };
     std::function<ExternalPlan(const Value& payload, const std::string& inventory, Cell cell)> external_plan;
     std::function<void(const Value& payload, const std::string& inventory, Cell cell)> external_drop;

@@ -8,6 +8,7 @@
 #include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
 #include "rules/trade/trading.h"
+#include "screens/business/counter_parcels.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/item_drag.h"
@@ -20,9 +21,15 @@
 void ContainerWindows::bind(IllustratedGrid& grid, const std::string& inventory) {
     grid.bind_drag(&_front.game.state, inventory, this);
     if (grid.external_plan) return;
-    CounterTrade& counter = _front.counter;
-    grid.external_plan = std::bind_front(&CounterTrade::offer_drop_plan, &counter);
-    grid.external_drop = std::bind_front(&CounterTrade::drop_offer, &counter);
+    grid.external_plan = [&front = _front](const Value& payload, const std::string& target,
+                                           Cell cell) -> IllustratedGrid::ExternalPlan {
+        if (payload["type"] == "phone_delivery") return front.parcels.drop_plan(payload, target, cell);
+        return front.counter.offer_drop_plan(payload, target, cell);
+    };
+    grid.external_drop = [&front = _front](const Value& payload, const std::string& target, Cell cell) {
+        if (payload["type"] == "phone_delivery") return front.parcels.take_in(payload, target, cell);
+        front.counter.drop_offer(payload, target, cell);
+    };
 }
 
 void ContainerWindows::tap(const IllustratedGrid& grid, Cell cell) {

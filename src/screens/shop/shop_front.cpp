@@ -4,6 +4,7 @@
 
 #include "engine/scene.h"
 #include "rules/trade/trading.h"
+#include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
@@ -56,6 +57,7 @@ ShopFront::ShopFront(Main& main)
       floor(canvas.add<ShopFloor>(*this)),
       counter(add<CounterTrade>(*this)),
       sale_tray(canvas.add<CounterSaleTray>(*this)),
+      parcels(canvas.add<CounterParcels>(*this)),
       notices(add<ShopNotices>(*this)),
       windows(add<ContainerWindows>(*this)),
       veil(add_veil(canvas)),
@@ -92,6 +94,7 @@ void ShopFront::refresh() {
     notices.refresh();
     counter.refresh();
     sale_tray.refresh();
+    parcels.refresh();
     speech.sync();
     if (popup.visible() && popup.refresh) popup.refresh();
     landlord.refresh();

@@ -16,6 +16,7 @@
 #include "screens/shop/object_popup.h"
 
 class ContainerWindows;
+class CounterParcels;
 class CounterSaleTray;
 class CounterTrade;
 class CustomerExchangeUi;
@@ -49,6 +50,7 @@ public:
     ShopFloor& floor;            // what the shop owns and has standing about
     CounterTrade& counter;       // goods that change sides, and the confirmed deal
     CounterSaleTray& sale_tray;  // goods laid out for the customer
+    CounterParcels& parcels;     // what was ordered by telephone and waits to be carried in
     ShopNotices& notices;        // the toast, and what else is written over the shop
     ContainerWindows& windows;   // of boxes, bags, cages
     TouchActionButton& veil;     // over all that lies behind the popup, where a page wants to be alone

@@ -4,6 +4,7 @@
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
+#include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/counter_bell.h"
@@ -62,7 +63,7 @@ void ShopScenes::toggle_shop() {
     if (_front.scene_busy()) return;
     if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
     const std::string& phase = _front.game.cycle.phase;
-    if (phase == "morning") run(_open());
+    if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
     if (phase == "open") run(_close());
 }
 

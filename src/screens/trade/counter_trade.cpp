@@ -6,10 +6,10 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
-#include "screens/art/palette.h"
 #include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
+#include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_goods.h"
@@ -20,18 +20,6 @@
 #include "screens/trade/shop_visitor_event_ui.h"
 
 static const std::string SHOWCASE = "promotion";
-
-static Label& line(ShopFront& front, const std::string& name, Rect place) {
-    auto& label = front.canvas.add<Label>("", name);
-    label.place(place);
-    label.wrap(1);
-    label.align = label.align_down = Align::center;
-    label.style->font = Font{15};
-    label.style->color = Palette::WOOD[6];
-    label.style->outline = Palette::SHADE.faded(0.8f);
-    label.style->outline_width = 2;
-    return label;
-}
 
 // Whatever is carried to the customer is for him, wherever it is let go.
 static ItemDropButton& add_zone(ShopFront& front) {
@@ -48,9 +36,9 @@ CounterTrade::CounterTrade(ShopFront& front)
       _front(front),
       _zone(&add_zone(front)),
       _goods(&front.canvas.add<CounterGoods>(front)),
-      _queue(&line(front, "QueueLine", {115, 316, 183, 22})),
-      _hint(&line(front, "CounterHint", {105, 288, 288, 22})),
-      _quick_sale_status(&line(front, "QuickSaleStatus", {8, 314, 96, 26})) {
+      _queue(&front.canvas.add<CounterLine>("QueueLine", Rect{115, 316, 183, 22})),
+      _hint(&front.canvas.add<CounterLine>("CounterHint", Rect{105, 288, 288, 22})),
+      _quick_sale_status(&front.canvas.add<CounterLine>("QuickSaleStatus", Rect{8, 314, 96, 26})) {
     _quick_sale_status->set_text("点选出售中");
     on_later(_zone->pressed, [this] { open_customer(); });
     _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };

@@ -1,0 +1,139 @@
+#include "screens/business/counter_parcels.h"
+
+#include "base/text.h"
+#include "rules/business/phone_goods.h"
+#include "rules/business/phone_orders.h"
+#include "rules/items/item_catalog.h"
+#include "screens/art/item_audio.h"
+#include "screens/day/main.h"
+#include "screens/day/rest_transition.h"
+#include "screens/shop/counter_line.h"
+#include "screens/shop/shop_front.h"
+#include "screens/trade/counter_goods_piece.h"
+
+static const Rect PLACE{143, 258, 236, 59}, NOTICE{60, 316, 326, 22};  // on its front
+static constexpr float STEP = 60;
+
+namespace {
+
+struct Pile {
+    Value first;
+    std::vector<Int> parcels;
+};
+
+}  // namespace
+
+static std::vector<Pile> piles_of(const std::vector<Value>& parcels) {
+    std::vector<Pile> piles;
+    for (const Value& parcel : parcels) {
+        auto same = std::ranges::find_if(piles, [&](const Pile& pile) {
+            return PhoneOrders::name(pile.first) == PhoneOrders::name(parcel);
+        });
+        if (same == piles.end()) same = piles.insert(same, {parcel, {}});
+        same->parcels.push_back(parcel["id"].whole());
+    }
+    return piles;
+}
+
+CounterParcels::CounterParcels(ShopFront& front)
+    : Control("DeliveryGoods"),
+      _front(front),
+      _notice(&front.canvas.add<CounterLine>("DeliveryNotice", NOTICE)) {
+    place(PLACE);
+    touch = Touch::ignore;
+    for (Int slot = 0; slot < std::ssize(_piles); ++slot) {
+        auto& pile = add<CounterGoodsPiece>(format_text("Delivery_%d", slot));
+        pile.place({{STEP * static_cast<float>(slot), 0}, {STEP - 4, PLACE.size.y}});
+        pile.one_by_one = true;
+        on_later(pile.pressed, [this, slot] { _store_pile(slot); });
+        _piles[static_cast<std::size_t>(slot)] = &pile;
+    }
+    join(RestTransition::NOT_AT_NIGHT);
+    _notice->join(RestTransition::NOT_AT_NIGHT);
+}
+
+void CounterParcels::refresh() {
+    const std::vector<Value> parcels = _front.game.cycle.phone_orders().delivered();
+    const std::vector<Pile> piles = piles_of(parcels);
+    for (std::size_t slot = 0; slot < _piles.size(); ++slot) {
+        CounterGoodsPiece& shown = *_piles[slot];
+        if (slot >= piles.size()) {
+            shown.clear();
+            continue;
+        }
+        const auto& [first, ids] = piles[slot];
+        const PhoneGoods& goods = PhoneGoods::find(first["kind"]);
+        shown.present(Dict{{"uid", first["id"]}, {"kind", goods.item_kind}, {"state", goods.item_state()}},
+                      std::ssize(ids));
+        shown.payload = {{"type", "phone_delivery"}, {"phone_order", first["id"]}, {"kind", goods.item_kind}};
+        shown.tooltip = PhoneOrders::name(first) + " · 已购，拖回库存";
+    }
+    _notice->set_visible(!parcels.empty());
+    const bool more = piles.size() > _piles.size();
+    _notice->set_text(format_text("待收货%d件 · ", std::ssize(parcels)) +
+                      (more ? "收走后补上下一件" : "拖到下方库存"));
+    _announce(parcels);
+}
+
+void CounterParcels::_announce(const std::vector<Value>& parcels) {
+    const Int newest = parcels.empty() ? 0 : parcels.back()["id"].whole();
+    if (newest <= _announced || _front.scene_busy()) return;
+    _announced = newest;
+    _front.toast("订的东西到了，先拖回店里，再开门迎客。");
+}
+
+bool CounterParcels::in_the_way() {
+    const std::vector<Value> parcels = _front.game.cycle.phone_orders().delivered();
+    if (parcels.empty()) return false;
+    Column& page =
+        _front.open_popup({.top = PopupShape::MIDDLE, .talk = PopupShape::Talk::hushed}, "柜台还有到货");
+    _front.label(page, format_text("把订来的%d件物品拖回库存，就能开门迎客了。放不下的话，先整理一下。",
+                                   std::ssize(parcels)));
+    _front.answer(
+        "去收货", "FetchDeliveries",
+        [this] {
+            _front.close_popup(false);
+            _front.toast("待收货物品在柜台中央，拖到下方空格。");
+        },
+        true);
+    _front.answer("稍后", "LeaveDeliveries", [this] { _front.close_popup(); });
+    return true;
+}
+
+// Carried in
+
+IllustratedGrid::ExternalPlan CounterParcels::drop_plan(const Value& payload, const std::string& inventory,
+                                                        Cell cell) const {
+    const PhoneOrders& orders = _front.game.cycle.phone_orders();
+    const std::string& kind = payload["kind"];
+    return {.error = _front.can_act()
+                         ? orders.pickup_preview(payload["phone_order"].whole(), cell, inventory).error
+                         : "请稍等。",
+            .shape = ItemCatalog::get_definition(kind).size,
+            .tells_error = true};
+}
+
+void CounterParcels::take_in(const Value& payload, const std::string& inventory, Cell cell) {
+    Main& game = _front.game;
+    const Int parcel = payload["phone_order"].whole();
+    const bool taken = _front.perform(
+        [&] { return game.cycle.phone_orders().pickup(game.save_store, parcel, cell, inventory); });
+    if (taken) _tell_rest(payload);
+}
+
+void CounterParcels::_store_pile(Int slot) {
+    Main& game = _front.game;
+    const std::vector<Pile> piles = piles_of(game.cycle.phone_orders().delivered());
+    if (slot >= std::ssize(piles)) return;
+    const Dict payload = _piles[static_cast<std::size_t>(slot)]->payload;
+    const std::vector<Int>& parcels = piles[static_cast<std::size_t>(slot)].parcels;
+    const bool taken =
+        _front.perform([&] { return game.cycle.phone_orders().store_away(game.save_store, parcels); });
+    if (taken) _tell_rest(payload);
+}
+
+void CounterParcels::_tell_rest(const Value& payload) {
+    ItemAudio::feedback(*this, Dict{{"kind", payload["kind"]}}, "put");
+    _front.toast(_front.game.cycle.phone_orders().blocks_opening() ? "东西收好了。"
+                                                                   : "柜台清好了，可以开门了。");
+}

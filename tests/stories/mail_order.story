@@ -1,0 +1,79 @@
+# What is ordered by telephone stands on the counter the next morning. The shop opens when it is carried in.
+shop merchant
+tap Telephone
+tap PhoneOrder
+see "新订单预计第2天送到"
+shot order_list
+tap Order_bag
+see "合计 300 现金"
+shot order_one
+tap ConfirmOrder
+see "订好了，第2天送到柜台。"
+see "背包 · 已付300 · 第2天送到"
+shot order_records
+state cash == 1300
+
+# Fuel counts apart, and empty bottles not at all. What isn't wanted any more costs nothing.
+tap "继续订购"
+tap OrderSupplies
+shot order_supplies
+tap Order_empty_water
+tap More
+tap More
+see "合计 6 现金"
+tap ConfirmOrder
+tap Cancel_2
+state cash == 1296
+back
+see PhoneCards
+back
+wait 0.5
+tap ShutterRest
+tap "关灯休息"
+until "订的东西到了，先拖回店里，再开门迎客。" 30
+see "待收货3件 · 拖到下方库存"
+shot delivered
+hold ShutterLever 1
+see "柜台还有到货"
+shot delivery_block
+tap "去收货"
+# A bag goes to where the player wants it, but not into a box.
+drag Delivery_0 StoreInventory[0,0]
+see "这块位置已经有物品了。"
+drag Delivery_0 StoreInventory[6,5]
+see "东西收好了。"
+shot bag_stored
+# With a tap all of a pile finds its place.
+tap Delivery_0
+see "柜台清好了，可以开门了。"
+no DeliveryNotice
+hold ShutterLever 1
+wait 5
+state phase == "open"
+
+# A stove brings fuel to try it with.
+set day 3
+set cash 1000
+tap Telephone
+tap PhoneOrder
+swipe PopupScroll 0 -1400 1.5
+wait 1
+tap Order_stove
+shot order_stove
+tap "先不订"
+see Order_stove
+shot back_in_the_list
+tap Order_stove
+tap ConfirmOrder
+state cash == 440
+back
+back
+wait 0.5
+tap ShutterRest
+tap "关灯休息"
+until "订的东西到了，先拖回店里，再开门迎客。" 30
+drag Delivery_0 StoreInventory[4,6]
+see "柜台清好了，可以开门了。"
+tap StoreInventory[4,6]
+wait 0.5
+shot stove_from_the_post
