@@ -26,28 +26,32 @@ inline void fill(GameState& state, Int items, const char* box_kind = "material_b
     }
 }
 
-// Instead of canisters, 15 full cages of rats and 7 troughs full of plants: 760 lives among as many things.
+inline void fill_home(GameState& state, Int home, const char* kind, Int lives, const Dict& (*life)(Int at)) {
+    const std::string inside = state.inner_id(home);
+    for (Int at = 0; at < lives; ++at)
+        state.add_item(kind, inside, state.first_space(kind, inside, false, 0, life(at)), 1, life(at));
+}
+
+// 15 cages full of rats and 7 troughs full of plants, with all they need for a night, stand where water
+// would: 766 lives among as many things.
 inline void fill_farm(GameState& state, Int items) {
-    static constexpr Int RATS = 24, PLANTS = 58;
-    fill(state, items - 15 * RATS - 7 * PLANTS);
+    static constexpr Int CAGES = 15, RATS = 24, SOILS = 7, PLANTS = 58;
+    static const Dict MALE{{"sex", "male"}, {"age", 2}, {"traits", List{"glutton", "manure"}}},
+        FEMALE{{"age", 5}, {"traits", List{"milk", "late"}}},
+        PLANT{{"species", "grain"}, {"progress", 0}, {"required", 3}, {"harvests", 0}};
+    fill(state, items - CAGES * RATS - SOILS * PLANTS);
     Int homes = 0;
     for (const Value& item : state.contents("shop")) {
-        if (item["kind"] != "water_5l" || homes == 22) continue;
+        if (item["kind"] != "water_5l" || homes == CAGES + SOILS) continue;
         state.erase_item(item["uid"].whole());
-        const bool cage = homes++ < 15;
-        const Dict well_kept{{"facility_level", 3}, {"water", 60}};
-        const Int home = cage ? state.add_item("cage", "shop", cell_of(item), 1, Dict{{"facility_level", 3}})
-                              : state.add_item("soil", "shop", cell_of(item), 1, well_kept);
-        const std::string inside = state.inner_id(home);
-        if (cage) state.edit_item(home)["state"]["feed_kcal"] = 50000;
-        for (Int at = 0; at < (cage ? RATS : PLANTS); ++at) {
-            const Dict rat{{"sex", at % 2 == 0 ? "male" : "female"},
-                           {"age", at % 6},
-                           {"traits", List{"glutton", "manure"}}},
-                crop{{"species", "grain"}, {"progress", 0}, {"required", 3}, {"harvests", 0}};
-            const char* kind = cage ? "rat" : "crop";
-            const Dict& life = cage ? rat : crop;
-            state.add_item(kind, inside, state.first_space(kind, inside, false, 0, life), 1, life);
-        }
+        const bool cage = homes++ < CAGES;
+        const Dict cared_for = cage ? Dict{{"facility_level", 3}, {"feed_kcal", 50000}}
+                                    : Dict{{"facility_level", 3}, {"water", 96}};
+        const Int home = state.add_item(cage ? "cage" : "soil", "shop", cell_of(item), 1, cared_for);
+        if (cage)
+            fill_home(state, home, "rat", RATS,
+                      [](Int at) -> const Dict& { return at % 6 == 0 ? MALE : FEMALE; });
+        else
+            fill_home(state, home, "crop", PLANTS, [](Int) -> const Dict& { return PLANT; });
     }
 }

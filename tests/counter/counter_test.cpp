@@ -150,10 +150,10 @@ TEST_F(Counter, AnimalsKeepTheLooksThatTheyAreOfferedWith) {
                 counter().drop_offer(carried(offer["id"]), "shop", {7, 6});
                 counter().confirm_trade();
             } else {
-                front().exchange_ui.start();
+                CustomerExchangeUi::start(front());
                 front().popup.find_below<Button>("ExchangeTake")->press();
-                front().exchange_ui.change(offer["id"], 1);
-                front().exchange_ui.commit(false);
+                page<CustomerExchangeUi>("CustomerExchangeUi").change(offer["id"], 1);
+                page<CustomerExchangeUi>("CustomerExchangeUi").commit(false);
             }
             const Int bought = game->state.next_uid - 1;
             ASSERT_GE(bought, before) << toast();

@@ -41,7 +41,7 @@ struct Dealings : OpenShop, testing::WithParamInterface<Deal> {
     void lay_out(const char* kind) { front().sale_tray.stage(first(kind)); }
     void visit(const std::string& type) {
         ShopVisitorEvents::prepare(trading().edit_customer(), type, game->state.day);
-        front().visitor_ui.start(first("meal"));
+        ShopVisitorEventUi::start(front(), first("meal"));
     }
     Int money() { return game->state.cash + trading().customer()["budget"].whole(); }
     Value seen() { return game->cycle.snapshot().world(); }
@@ -72,17 +72,17 @@ const Deal DEALS[] = {
     {"swap",
      [](Dealings& at) {
          at.lay_out("meal");
-         at.front().exchange_ui.start();
+         CustomerExchangeUi::start(at.front());
      },
-     [](Dealings& at) { at.front().exchange_ui.commit(true); }},
+     [](Dealings& at) { at.page<CustomerExchangeUi>("CustomerExchangeUi").commit(true); }},
     {"loan", [](Dealings& at) { at.visit("loan"); },
-     [](Dealings& at) { at.front().visitor_ui.commit(false); }, true},
+     [](Dealings& at) { at.page<ShopVisitorEventUi>("ShopVisitorEventUi").commit(false); }, true},
     {"alms", [](Dealings& at) { at.visit("beg"); },
-     [](Dealings& at) { at.front().visitor_ui.commit(false); }},
+     [](Dealings& at) { at.page<ShopVisitorEventUi>("ShopVisitorEventUi").commit(false); }},
     {"refusal", [](Dealings& at) { at.visit("beg"); },
-     [](Dealings& at) { at.front().visitor_ui.commit(true); }},
+     [](Dealings& at) { at.page<ShopVisitorEventUi>("ShopVisitorEventUi").commit(true); }},
     {"appointment", [](Dealings& at) { at.trading().relationships.change_score("laozhou", 20); },
-     [](Dealings& at) { at.front().service_ui.arrange("regular"); }},
+     [](Dealings& at) { CustomerServiceUi::arrange(at.front(), "regular"); }},
 };
 
 }  // namespace

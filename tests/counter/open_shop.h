@@ -19,6 +19,10 @@ struct ClosedShop : Player {
     ~ClosedShop() override { game->free(); }
 
     ShopFront& front() { return game->front(); }
+    template <class Page>
+    Page& page(const char* name) {  // that is open
+        return *front().popup.find_below<Page>(name);
+    }
     Trading& trading() { return game->trading; }
 
     // What lies in the way of the next files is as good as a full disk.

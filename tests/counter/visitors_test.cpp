@@ -18,7 +18,7 @@ TEST_F(Visitors, TakeBackWhatTheyOnceLeftToBeRepaired) {
     const auto last_line = [&] { return trading().customer()["social"]["speech"][0].text(); };
 
     wait(0.1);  // he says hello
-    front().service_ui.return_item(knife);
+    CustomerServiceUi::return_item(front(), knife);
     EXPECT_EQ(last_line(), "没有待交还的客人装备。");
     EXPECT_TRUE(state.has_item(knife));
 
@@ -39,7 +39,7 @@ TEST_F(Visitors, WhoTakesOnlyCashLeavesTheCounterAsItIs) {
     for (Int number = 0; CustomerExchange::willing(customer); ++number)
         customer["id"] = "1_" + std::to_string(number);
     trading().basket = Dict{{4, 1}};
-    front().exchange_ui.start();
+    CustomerExchangeUi::start(front());
     EXPECT_FALSE(front().popup.visible());
     EXPECT_EQ(trading().basket.size(), 1);
 }
@@ -56,7 +56,7 @@ TEST_F(Visitors, AreNotGivenEmptyBottlesForTheWaterTheyAskFor) {
     };
     bottle(0);
     const Int full = bottle(500);
-    front().service_ui.select_custom();
+    CustomerServiceUi::select_custom(front());
     EXPECT_EQ(trading().basket, (Dict{{full, 1}}));
 }
 
@@ -65,7 +65,7 @@ TEST_F(Visitors, HearTheButtonsOfASwapWhateverElseIsLaidOut) {
     trading().edit_customer()["contact"] = "laozhou";
     trading().edit_customer()["demand"]["food"] = 9;
     trading().set_mode("buy");
-    front().exchange_ui.start();
+    CustomerExchangeUi::start(front());
     front().sale_tray.stage(game->state.first_of("meal"));
     EXPECT_EQ(trading().mode, "sell");
     front().popup.find_below<Button>("ExchangeTake")->press();

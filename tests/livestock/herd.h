@@ -19,9 +19,10 @@ struct Herd : EmptyShop {
     Lines sleep() {
         const Settlement night = husbandry.settle_day(state.day++);
         EXPECT_EQ(night.error, "");
-        return night.logs;
+        Lines lines = night.logs;
+        lines.insert(lines.end(), night.accounts.begin(), night.accounts.end());
+        return lines;
     }
-    // The nights until a line is told, at most so many.
     static bool tells(const Lines& lines, const std::string& line) {
         return std::ranges::find(lines, line) != lines.end();
     }

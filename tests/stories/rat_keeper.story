@@ -14,12 +14,19 @@ drag StoreInventory[9,3] Device_feeder
 see "1000 kcal"
 state items.29 == null
 
-# Dung doesn't feed anybody, and neither does what is simply put into the cage.
 tap manure_bin
 see "粪便"
 shot herd_bin
 back
 back
+
+# What is simply put into the cage feeds nobody, and the cage says so.
+add feed 2
+drag StoreInventory[9,3] Grid_container_26[0,3]
+see "笼里的饲料要放进"
+shot herd_loose_feed
+drag Grid_container_26[0,3] StoreInventory[9,3]
+no "笼里的饲料要放进"
 back
 wait 0.5
 tap ShutterRest

@@ -103,6 +103,16 @@ TEST_F(Greetings, are_others_whenever_he_comes_again) {
     EXPECT_GE(heard.size(), 6);
 }
 
+TEST_F(Greetings, tell_the_same_wish_in_other_words) {
+    const Dict wish{{"type", "custom"}, {"kind", "sugar"}, {"remaining", 2}};
+    for (const char* words : {"有糖吗？", "今天想买白糖，还缺2份。", "有糖吗？"}) {
+        const Edit customer = serve("ahe", {{"request", wish}, {"demand", Dict{{"food", 2}}}});
+        CustomerSocial::ask(customer, "有糖吗？");
+        CustomerSocial::greet(trading);
+        EXPECT_EQ(customer["social"]["speech"][1], words);
+    }
+}
+
 // Neither does he thank as he did last time, nor as somebody else just did.
 TEST_F(Greetings, daily_words_go_round) {
     std::map<std::string, std::string> own;

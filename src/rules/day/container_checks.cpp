@@ -4,6 +4,7 @@
 #include "rules/industry/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
+#include "rules/livestock/livestock.h"
 #include "rules/trips/to_come.h"
 
 namespace SnapshotChecks {
@@ -25,7 +26,7 @@ struct SavedGrid {
                is_one_of(id, {"shop", "promotion", "worn", "hands"});
     }
     bool is_called(const std::string& prefix) const { return id == prefix + "_" + std::to_string(owner_uid); }
-    bool is_in_a_cage() const { return is_one_of(owner["kind"], {"cage", "coop"}); }
+    bool is_in_a_cage() const { return Livestock::houses_animals(owner["kind"]); }
 };
 using Grid = const SavedGrid&;
 

@@ -32,8 +32,9 @@ void report(DayCycle& cycle, const Lines& lines) {
     for (const std::string& line : lines) cycle.morning_report.push(line);
 }
 
-// What is settled in each place, in the order in which it happens. The report has an order of its own.
-std::string settle(DayCycle& cycle) {
+// What is settled in each place, in the order in which it happens. The report has an order of its own, and
+// `accounts` are for its end: of the rest the player reads the first lines as soon as he wakes.
+std::string settle(DayCycle& cycle, Lines& accounts) {
     const Int day = cycle.state.day;
     const Settlement rest = cycle.survival().settle_day(day);
     if (!rest.error.empty()) return rest.error;
@@ -47,6 +48,7 @@ std::string settle(DayCycle& cycle) {
     const Settlement water = cycle.purification().settle_day(day);
     if (!water.error.empty()) return water.error;
 
+    accounts = animals.accounts;
     cycle.morning_report = List();
     for (const Lines& lines : {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs,
                                IndustrialPark::settle(cycle.state, day)})
@@ -139,9 +141,11 @@ Plan plan_night(const DayCycle& live) {
         const SaveSnapshot last = cycle.snapshot();
         return {last.error(), {"租约将终止，本局经营结束。"}, last};
     }
-    if (std::string refusal = settle(cycle); !refusal.empty()) return {refusal};
+    Lines accounts;
+    if (std::string refusal = settle(cycle, accounts); !refusal.empty()) return {refusal};
     cycle.state.day += 1;
     for (Step step : MORNING) step(cycle);
+    report(cycle, accounts);
 
     const LayoutCheck morning = prepare_layout_snapshot(cycle.snapshot());
     if (!morning.error.empty()) return {morning.error};

@@ -10,6 +10,7 @@ using Lines = std::vector<std::string>;
 struct Settlement {
     std::string error;
     Lines logs;
+    Lines accounts;  // what only few want to know so exactly; it comes last in the report
 };
 
 // Something the player asked for: why not, or what was done.

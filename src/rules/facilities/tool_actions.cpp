@@ -10,11 +10,12 @@
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
+#include "rules/livestock/livestock.h"
 #include "rules/livestock/seed_traits.h"
 
 namespace ToolActions {
 
-static bool houses_animals(const Value& facility) { return is_one_of(facility["kind"], {"cage", "coop"}); }
+static bool houses_animals(const Value& facility) { return Livestock::houses_animals(facility["kind"]); }
 
 std::string source_error(const GameState& state, const Value& payload) {
     const Value& tool = state.item(payload["uid"].whole());

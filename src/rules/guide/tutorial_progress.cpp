@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/items/game_state.h"
+#include "rules/livestock/livestock.h"
 
 namespace TutorialProgress {
 
@@ -16,7 +17,7 @@ static bool is_current(const Value& record) { return record["version"].whole() =
 
 Int owner(const GameState& state) {
     for (const Value& item : state.contents("shop")) {
-        if (is_one_of(item["kind"], {"cage", "coop"})) return item["uid"].whole();
+        if (Livestock::houses_animals(item["kind"])) return item["uid"].whole();
     }
     return 0;
 }

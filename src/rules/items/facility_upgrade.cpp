@@ -7,6 +7,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
+#include "rules/livestock/livestock.h"
 
 namespace FacilityUpgrade {
 
@@ -107,7 +108,7 @@ Int limit(const Value& item, const std::string& key) {
 
 std::string benefits(const Value& item) {
     const std::string& kind = item["kind"];
-    if (kind == "cage" || kind == "coop")
+    if (Livestock::houses_animals(kind))
         return format_text("住户上限 %d 只 · 食槽 %d kcal", limit(item, "population"),
                            limit(item, "feed_kcal"));
     if (kind == "stove") return format_text("燃料仓 %d 份 · 按等级解锁食谱", limit(item, "burn_units"));

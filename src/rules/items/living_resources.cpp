@@ -149,7 +149,7 @@ std::string feed(GameState& state, Int cage, Int food) {
     if (trough.is_nothing() || eaten.is_nothing()) return "物品已移动。";
     if (is_remote(state, eaten)) return "远程饲料请先调度回店。";
     Int kcal = unit_calories(eaten);
-    if (!is_one_of(trough["kind"], {"cage", "coop"}) || !feeds_animals(eaten) || StorageRules::is_kept(eaten))
+    if (!Livestock::houses_animals(trough["kind"]) || !feeds_animals(eaten) || StorageRules::is_kept(eaten))
         return "不能投入这种食物。";
     Int filled = trough["state"]["feed_kcal"].whole() + kcal;
     if (filled > FacilityUpgrade::limit(trough, "feed_kcal")) return "食槽已满。";

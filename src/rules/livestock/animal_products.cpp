@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/items/game_state.h"
 #include "rules/items/put_units.h"
+#include "rules/livestock/livestock.h"
 
 namespace AnimalProducts {
 
@@ -13,9 +14,9 @@ static const Cell SIZE(6, 4);
 std::string inventory_id(Int owner, const std::string& bin) { return format_text("%s_%d", bin, owner); }
 
 std::string ensure(GameState& state, Int owner, const std::string& bin) {
-    const Value& home = state.item(owner)["kind"];
-    bool has_one =
-        bin == "egg_bin" ? home == "coop" : bin == "manure_bin" && (home == "coop" || home == "cage");
+    const std::string& home = state.item(owner)["kind"];
+    const bool has_one =
+        bin == "egg_bin" ? home == "coop" : bin == "manure_bin" && Livestock::houses_animals(home);
     if (!has_one) return "";
     const std::string id = inventory_id(owner, bin);
     if (!state.inventories.has(id)) {

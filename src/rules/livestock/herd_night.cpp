@@ -33,7 +33,7 @@ struct Night {
     const Int skilled_care = to_whole(Proficiency::effect(state, "health"));
 
     Int experience = 0;
-    Lines logs;
+    Lines warnings, logs, accounts;
     std::unordered_set<Int> settled;
 
     bool happens(double share) { return chance.real() < share; }
@@ -191,7 +191,7 @@ private:
                        {"mother_uid", mother["uid"]},
                        {"father_uid", carried["father_uid"].whole()}};
         const Int uid = _lay_down(pup);
-        _night.logs.push_back(format_text("幼鼠继承词条：%s。", RatTraits::names(_state.item(uid))));
+        _night.accounts.push_back(format_text("幼鼠继承词条：%s。", RatTraits::names(_state.item(uid))));
     }
 
     Int _lay_down(const Dict& pup) {
@@ -288,7 +288,7 @@ private:
                                                    _needed * 100, _fed ? "" : DialogueCopy::line("S318"))
                                      : format_text("鼠笼消耗 %d / %d 份饲料。%s", _eaten, _needed,
                                                    _fed ? "" : "饲料不足，成长和孕期暂停。");
-        _night.logs.push_back(line);
+        (_fed ? _night.accounts : _night.warnings).push_back(line);
     }
 
     Night& _night;
@@ -320,5 +320,7 @@ Settlement Husbandry::settle_day(Int day) {
     Proficiency::award(state, "husbandry", night.experience);
     last_settled_day = day;
     state.changed();
-    return {"", night.logs};
+    Lines logs = night.warnings;
+    logs.insert(logs.end(), night.logs.begin(), night.logs.end());
+    return {"", logs, night.accounts};
 }

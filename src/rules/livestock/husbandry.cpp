@@ -16,13 +16,11 @@
 
 static constexpr Int KCAL_A_PORTION = 100, USUAL_LITTER = 2;
 
-static bool is_home(const Value& item) { return is_one_of(item["kind"], {"cage", "coop"}); }
-
 // Who lives where
 
 std::vector<Value> Husbandry::cages() const {
     std::vector<Value> homes = state.contents("shop");
-    std::erase_if(homes, [](const Value& item) { return !is_home(item); });
+    std::erase_if(homes, [](const Value& item) { return !Livestock::houses_animals(item["kind"]); });
     return homes;
 }
 
@@ -230,5 +228,6 @@ void Husbandry::toggle_breeding(Int rat) {
 }
 
 std::string Husbandry::clean_cage(Int cage) const {
-    return is_home(state.item(cage)) ? "粪便会收进盒子，不用单独清洗笼舍。" : "找不到这个笼舍。";
+    return Livestock::houses_animals(state.item(cage)["kind"]) ? "粪便会收进盒子，不用单独清洗笼舍。"
+                                                               : "找不到这个笼舍。";
 }

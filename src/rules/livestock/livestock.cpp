@@ -19,6 +19,7 @@ static const MeatSize* size_of(const std::string& kind) {
 }
 
 bool is_animal(const std::string& kind) { return is_one_of(kind, {"rat", "chicken"}); }
+bool houses_animals(const std::string& kind) { return is_one_of(kind, {"cage", "coop"}); }
 bool is_meat(const std::string& kind) { return size_of(kind) != nullptr; }
 
 std::string marks(const Value& animal) {

@@ -19,6 +19,7 @@ struct MeatSize {
 inline constexpr MeatSize MEAT[] = {{"rat_meat", 100}, {"meat_medium", 200}, {"meat_large", 400}};
 
 bool is_animal(const std::string& kind);
+bool houses_animals(const std::string& kind);  // a cage or a coop; their grids are called like them
 inline constexpr Int LOOKS = 6;          // of each kind and age; an animal's uid says which it has for life
 std::string marks(const Value& animal);  // what tells it from its like: "母 · 贪吃"; "" for other things
 bool is_meat(const std::string& kind);

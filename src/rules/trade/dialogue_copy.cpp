@@ -55,9 +55,9 @@ std::string filled(std::string text, const Value& values) {
     return text;
 }
 
-constexpr std::size_t MOST_NAMED = 3;  // in one breath
-constexpr Int MOST_VARIANTS = 4;       // of a line
-const std::string HELLO = "hello";
+constexpr std::size_t MOST_NAMED = 3;              // in one breath
+constexpr Int MOST_VARIANTS = 4;                   // of a line
+const std::string HELLO = "hello", WISH = "wish";  // occasions, as the lines are
 
 // "玉米2份、盐1份等货"
 std::string listed(const std::vector<std::string>& things, const char* and_more) {
@@ -175,10 +175,12 @@ List opening(Trading& trading, Edit client) {
     List speech{first};
     const bool buys = CustomerTradeRoles::buys(client);
     const bool asks_himself = hello_ends != std::string::npos && !(buys && client["request"].empty());
-    if (asks_himself)
-        speech.push(said.substr(hello_ends + 1));
-    else if (buys)
-        speech.push(buying_line(client));
+    // His own words for it, unless he came with the same ones the last time.
+    std::string wish = asks_himself ? said.substr(hello_ends + 1) : "";
+    if (trading.relationships.said[WISH][trading.contact_id()] == text_hash(wish)) wish.clear();
+    remember(trading, WISH, wish);
+    if (wish.empty() && buys) wish = buying_line(client);
+    if (!wish.empty()) speech.push(wish);
     if (CustomerTradeRoles::sells(client)) {
         if (std::string goods = what_he_brings(client); !goods.empty()) speech.push(goods);
     }

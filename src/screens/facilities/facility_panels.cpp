@@ -9,6 +9,7 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
@@ -70,6 +71,15 @@ static std::string hatching(const Value& item) {
                                               : "普通鸡蛋 · 不能孵化。成年公母鸡同舍可产出受精蛋。";
 }
 
+// An animal as it is, and what it misses where it is.
+static std::string wellbeing(const Main& game, const Value& animal) {
+    const std::string& place = game.state.inventory_kind(animal["inventory"]);
+    const bool is_home = Livestock::houses_animals(place) || place == "nursery";
+    const bool misses_home = !is_home && !AnimalLifecycle::is_dead(animal);
+    return game.husbandry.animal_description(animal) +
+           (misses_home ? "\n笼外不吃不长，只会变老，请移入笼舍。" : "");
+}
+
 static void describe(ShopFront& front, Control& page, const Value& item) {
     const GameState& state = front.game.state;
     const std::string& kind = item["kind"];
@@ -84,8 +94,7 @@ static void describe(ShopFront& front, Control& page, const Value& item) {
     tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), 15,
          "StackInfo");
     tell(Weapons::headline(item), 15, "ItemWeaponDamage");
-    const bool lives = Livestock::is_animal(kind);
-    tell(lives ? front.game.husbandry.animal_description(item) : condition(item), 15, "ItemCondition");
+    tell(Livestock::is_animal(kind) ? wellbeing(front.game, item) : condition(item), 15, "ItemCondition");
     tell(hatching(item), 15, "EggHatchingInfo");
     tell(StorageRules::is_kept(item) ? "已留用 · 不出售，不作材料" : "", 15, "ItemKept");
 

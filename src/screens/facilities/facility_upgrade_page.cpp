@@ -5,6 +5,7 @@
 #include "rules/business/business_actions.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
+#include "rules/livestock/livestock.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/dialogue_copy.h"
 #include "screens/art/shop_art.h"
@@ -49,7 +50,7 @@ static Lines gains(const Value& now, const Value& next) {
     if (kind == "repair_bench")
         return {format_text("可修装备 %d → %d 级", level - 1, level),
                 format_text("每份材料恢复 %d → %d 耐久", from("repair_points"), to("repair_points"))};
-    if (is_one_of(kind, {"cage", "coop"}))
+    if (Livestock::houses_animals(kind))
         return {format_text("住户 %d → %d 只", from("population"), to("population")),
                 format_text("食槽 %d → %d kcal", from("feed_kcal"), to("feed_kcal"))};
     if (kind == "purifier") return {format_text("每晚净水 %d → %d L", from("batch"), to("batch"))};

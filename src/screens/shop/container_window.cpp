@@ -4,6 +4,7 @@
 #include "rules/facilities/tool_actions.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/livestock/husbandry.h"
+#include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/facilities/facility_management.h"
@@ -23,7 +24,6 @@ using FacilityButtonStyle::Role;
 static constexpr Size GREATEST{460, 660};
 static constexpr float LEAST_WIDTH = 244;  // a name and its buttons need that much
 
-static bool houses_animals(const std::string& kind) { return is_one_of(kind, {"cage", "coop"}); }
 // Boxes are packed and sorted: the player wants to see all of one.
 static bool is_shown_whole(const std::string& kind) {
     return is_one_of(kind, {"crate", "equipment_storage"});
@@ -92,12 +92,14 @@ std::string ContainerWindow::_heading() const {
 }
 
 static std::string population(const Husbandry& husbandry, const Value& home) {
-    const std::size_t residents = husbandry.rats(home["inner"]).size();
+    const std::vector<Value> inside = husbandry.state.contents(home["inner"]);
+    const Int residents = std::ssize(husbandry.rats(home["inner"]));
     const Int limit = FacilityUpgrade::limit(home, "population");
-    const bool full = std::cmp_greater_equal(residents, limit);
-    return format_text("住户 %d / %d 只%s\n%s", residents, limit,
-                       full ? " · 已满，升级可增加上限" : " · 空格和住户上限分别计算",
-                       husbandry.food_status(home["uid"].whole()));
+    const bool has_loose_food = residents < std::ssize(inside);
+    return format_text("住户 %d / %d 只%s\n%s%s", residents, limit,
+                       residents >= limit ? " · 已满，升级可增加上限" : " · 空格和住户上限分别计算",
+                       husbandry.food_status(home["uid"].whole()),
+                       has_loose_food ? "\n笼里的饲料要放进「管理」的投食器才算数。" : "");
 }
 
 // What it holds in all, where that isn't to be seen.
@@ -105,7 +107,7 @@ std::string ContainerWindow::_sum() const {
     const GameState& state = _front.game.state;
     const std::string& kind = state.inventory_kind(inventory);
     const Value& home = state.item(owner);
-    if (houses_animals(kind)) return population(_front.game.husbandry, home);
+    if (Livestock::houses_animals(kind)) return population(_front.game.husbandry, home);
     if (kind != "feeder") return "";
     return format_text("待投喂 %d kcal · 食槽 %d kcal", ToolActions::pending_kcal(state, owner),
                        home["state"]["feed_kcal"].whole());

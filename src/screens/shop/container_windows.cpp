@@ -109,7 +109,7 @@ void ContainerWindows::_forget_oldest() {
 
 void ContainerWindows::drag_finished(const std::string& error) {
     const std::string work = std::exchange(_tool_message, "");
-    if (error == ItemDrag::CUSTOMERS_OWN) _front.service_ui.complaint(error);
+    if (error == ItemDrag::CUSTOMERS_OWN) CustomerServiceUi::complaint(_front, error);
     if (error.empty() || _front.selected_uid != 0) _front.game.refresh();
     _front.selected_uid = 0;
     _front.toast(error.empty() ? work : error);

@@ -17,12 +17,9 @@
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
-#include "screens/trade/customer_exchange_ui.h"
-#include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_speech.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/relationship_orders_ui.h"
-#include "screens/trade/shop_visitor_event_ui.h"
 
 void ShopFront::place_as_canvas(Control& control) {
     const Size half = CANVAS / 2;
@@ -65,9 +62,6 @@ ShopFront::ShopFront(Main& main)
       speech(canvas.add<CustomerSpeech>(*this)),
       transaction_feedback(canvas.add<TransactionFeedback>()),
       customer_ui(add<CustomerTradeUi>(*this)),
-      exchange_ui(add<CustomerExchangeUi>(*this)),
-      visitor_ui(add<ShopVisitorEventUi>(*this)),
-      service_ui(add<CustomerServiceUi>(*this)),
       relations_ui(add<RelationshipOrdersUi>(*this)),
       landlord(add<LandlordVisits>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)) {

@@ -19,8 +19,6 @@ class ContainerWindows;
 class CounterParcels;
 class CounterSaleTray;
 class CounterTrade;
-class CustomerExchangeUi;
-class CustomerServiceUi;
 class CustomerSpeech;
 class CustomerTradeUi;
 class LandlordVisits;
@@ -31,7 +29,6 @@ class Main;
 class ShopNotices;
 class ShopRoom;
 class ShopScenes;
-class ShopVisitorEventUi;
 class TransactionFeedback;
 
 class ShopFront : public Control {
@@ -60,9 +57,6 @@ public:
 
     // Pages of the popup.
     CustomerTradeUi& customer_ui;
-    CustomerExchangeUi& exchange_ui;
-    ShopVisitorEventUi& visitor_ui;
-    CustomerServiceUi& service_ui;
     RelationshipOrdersUi& relations_ui;
 
     LandlordVisits& landlord;

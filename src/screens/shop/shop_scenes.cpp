@@ -185,7 +185,7 @@ std::string ShopScenes::_refusal_of_next() const {
 void ShopScenes::_next_customer() {
     if (_front.scene_busy()) return;
     if (_front.game.trading.customer()["request"]["item_uid"].whole() > 0)
-        return _front.service_ui.complaint("哎，我的装备还没拿回来呢，别急着叫下一位呀。");
+        return CustomerServiceUi::complaint(_front, "哎，我的装备还没拿回来呢，别急着叫下一位呀。");
     if (std::string refusal = _refusal_of_next(); !refusal.empty()) return _front.toast(refusal);
     run(_change_customers());
 }

@@ -129,9 +129,10 @@ bool CounterTrade::can_drop_on_counter(const Value& payload) const {
 
 void CounterTrade::sell_item(Int uid) {
     Main& game = _front.game;
-    if (StorageRules::is_customers_own(game.state.item(uid))) return _front.service_ui.return_item(uid);
+    if (StorageRules::is_customers_own(game.state.item(uid)))
+        return CustomerServiceUi::return_item(_front, uid);
     if (!_front.can_act()) return;
-    if (ShopVisitorEvents::active(game.trading.customer())) return _front.visitor_ui.start(uid);
+    if (ShopVisitorEvents::active(game.trading.customer())) return ShopVisitorEventUi::start(_front, uid);
     if (!ensure_trade_mode("sell")) return;
     const std::string refusal = game.trading.add_to_basket(uid, 1, true);
     refusal.empty() ? open_transaction() : _front.toast(refusal);

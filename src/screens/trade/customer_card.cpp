@@ -59,7 +59,7 @@ public:
         else if (CustomerTradeRoles::buys(_customer))
             _list_wishes();
         _list_goods();
-        _front.service_ui.customer_entry(_front.popup.fixed_footer());
+        CustomerServiceUi::customer_entry(_front, _front.popup.fixed_footer());
     }
 
 private:

@@ -32,16 +32,20 @@ bool CustomerExchangeUi::has_something_to_swap(const Value& customer) {
            std::ranges::any_of(customer["offers"].list(), is_left);
 }
 
-void CustomerExchangeUi::start() {
-    Trading& trading = _front.game.trading;
-    if (!_front.can_act() || trading.customer().empty() || !CustomerExchange::willing(trading.customer()))
-        return;
-    _customer = trading.customer_id();
-    _own = _his = {};
-    _gives = true;
+void CustomerExchangeUi::start(ShopFront& front) {
+    const Value& customer = front.game.trading.customer();
+    if (!front.can_act() || customer.empty() || !CustomerExchange::willing(customer)) return;
+    front.open_popup({.width = 440, .greatest_height = 582, .top = 266, .of_wood = true}, "以物换物")
+        .add<CustomerExchangeUi>(front);
+}
+
+CustomerExchangeUi::CustomerExchangeUi(ShopFront& front)
+    : Column(10.f, "CustomerExchangeUi"), _front(front), _customer(front.game.trading.customer_id()) {
+    Trading& trading = front.game.trading;
+    front.popup.given_up = [&trading] { trading.clear_basket(); };
     (trading.mode == "sell" ? _own : _his).chosen = trading.basket;
     trading.clear_basket();
-    show();
+    _show();
 }
 
 // What is given and taken
@@ -73,7 +77,7 @@ void CustomerExchangeUi::change(const Value& key, Int amount) {
     const Value stack = _stack(key, amount);
     chosen.edit()[stack] += amount;
     if (chosen[stack].whole() <= 0) chosen.erase(stack);
-    show();
+    _show();
 }
 
 void CustomerExchangeUi::commit(bool waive) {
@@ -133,29 +137,25 @@ void CustomerExchangeUi::_forget_what_is_gone() {
         if (!_front.game.state.has_item(uid.whole())) _own.chosen.erase(uid);
 }
 
-void CustomerExchangeUi::show() {
+void CustomerExchangeUi::_show() {
     _forget_what_is_gone();
-    CustomerGoodsScroll& list = _front.popup.scroll();
-    const Point scrolled = _front.popup.shows(_page) ? list.offset() : Point();
-    Column& page =
-        _front.open_popup({.width = 440, .greatest_height = 582, .top = 266, .of_wood = true}, "以物换物");
-    _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
-    _page = _front.popup.page();
+    free_children();
     const std::vector<Line> lines = _lines();
-    if (lines.empty()) _front.label(page, "没有对方需要的可交换物品。");
-    for (const Line& line : _side().turner.page_of(lines)) _add_line(page, line);
+    if (lines.empty()) _front.label(*this, "没有对方需要的可交换物品。");
+    for (const Line& line : _side().turner.page_of(lines)) _add_line(line);
 
-    _add_tabs(_front.popup.fixed_header());
-    Column& footer = _front.popup.fixed_footer();
+    Column &header = _front.popup.fixed_header(), &footer = _front.popup.fixed_footer();
+    header.free_children();
+    footer.free_children();
+    _add_tabs(header);
     const ExchangeQuote quote = _quote(false);
     PageButtons::add(_front, footer, _side().turner, [this] { _show_from_top(); });
     _add_sum(footer, quote);
     _add_decisions(footer, quote);
-    list.set_offset(scrolled);
 }
 
-void CustomerExchangeUi::_add_line(Control& page, const Line& line) {
-    auto& row = page.add<Row>(4.f);
+void CustomerExchangeUi::_add_line(const Line& line) {
+    auto& row = add<Row>(4.f);
     auto tell = [this, item = line.item, maximum = line.maximum] {
         CustomerItemInfo::open(_front, item, format_text("数量 %d", maximum));
     };
@@ -194,7 +194,7 @@ static Int total_count(const Dict& chosen) {
 
 void CustomerExchangeUi::_show_from_top() {
     _front.popup.scroll().set_offset({});
-    show();
+    _show();
 }
 
 void CustomerExchangeUi::_add_tabs(Column& header) {

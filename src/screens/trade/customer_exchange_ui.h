@@ -11,14 +11,12 @@
 class ShopFront;
 struct ExchangeQuote;
 
-class CustomerExchangeUi : public Node {
+class CustomerExchangeUi : public Column {
 public:
-    explicit CustomerExchangeUi(ShopFront& front) : Node("CustomerExchangeUi"), _front(front) {}
-
     static bool has_something_to_swap(const Value& customer);
+    static void start(ShopFront& front);  // with what lies on the counter
 
-    void start();  // with what lies on the counter
-    void show();
+    explicit CustomerExchangeUi(ShopFront& front);
     void commit(bool waive);  // lets him off what he can't pay
 
     // Of the side on show. The key is that of a line: a stack that stands for all of its like, or an offer.
@@ -38,20 +36,20 @@ private:
     Side& _side() { return _gives ? _own : _his; }
     ExchangeQuote _quote(bool waive) const;
     Value _stack(const Value& key, Int amount) const;
+    void _show();
     void _forget_what_is_gone();
     std::vector<Line> _own_lines() const;
     std::vector<Line> _his_lines() const;
     std::vector<Line> _lines();  // of the side on show
 
-    void _add_line(Control& page, const Line& line);
+    void _add_line(const Line& line);
     void _show_from_top();
     void _add_tabs(Column& header);
     void _add_sum(Column& footer, const ExchangeQuote& quote);
     void _add_decisions(Column& footer, const ExchangeQuote& quote);
 
     ShopFront& _front;
-    Int _page = 0;          // the popup's
-    std::string _customer;  // his id
+    const std::string _customer;  // his id
     Side _own, _his;
     bool _gives = true;  // the own side is on show
 };

@@ -23,34 +23,34 @@ static bool still_asks(const Value& customer) {
 
 // His buttons
 
-void CustomerServiceUi::customer_entry(Control& parent) {
-    const Trading& trading = _front.game.trading;
+void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
+    const Trading& trading = front.game.trading;
     const Relationships& relations = trading.relationships;
     const Value& customer = trading.customer();
     const std::string contact = trading.contact_id();
     if (customer["request"]["type"] == "repair" && customer["request"]["item_uid"].whole() > 0)
-        _front.customer_ui.button(parent, "退回旧委托装备 · 不收工钱", "ReturnLegacyRepair",
-                                  [this] { cancel_repair(); });
+        front.customer_ui.button(parent, "退回旧委托装备 · 不收工钱", "ReturnLegacyRepair",
+                                 [&front] { cancel_repair(front); });
 
     auto& actions = parent.add<Grid>(2, Size{8, 6}, "CustomerActions");
     auto add_action = [&](const char* caption, std::function<void()> action) -> TouchActionButton& {
-        auto& button = _front.customer_ui.button(actions, caption, std::move(action));
+        auto& button = front.customer_ui.button(actions, caption, std::move(action));
         button.across = Fit::expand();
-        button.set_enabled(_front.can_act());
+        button.set_enabled(front.can_act());
         return button;
     };
     auto add_arrangement = [&](const char* caption, const char* action) {
-        add_action(caption, [this, action] {
-            arrange(action);
-        }).set_enabled(_front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
+        add_action(caption, [&front, action] {
+            arrange(front, action);
+        }).set_enabled(front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
     };
 
     if (CustomerExchangeUi::has_something_to_swap(customer))
-        add_action("以物换物", [this] { _front.exchange_ui.start(); });
+        add_action("以物换物", [&front] { CustomerExchangeUi::start(front); });
 
     const bool will_come = relations.visits.has(contact);
     if (still_asks(customer)) {
-        add_action("挑出指定商品", [this] { select_custom(); });
+        add_action("挑出指定商品", [&front] { select_custom(front); });
         add_arrangement("改看别的商品", "substitute");
         if (!will_come || customer["request"]["origin"] == "visit") add_arrangement("约三天后再来", "later");
     }
@@ -61,23 +61,23 @@ void CustomerServiceUi::customer_entry(Control& parent) {
     actions.set_visible(!actions.children().empty());
 }
 
-void CustomerServiceUi::complaint(const std::string& line) { _front.speech.say(List{line}); }
+void CustomerServiceUi::complaint(ShopFront& front, const std::string& line) { front.speech.say(List{line}); }
 
 // What he wants
 
-void CustomerServiceUi::arrange(const std::string& action) {
-    Main& game = _front.game;
-    _front.counter.settle([&] {
+void CustomerServiceUi::arrange(ShopFront& front, const std::string& action) {
+    Main& game = front.game;
+    front.counter.settle([&] {
         return CounterActions::arrange_customer_visit(game.cycle, game.save_store, game.trading.customer_id(),
                                                       action);
     });
 }
 
-void CustomerServiceUi::select_custom() {
-    Trading& trading = _front.game.trading;
-    const GameState& state = _front.game.state;
-    if (!_front.can_act()) return;
-    if (!still_asks(trading.customer())) return _front.toast("这份需求已经变化，请重新查看客人。");
+void CustomerServiceUi::select_custom(ShopFront& front) {
+    Trading& trading = front.game.trading;
+    const GameState& state = front.game.state;
+    if (!front.can_act()) return;
+    if (!still_asks(trading.customer())) return front.toast("这份需求已经变化，请重新查看客人。");
     const std::string kind = trading.customer()["request"]["kind"];
     Int remaining = trading.customer()["request"]["remaining"].whole();
     trading.set_mode("sell");
@@ -89,23 +89,23 @@ void CustomerServiceUi::select_custom() {
             trading.add_to_basket(uid.whole(), units, true).empty())
             remaining -= units;
     }
-    if (!trading.basket.empty()) return _front.customer_ui.transaction();
-    _front.toast(
+    if (!trading.basket.empty()) return front.customer_ui.transaction();
+    front.toast(
         format_text("店里暂时没有可出售的%s，可以约他三天后再来。", ItemCatalog::get_definition(kind).name));
 }
 
 // His equipment
 
-void CustomerServiceUi::return_item(Int uid) {
-    const Value& item = _front.game.state.item(uid);
-    if (item.is_nothing() || item["state"]["repair_owner"] != _front.game.trading.customer()["id"])
-        return complaint("没有待交还的客人装备。");
-    cancel_repair();
+void CustomerServiceUi::return_item(ShopFront& front, Int uid) {
+    const Value& item = front.game.state.item(uid);
+    if (item.is_nothing() || item["state"]["repair_owner"] != front.game.trading.customer()["id"])
+        return complaint(front, "没有待交还的客人装备。");
+    cancel_repair(front);
 }
 
-void CustomerServiceUi::cancel_repair() {
-    Main& game = _front.game;
-    _front.counter.settle([&] {
+void CustomerServiceUi::cancel_repair(ShopFront& front) {
+    Main& game = front.game;
+    front.counter.settle([&] {
         return CounterActions::return_unrepaired(game.cycle, game.save_store, game.trading.customer_id());
     });
 }

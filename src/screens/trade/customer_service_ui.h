@@ -3,24 +3,21 @@
 
 #include <string>
 
-#include "engine/control.h"
+#include "base/value.h"
 
+class Control;
 class ShopFront;
 
-class CustomerServiceUi : public Node {
-public:
-    explicit CustomerServiceUi(ShopFront& front) : Node("CustomerServiceUi"), _front(front) {}
+namespace CustomerServiceUi {
 
-    void customer_entry(Control& parent);     // his buttons, for the customer's card
-    void complaint(const std::string& line);  // he says it
+void customer_entry(ShopFront& front, Control& parent);     // his buttons on the customer's card
+void complaint(ShopFront& front, const std::string& line);  // he says it
 
-    void arrange(const std::string& action);  // "later", "regular", "substitute" or "cancel"
-    void select_custom();
+void arrange(ShopFront& front, const std::string& action);  // "later", "regular", "substitute" or "cancel"
+void select_custom(ShopFront& front);
 
-    // Equipment that he left here to be repaired, when the shop still did that.
-    void return_item(Int uid);
-    void cancel_repair();
+// Equipment that he left here to be repaired, when the shop still did that.
+void return_item(ShopFront& front, Int uid);
+void cancel_repair(ShopFront& front);
 
-private:
-    ShopFront& _front;
-};
+}  // namespace CustomerServiceUi

@@ -27,14 +27,15 @@ CustomerTradeUi::CustomerTradeUi(ShopFront& front) : Node("CustomerTradeUi"), _f
 
 bool CustomerTradeUi::_is_heard_first() {
     if (!ShopVisitorEvents::active(_front.game.trading.customer())) return false;
-    _front.visitor_ui.start();
+    ShopVisitorEventUi::start(_front);
     return true;
 }
 
 void CustomerTradeUi::customer() {
     const Value& customer = _front.game.trading.customer();
     if (customer.empty() || _is_heard_first()) return;
-    constexpr PopupShape SHAPE{.greatest_height = 700,
+    constexpr PopupShape SHAPE{.width = 400,
+                               .greatest_height = 700,
                                .top = PopupShape::BOTTOM,
                                .talk = PopupShape::Talk::on_page,
                                .of_wood = true};

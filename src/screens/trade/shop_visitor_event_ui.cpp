@@ -21,59 +21,64 @@ static constexpr Size REWARD{54, 54}, CHOICE{176, 58}, CHOICE_PICTURE{32, 44};
 
 static const std::string& type_of(const Value& customer) { return customer["visit_event"]["type"]; }
 
-void ShopVisitorEventUi::start(Int uid) {
-    const Main& game = _front.game;
-    _customer = game.trading.customer_id();
-    _chosen = ShopVisitorEvents::valid_payment(game.state, game.trading.customer(), uid) ? uid : 0;
-    _choices = PageTurner(4);
-    show();
-}
-
-void ShopVisitorEventUi::show() {
-    const Value& customer = _front.game.trading.customer();
-    if (customer["id"] != _customer || !ShopVisitorEvents::active(customer)) return _front.close_popup();
+void ShopVisitorEventUi::start(ShopFront& front, Int uid) {
+    const Value& customer = front.game.trading.customer();
+    if (!ShopVisitorEvents::active(customer)) return front.close_popup();
     const std::string& type = type_of(customer);
     const std::string caption = type == "barter" ? "换物 · 想要" + ShopVisitorEvents::terms(customer).label
                                 : type == "beg"  ? "给他一口吃的"
                                                  : "借点周转钱";
-    const DialogueReveal* said = _words.get();  // it outlasts the page that it stood on until this is over
-    Column& page = _front.open_popup({.width = 416,
-                                      .greatest_height = 600,
-                                      .top = 220,
-                                      .talk = PopupShape::Talk::on_page,
-                                      .of_wood = true},
-                                     caption);
-    _show_request(page);
-    if (said) _words->resume_from(*said);
-    if (type == "barter") _show_reward(page);
-    if (type == "beg") _front.label(page, "送一份食物，帮助可增加好感与声望。");
-    if (type == "loan") _front.label(page, "借出 20 · 三天后归还\n帮助可增加好感与声望。");
-    if (type != "loan") _show_choices(page);
-    _add_answers(_front.popup.fixed_footer());
+    constexpr PopupShape SHAPE{
+        .width = 416, .greatest_height = 600, .top = 220, .talk = PopupShape::Talk::on_page, .of_wood = true};
+    front.open_popup(SHAPE, caption).add<ShopVisitorEventUi>(front, uid);
 }
 
-void ShopVisitorEventUi::_show_request(Column& page) {
-    auto& line = _front.label(page, "", 16, "VisitorRequest");
+ShopVisitorEventUi::ShopVisitorEventUi(ShopFront& front, Int uid)
+    : Column(10.f, "ShopVisitorEventUi"), _front(front), _customer(front.game.trading.customer_id()) {
+    const Main& game = front.game;
+    _chosen = ShopVisitorEvents::valid_payment(game.state, game.trading.customer(), uid) ? uid : 0;
+    _show();
+}
+
+void ShopVisitorEventUi::_show() {
+    const Value& customer = _front.game.trading.customer();
+    if (customer["id"] != _customer || !ShopVisitorEvents::active(customer)) return _front.close_popup();
+    const std::string& type = type_of(customer);
+    const DialogueReveal* said = _words.get();  // it outlasts what it stood on until this is over
+    free_children();
+    _show_request();
+    if (said) _words->resume_from(*said);
+    if (type == "barter") _show_reward();
+    if (type == "beg") _front.label(*this, "送一份食物，帮助可增加好感与声望。");
+    if (type == "loan") _front.label(*this, "借出 20 · 三天后归还\n帮助可增加好感与声望。");
+    if (type != "loan") _show_choices();
+    Column& footer = _front.popup.fixed_footer();
+    footer.free_children();
+    _add_answers(footer);
+}
+
+void ShopVisitorEventUi::_show_request() {
+    auto& line = _front.label(*this, "", 16, "VisitorRequest");
     DialogueTheme::speech(line);
     _words = DialogueReveal::attach(line);
     _words->present(CustomerSocial::dialogue(_front.game.trading.customer()), _customer);
 }
 
-void ShopVisitorEventUi::_show_reward(Column& page) {
+void ShopVisitorEventUi::_show_reward() {
     const Value& customer = _front.game.trading.customer();
     const ShopVisitorEvents::Terms terms = ShopVisitorEvents::terms(customer);
-    auto& goods = page.add<Row>(8.f, "VisitorGoods");
+    auto& goods = add<Row>(8.f, "VisitorGoods");
     for (const auto& [key, units] : terms.goods.dict()) {
         const std::string kind(key.text());
         auto& cell = ThingTile::cell(goods, ShopArt::texture(kind), REWARD);
         cell.touch = Touch::pass;
         cell.tooltip = format_text("%s ×%d", ItemCatalog::get_definition(kind).name, units);
     }
-    _front.label(page, format_text("你给：%s ×1\n收到：%s\n不补现金。", terms.label,
-                                   ShopVisitorEvents::reward_text(customer)));
+    _front.label(*this, format_text("你给：%s ×1\n收到：%s\n不补现金。", terms.label,
+                                    ShopVisitorEvents::reward_text(customer)));
 }
 
-void ShopVisitorEventUi::_show_choices(Column& page) {
+void ShopVisitorEventUi::_show_choices() {
     const GameState& state = _front.game.state;
     std::vector<Int> fitting;
     const auto is_new = [&](Int uid) {
@@ -84,15 +89,15 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
         if (const Int uid = key.whole();
             ShopVisitorEvents::valid_payment(state, _front.game.trading.customer(), uid) && is_new(uid))
             fitting.push_back(uid);
-    if (fitting.empty()) _front.label(page, "暂时没有符合需求的物品。");
+    if (fitting.empty()) _front.label(*this, "暂时没有符合需求的物品。");
 
-    auto& grid = page.add<Grid>(2, Size{8, 8}, "VisitorChoices");
+    auto& grid = add<Grid>(2, Size{8, 8}, "VisitorChoices");
     for (const Int uid : _choices.page_of(fitting)) {
         const Value& item = state.item(uid);
         const bool chosen = SaleGroups::same_sale_group(state, uid, _chosen);
         auto choose = [this, uid] {
             _chosen = uid;
-            show();
+            _show();
         };
         const std::string caption = (chosen ? "✓ " : "") + LivingResources::display_name(item);
         auto& button = _front.customer_ui.button(grid, caption, "", choose, chosen);
@@ -101,7 +106,7 @@ void ShopVisitorEventUi::_show_choices(Column& page) {
         button.style->least = CHOICE;
         button.across = Fit::expand();
     }
-    PageButtons::add(_front, page, _choices, [this] { show(); });
+    PageButtons::add(_front, *this, _choices, [this] { _show(); });
 }
 
 void ShopVisitorEventUi::_add_answers(Column& footer) {

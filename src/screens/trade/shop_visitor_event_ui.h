@@ -7,23 +7,23 @@
 
 class ShopFront;
 
-class ShopVisitorEventUi : public Node {
+class ShopVisitorEventUi : public Column {
 public:
-    explicit ShopVisitorEventUi(ShopFront& front) : Node("ShopVisitorEventUi"), _front(front) {}
+    static void start(ShopFront& front, Int uid = 0);  // with a thing that is to be given to him
 
-    void start(Int uid = 0);  // with a thing that is to be given to him
-    void show();
+    ShopVisitorEventUi(ShopFront& front, Int uid);
     void commit(bool decline);
 
 private:
-    void _show_request(Column& page);
-    void _show_reward(Column& page);
-    void _show_choices(Column& page);
+    void _show();
+    void _show_request();
+    void _show_reward();
+    void _show_choices();
     void _add_answers(Column& footer);
 
     ShopFront& _front;
-    std::string _customer;  // his id
-    Int _chosen = 0;        // the thing that he would get
+    const std::string _customer;  // his id
+    Int _chosen;                  // the thing that he would get
     PageTurner _choices{4};
     Weak<DialogueReveal> _words;
 };
