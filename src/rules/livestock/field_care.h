@@ -1,5 +1,5 @@
 // Water and fertilizer for many soil troughs at once, as plans that the player sees first
-// (rules/shop/bulk_plan.h).
+// (rules/shop/bulk_plan.h), and seeds for a whole one.
 #pragma once
 
 #include <string>
@@ -13,7 +13,7 @@ class GameState;
 namespace ShopBulkActions {
 
 // {soils, items, inventories, error, filled, remaining, ml, dirty_ml, clean_ml}: troughs that got water,
-// troughs that could take more, and millilitres. Dirty water goes first.
+// troughs that could take more, and millilitres. The rain barrel goes first, then dirty water.
 Dict water_preview(const GameState& state, const List& soils);
 ActionReport water(GameState& state, const Value& expected);
 
@@ -28,7 +28,7 @@ Int seeds_at_hand(const GameState& state, const std::string& seed);
 
 // What there is to choose from.
 std::vector<Int> growing_soils(const GameState& state);  // on the shop's floor, the oldest first
-bool fertilizer_accessible(const GameState& state,
-                           Int uid);  // water, fertilizer and seeds: what care may use
+// Whether care may use it: water and seeds as well.
+bool fertilizer_accessible(const GameState& state, Int uid);
 
 }  // namespace ShopBulkActions
