@@ -7,6 +7,7 @@
 #include "engine/scene.h"
 #include "rules/menu/new_shop.h"
 #include "rules/trade/trading.h"
+#include "screens/business/counter_parcels.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
@@ -55,5 +56,21 @@ void full_shop_refreshed_during_a_sale(benchmark::State& run) {
     for (auto _ : run) shop.refresh();
 }
 BENCHMARK(full_shop_refreshed_during_a_sale)->Unit(benchmark::kMicrosecond);
+
+// Something that came by mail, carried over the floor: what each cell says to it. Like everything that is
+// carried it has to be judged within 0.02 ms.
+void parcel_judged(benchmark::State& run) {
+    FullShop shop;
+    const Dict parcel{{"id", 1}, {"kind", "scrap"}, {"ordered_day", 1}, {"status", "delivered"}};
+    shop.game->state.inventories.edit("shop")["phone_orders"] = Dict{{"orders", List{parcel}}};
+    const Dict payload{{"type", "phone_delivery"}, {"phone_order", 1}, {"kind", "scrap"}};
+    const CounterParcels& counter = shop.game->front().parcels;
+    for (Int at = 0; auto _ : run) {
+        at = (at + 1) % (FullShop::SIZE.x * FullShop::SIZE.y);
+        const Cell cell(at % FullShop::SIZE.x, at / FullShop::SIZE.x);
+        benchmark::DoNotOptimize(counter.drop_plan(payload, "shop", cell));
+    }
+}
+BENCHMARK(parcel_judged)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -10,7 +10,8 @@ namespace {
 
 // Marks that leave the right half of their place empty, when it is as wide as a Chinese sign's.
 constexpr std::u32string_view HALF_EMPTY = U"。，、！？：；）」』】》〉〕］｝”’";
-constexpr std::u32string_view NEVER_FIRST = U"…～·／％‰℃°,.!?:;)]}%";  // nor any of those
+constexpr std::u32string_view PAUSES = U"…·,.!?:;";            // behind those a speaker pauses, too
+constexpr std::u32string_view NEVER_FIRST = U"～／％‰℃°)]}%";  // nor any of those
 constexpr std::u32string_view NEVER_LAST = U"（「『【《〈〔［｛“‘￥¥([{";
 
 // What makes one emoji of several signs, and a picture of a letter.
@@ -115,7 +116,8 @@ private:
         out.space = sign == ' ' || sign == 0x3000;
         if (sign >= 0x3400 && sign < 0xA000) return;  // most of all texts
         out.blank = HALF_EMPTY.find(sign) != HALF_EMPTY.npos ? 0.5f : 0;
-        out.never_first = out.blank > 0 || NEVER_FIRST.find(sign) != NEVER_FIRST.npos;
+        out.pause = out.blank > 0 || PAUSES.find(sign) != PAUSES.npos;
+        out.never_first = out.pause || NEVER_FIRST.find(sign) != NEVER_FIRST.npos;
         out.never_last = NEVER_LAST.find(sign) != NEVER_LAST.npos;
         out.word = sign < 0x2E80;  // below the Chinese blocks
     }

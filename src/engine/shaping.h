@@ -16,6 +16,7 @@ struct ShapedText {
         int glyphs_end = 0;
         bool line_break = false, space = false;
         bool never_first = false, never_last = false;  // in a line
+        bool pause = false;                            // behind it
         bool word = false;                             // sticks to its like
 
         bool may_part_from(const Sign& next) const;  // into the next line

@@ -55,7 +55,9 @@ private:
         return _signs[sign - 1].shaped->may_part_from(*_signs[sign].shaped);
     }
     bool _pauses_before(std::size_t sign) const {
-        return _signs[sign - 1].shaped->never_first && _may_part_before(sign);
+        std::size_t last = sign - 1;
+        while (last > 0 && _signs[last].shaped->space) --last;
+        return _signs[last].shaped->pause && _may_part_before(sign);
     }
     float _blank_behind(std::size_t sign) const {
         return _signs[sign].shaped->blank * _spans[_signs[sign].span].font.size;

@@ -1,10 +1,12 @@
 #include "story/arrangements.h"
 
 #include "base/text.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/business/weekly_business.h"
+#include "rules/business/world_events.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
-#include "rules/facilities/to_come.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/trade/customer_personas.h"
@@ -23,8 +25,11 @@ std::string wake_on(DayCycle& cycle, Int day) {
     cycle.phase = "morning";
     cycle.husbandry.last_settled_day = cycle.farming.last_settled_day = day - 1;
     cycle.cooking().last_day = cycle.purification().last_day = cycle.survival().last_day = day - 1;
+    WorldEvents::advance(cycle.state, cycle.trading.relationships);
     cycle.weekly().advance();
     cycle.trading.start_day(day);
+    cycle.long_term().add_caravan(cycle.trading);
+    WorldEvents::adjust_customers(cycle.trading);
     return "";
 }
 

@@ -1,42 +1,34 @@
 #include "rules/business/phone_orders.h"
 
+#include "base/text.h"
 #include "day/first_day.h"
 #include "rules/business/phone_goods.h"
 
-// What was paid for an order that still waits is worked out again at every load. Whoever changes a price in
-// items.tsv gives the prices here a new version, or shops with such orders can't be read any more.
+// What was paid for an order that still waits is worked out again at every load. Whoever changes one of these
+// prices in items.tsv gives it a new price version, or shops with such orders can't be read any more.
 TEST(PhoneGoods, cost_what_they_cost_when_they_were_ordered) {
+    std::string list;
+    for (const PhoneGoods& goods : PhoneGoods::all())
+        list += format_text("%s %d, ", goods.kind, goods.price(1));
+    EXPECT_EQ(list,
+              "aquarium 700, bag 300, ammo_box 1200, weapon_box 1800, food_box 1200, material_box 1000, "
+              "medical_box 1500, equipment_cabinet 3500, empty_water_500ml 2, empty_water 2, "
+              "empty_water_2l 3, empty_water_5l 5, water_bucket 6, bp_krabby_burger 700, brewery 1000, "
+              "incubator 640, fertile_egg 75, bp_brewery 300, bp_premium_cigarette 500, bp_brew_wine 500, "
+              "bp_brew_spirits 700, tobacco_seed 60, betel_seedling 180, water_pit 160, "
+              "bp_water_collector 160, bp_purifier 600, crate 200, cage 500, coop 700, soil 440, "
+              "stove 560, purifier 1300, repair_bench 900, biscuit 83, meal 188, water 39, water_2l 78, "
+              "bandage 53, sickle 135, boning_knife 113, disinfectant 98, ammo 120, shell 162, "
+              "rifle_ammo 225, arrow 90, bolt 150, medkit 225, antibiotics 330, soap 30, feed 9, fuel 12, "
+              "filter 53, seed 12, grain_seed 21, fertilizer 18, metal_waste 6, scrap 15, wood 9, "
+              "cloth 15, wire 23, ");
+
     const struct {
         const char* kind;
         Int price, day = 1, version = PhoneGoods::PRICE_VERSION;
     } CASES[] = {
-        {"bag", 300},
-        {"aquarium", 700},
-        {"equipment_cabinet", 3500},
-        {"stove", 560},
-        {"purifier", 1300},
-        {"water_pit", 160},
-        {"empty_water_500ml", 2},
-        {"empty_water", 2},
-        {"empty_water_2l", 3},
-        {"empty_water_5l", 5},
-        {"water_bucket", 6},
-        {"water", 39},
-        {"water_2l", 78},
-        {"fertile_egg", 75},
-        {"bp_krabby_burger", 700},
-        {"bp_brewery", 300},
-        {"biscuit", 83},
-        {"meal", 188},
-        {"ammo", 120},
-        {"shell", 162},
-        {"rifle_ammo", 225},
-        {"arrow", 90},
-        {"bolt", 150},
-        {"fuel", 12},
-        {"feed", 9},
-        {"metal_waste", 6},
         // Water and food grow dear, all else stays.
+        {"water", 39, 7},
         {"water", 62, 28},
         {"water_2l", 123, 28},
         {"meal", 216, 28},
@@ -44,7 +36,7 @@ TEST(PhoneGoods, cost_what_they_cost_when_they_were_ordered) {
         {"feed", 11, 28},
         {"stove", 560, 28},
         {"empty_water_5l", 5, 28},
-        {"wood", PhoneGoods::find("wood").price(1), 28},
+        {"metal_waste", 6, 28},
         // Orders from before.
         {"meal", 160, 1, 1},
         {"meal", 160, 1, 3},
@@ -104,16 +96,16 @@ TEST_F(PhoneOrder, comes_the_next_morning_and_is_carried_in) {
     EXPECT_EQ(phone().pending().size(), 6u);
     EXPECT_EQ(loaded()["inventories"]["shop"]["phone_orders"], record());
 
-    ASSERT_EQ(phone().cancel(*store, 3), "");
+    ASSERT_EQ(phone().cancel(*store, {3}), "");
     EXPECT_EQ(shop.state.cash, 1000 - 300 - 120 - 36);
-    EXPECT_EQ(phone().cancel(*store, 3), "这笔订单已处理。");
+    EXPECT_EQ(phone().cancel(*store, {3}), "这笔订单已处理。");
     EXPECT_EQ(pick_up(1), "这件物品已收走或尚未到货。");
 
     ASSERT_EQ(cycle.finish_day(*store), "");
     EXPECT_EQ(phone().delivered().size(), 5u);
     EXPECT_TRUE(cycle.morning_report.contains("订的5件物品到了，请从柜台拖回店内库存。"));
     EXPECT_EQ(cycle.open_shop(), "订来的东西还在柜台上，拖回库存后就能迎客了。");
-    EXPECT_EQ(phone().cancel(*store, 1), "东西已经送到柜台了，把它拖回库存吧。");
+    EXPECT_EQ(phone().cancel(*store, {1}), "东西已经送到柜台了，把它拖回库存吧。");
 
     for (Int id : {1, 2, 4, 5, 6}) EXPECT_EQ(pick_up(id), "") << id;
     EXPECT_GE(shop.state.units_of("ammo"), 10);

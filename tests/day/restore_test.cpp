@@ -1,11 +1,11 @@
 // Worlds that come back: from today's saves, and from those of earlier versions.
 #include "damage.h"
 #include "rich_shop.h"
-#include "rules/business/to_come.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/day/snapshot_migrations.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
-#include "rules/facilities/to_come.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"

@@ -5,11 +5,13 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
+#include "rules/business/business_goal.h"
 #include "rules/business/weekly_business.h"
+#include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
-#include "rules/facilities/to_come.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
@@ -126,6 +128,11 @@ private:
     }
 
     void _start_the_day() {
+        state.day += 7;  // the calendar reaches so far that a save of next week changes nothing in it
+        WorldEvents::ensure(state);
+        state.day = DAY;
+        WorldEvents::advance(state, trading.relationships);
+        BusinessGoal::ensure(state);
         trading.start_day(DAY);
         trading.customers = List{_mending_customer(), _selling_customer()};
         trading.basket = Dict{{1, 2}};

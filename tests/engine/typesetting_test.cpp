@@ -60,6 +60,7 @@ TEST(Typesetting, EvenLinesPartAtPausesOrInTheMiddle) {
     const std::pair<std::string, std::vector<std::string>> cases[] = {
         {"今天的鱼露酱卖完了呢", {"今天的鱼露", "酱卖完了呢"}},
         {"今天没有了，明天再来看看吧", {"今天没有了，", "明天再来看看吧"}},
+        {"鱼饵10份 · 剔骨刀一把", {"鱼饵10份 · ", "剔骨刀一把"}},
         {"今天没有\n吧", {"今天没有\n", "吧"}},
         {"今天", {"今天"}},
     };

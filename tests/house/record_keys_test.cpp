@@ -32,11 +32,11 @@ const std::set<std::string> TO_COME{"arms_friendship",
                                     "rod_inventory_version",
                                     "rod_presented",
                                     "selected",
-                                    "started_day",
-                                    "world_priced"};
+                                    "started_day"};
 
 // Written, and only looked at together with the rest of their record.
-const std::set<std::string> NEVER_READ{"context", "persona"};
+const std::set<std::string> NEVER_READ{"contents", "context",          "persona",
+                                       "record",   "source_inventory", "stage"};
 
 bool is_letter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 

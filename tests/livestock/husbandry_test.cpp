@@ -264,6 +264,15 @@ TEST_F(HusbandryTest, what_they_eat_decides_what_picky_ones_gain) {
     EXPECT_EQ(state_of(fat)["weight_g"], 800) << "nobody stays above his greatest weight";
 }
 
+TEST_F(HusbandryTest, tell_who_will_go_hungry_tonight) {
+    add_into(cage, "rat", grown());
+    EXPECT_EQ(husbandry.hungry_homes(), Lines{"鼠笼：还缺 100 kcal 食物，动物会挨饿。"});
+    const Int other = add("cage");
+    add_into(other, "rat");
+    store(cage, 100);
+    EXPECT_EQ(husbandry.hungry_homes(), Lines{"鼠笼 #4：还缺 50 kcal 食物，动物会挨饿。"});
+}
+
 TEST_F(HusbandryTest, the_player_reads_how_they_are) {
     const Int mother =
         add_into(cage, "rat",

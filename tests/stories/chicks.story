@@ -57,11 +57,11 @@ tap StoreInventory[5,5]
 see "1只雏鸡已孵出"
 see "鸡舍已满，小鸡保留在孵蛋器等待安置。"
 shot chick_waits
-see "公雏鸡 · 长得快"
+see "公雏鸡 · 省粮"
 restart
 tap ContinueShop
 tap StoreInventory[5,5]
-see "公雏鸡 · 长得快"
+see "公雏鸡 · 省粮"
 back
 
 # For a fourth chicken the coop has to grow.

@@ -2,7 +2,7 @@
 tap NewShop
 tap Job_mechanic
 tap OpeningDetails
-see "已掌握：精品香烟、酿造台"
+see "已掌握：精品卷烟、酿造台"
 shot who_he_is
 tap OpeningDetail_goods
 see "1 / 2"

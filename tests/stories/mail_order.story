@@ -22,8 +22,19 @@ tap More
 tap More
 see "合计 6 现金"
 tap ConfirmOrder
-tap Cancel_2
-state cash == 1296
+see "1升空瓶 ×3 · 已付6 · 第2天送到"
+tap Cancel_empty_water
+state cash == 1300
+tap "继续订购"
+tap OrderMaterials
+see "订货 12现金"
+tap Order_fuel
+shot order_fuel
+hold More 2
+see "20 份"
+tap ConfirmOrder
+state cash == 1060
+shot fuel_on_its_way
 back
 see PhoneCards
 back
@@ -31,13 +42,13 @@ wait 0.5
 tap ShutterRest
 tap "关灯休息"
 until "订的东西到了，先拖回店里，再开门迎客。" 30
-see "待收货3件 · 拖到下方库存"
+see "待收货21件 · 拖到下方库存"
 shot delivered
 hold ShutterLever 1
 see "柜台还有到货"
 shot delivery_block
 tap "去收货"
-# A bag goes to where the player wants it, but not into a box.
+# A bag goes to where the player wants it, but not onto what stands there.
 drag Delivery_0 StoreInventory[0,0]
 see "这块位置已经有物品了。"
 drag Delivery_0 StoreInventory[6,5]
@@ -56,7 +67,7 @@ set day 3
 set cash 1000
 tap Telephone
 tap PhoneOrder
-swipe PopupScroll 0 -1400 1.5
+swipe PopupScroll 0 -600 1
 wait 1
 tap Order_stove
 shot order_stove

@@ -6,6 +6,8 @@ shot professions
 tap "菜农"
 see "每天补水2L；每收获5份多得1份"
 tap OpeningNext
+# Tapping on in haste doesn't lead past the luggage.
+tap 348,807
 see "剩余 8 / 8 点"
 tap AddSupply
 tap AddSupply

@@ -7,7 +7,7 @@ add rat 1 cage
 set items.28.state {"sex": "female", "age": 3, "life_age": 3, "growth": 3, "weight_g": 400, "traits": []}
 add feed
 tap StoreInventory[7,3]
-see "食物 0 kcal · 今晚需要 200 kcal"
+see "食物 0 · 今晚吃 200 kcal"
 tap AnimalManage
 shot herd_hungry
 drag StoreInventory[9,3] Device_feeder
@@ -73,11 +73,11 @@ wait 0.5
 
 # The question before the night says who will go hungry.
 tap ShutterRest
-see "鼠笼还缺"
+see "鼠笼：还缺"
 shot herd_will_starve
 tap "关灯休息"
 until "跳过"
 tap "跳过"
 wait 2
 tap StoreInventory[7,3]
-see "食物 0 kcal"
+see "食物 0 ·"

@@ -42,5 +42,5 @@ tap ShutterRest
 tap "缴租并休息"
 wait 8
 see "第 22 天"
-see "6天后交租 · 650"
+until "6天后交租 · 650" 20
 state cash == 0

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/outside.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/menu/opening_profiles.h"
 #include "shopkeeper.h"
 
@@ -37,6 +38,7 @@ TEST_P(HundredDays, make_a_living) {
     EXPECT_GT(player.evenings[99].reputation, 200);
     // A herd outlives its animals. It may still die out: where every litter is of one, no males are born.
     EXPECT_GT(player.evenings[49].animals, 0);
+    EXPECT_TRUE(player.cycle().long_term().complete()) << "the radio takes a few weeks";
 }
 
 std::vector<std::string> professions() {

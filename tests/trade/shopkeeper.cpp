@@ -67,6 +67,8 @@ void Shopkeeper::play_day() {
     _must("closing", _cycle().close_shop());
     _look_after_animals();
     _tend_the_field();
+    _build_radio();
+    _pursue_goals();
     const Int animals = _state().units_of("rat") + _state().units_of("chicken");
     evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,
                         _desk().relationships.reputation, animals});
@@ -109,7 +111,7 @@ void Shopkeeper::_pay_the_rent() {
 bool Shopkeeper::_is_for_sale(const Value& item) const {
     const std::string& kind = item["kind"];
     const std::string& category = ItemCatalog::get_definition(kind).category;
-    return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) &&
+    return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) && !_is_for_radio(kind) &&
            !_is_for_the_field(item) && !is_one_of(category, {"facility", "animal", "crop"}) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }

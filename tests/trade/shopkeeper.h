@@ -2,7 +2,8 @@
 // buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
 // pays his rent. Now and then he closes the game between two customers and opens it again. In the evening he
-// tends a small field and looks after a cage of rats and a coop, from which the buyer gets what he can spare.
+// tends a small field and looks after a cage of rats and a coop, from which the buyer gets what he can spare,
+// gathers what the radio needs and saves for a shop of his own.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -27,6 +28,7 @@ public:
 
     bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
+    const DayCycle& cycle() const { return _cycle(); }
 
 private:
     DayCycle& _cycle() const { return _shop->cycle; }
@@ -68,6 +70,11 @@ private:
     void _clear_away(const Value& animal);
     void _hatch();
     bool _can_be_spared(const Value& animal) const;
+
+    // What he saves for (shopkeeper_goals.cpp)
+    bool _is_for_radio(const std::string& kind) const;
+    void _build_radio();
+    void _pursue_goals();
 
     TemporaryFolder _folder;
     SaveStore _store;

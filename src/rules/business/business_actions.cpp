@@ -1,21 +1,18 @@
 #include "rules/business/business_actions.h"
 
 #include "base/text.h"
+#include "rules/business/business_goal.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
+#include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 
 namespace {
-
-bool sells_intel(const Value& customer) {
-    if (customer["contact"] == "merchant") return true;
-    return std::ranges::any_of(customer["offers"].list(),
-                               [](const Value& offer) { return offer["kind"] == "intel"; });
-}
 
 std::string buy_vehicle(DayCycle& copy, const Value& expected) {
     std::string refusal = Vehicles::purchase(copy.state, expected);
@@ -83,8 +80,8 @@ std::string business_action(DayCycle& cycle, SaveStore& store, const std::string
     if (on_the_road && name == "vehicle_equip") return "请先结束货运回家，再更换载具。";
     if (cycle.is_away()) return "请回到店铺后处理。";
     if (!cycle.trading.basket.empty()) return "先完成柜台上的交易。";
-    const bool seller_is_here =
-        !customer.empty() && cycle.trading.customer_id() == customer && sells_intel(cycle.trading.customer());
+    const bool seller_is_here = !customer.empty() && cycle.trading.customer_id() == customer &&
+                                WorldEvents::sells_news(cycle.trading.customer());
     if (name == "intel" && !seller_is_here) return "情报贩子已经离开了。";
 
     Value report;

@@ -2,7 +2,7 @@
 
 #include "base/content.h"
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"

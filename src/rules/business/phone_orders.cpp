@@ -3,7 +3,7 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "rules/business/phone_goods.h"
-#include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
@@ -45,6 +45,19 @@ void PhoneOrders::_remove(Int id) {
 
 std::string PhoneOrders::name(const Value& order) {
     return PhoneGoods::find(order["kind"]).name(order.get("price_version", 1));
+}
+
+std::vector<PhoneOrders::Pile> PhoneOrders::piles(const std::vector<Value>& orders) {
+    std::vector<Pile> piles;
+    for (const Value& order : orders) {
+        auto alike = std::ranges::find_if(piles, [&](const Pile& pile) {
+            return std::ranges::all_of(std::array<KeyView, 4>{"kind", "price_version", "paid", "due_day"},
+                                       [&](const KeyView& key) { return pile.first[key] == order[key]; });
+        });
+        if (alike == piles.end()) alike = piles.insert(alike, {order, {}});
+        alike->parcels.push_back(order["id"].whole());
+    }
+    return piles;
 }
 
 Int PhoneOrders::units_waiting(const Value& orders, bool fuel) {
@@ -138,8 +151,13 @@ std::string PhoneOrders::_apply_order(const Value& expected) {
     return "";
 }
 
-std::string PhoneOrders::cancel(SaveStore& store, Int id) {
-    return _act(store, [&](PhoneOrders& copy) { return copy._apply_cancel(id); });
+std::string PhoneOrders::cancel(SaveStore& store, const std::vector<Int>& parcels) {
+    return _act(store, [&](PhoneOrders& copy) {
+        std::string refusal;
+        for (Int id : parcels)
+            if (refusal.empty()) refusal = copy._apply_cancel(id);
+        return refusal;
+    });
 }
 
 std::string PhoneOrders::_apply_cancel(Int id) {
@@ -182,8 +200,9 @@ PhoneOrders::PickupPlan PhoneOrders::pickup_preview(Int id, Cell cell, const std
         plan.error = "这件物品要先放进店内库存，找块空地接住它吧。";
         return plan;
     }
-    plan.error = state.placement_error(plan.kind, inventory, cell, false, 0, plan.state);
-    const Value& stack = state.item(state.item_at(inventory, cell));
+    const Occupancy floor = state.occupancy(inventory);
+    plan.error = state.placement_error(plan.kind, inventory, cell, false, 0, plan.state, &floor);
+    const Value& stack = state.item(floor.owner(cell));
     const Dict parcel{{"kind", plan.kind}, {"state", plan.state}};
     const Int limit = ItemCatalog::get_definition(plan.kind).has_inside() ? 1 : state.stack_limit(plan.kind);
     if (limit <= 1 || stack.is_nothing() || ShopQuickActions::is_protected(stack) ||

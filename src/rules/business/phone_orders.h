@@ -29,11 +29,19 @@ public:
     bool blocks_opening() const { return !delivered().empty(); }
     static std::string name(const Value& order);  // as it was called when it was ordered
 
+    // Parcels that were ordered alike, for one price and one day.
+    struct Pile {
+        Value first;
+        std::vector<Int> parcels;
+        Int size() const { return std::ssize(parcels); }
+    };
+    static std::vector<Pile> piles(const std::vector<Value>& orders);
+
     // What is charged today, with an `error` when the order would be refused. `order` wants it back as it
     // was.
     Dict preview(const std::string& kind, Int quantity = 1) const;
     std::string order(SaveStore& store, const Value& expected);
-    std::string cancel(SaveStore& store, Int id);
+    std::string cancel(SaveStore& store, const std::vector<Int>& parcels);
 
     // A parcel from the counter, put onto a cell. There it may join a stack that is the same, as a whole.
     struct PickupPlan {
@@ -45,7 +53,7 @@ public:
     };
     PickupPlan pickup_preview(Int id, Cell cell, const std::string& inventory = "shop") const;
     std::string pickup(SaveStore& store, Int id, Cell cell, const std::string& inventory = "shop");
-    // All that find room on the floor, wherever that is.
+    // All of them that find room on the floor, wherever that is.
     std::string store_away(SaveStore& store, const std::vector<Int>& parcels);
 
     Int morning();  // how many have arrived

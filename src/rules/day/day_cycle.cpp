@@ -1,13 +1,15 @@
 #include "rules/day/day_cycle.h"
 
+#include "rules/business/business_goal.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/business/phone_orders.h"
-#include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
+#include "rules/business/world_events.h"
 #include "rules/expedition/survival.h"
 #include "rules/expedition/to_come.h"
+#include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
 #include "rules/facilities/repair.h"
-#include "rules/facilities/to_come.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/menu/opening_profiles.h"
@@ -56,7 +58,7 @@ DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& 
       farming(fields),
       _subjects(std::make_unique<Subjects>(*this)) {
     WorldEvents::ensure(state, state.day > 1);
-    BusinessGoal::data(state);
+    BusinessGoal::ensure(state);
     Vehicles::ensure(state);
     weekly().advance();
     if (state.inventories.has("shop") && !state.inventories["shop"].has("street_radio_stage"))
@@ -79,6 +81,7 @@ SaveSnapshot DayCycle::snapshot() const {
         {"stack_policy", SnapshotChecks::STACK_POLICY},
         {"fish_grid_policy", SnapshotChecks::FISH_GRID_POLICY},
         {"weekly", weekly().record},
+        {"long_term", long_term().snapshot()},
         {"minute", state.minute},
         {"individual_items", state.individual_items},
         {"cooking_day", cooking().last_day},

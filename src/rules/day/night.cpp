@@ -1,13 +1,15 @@
 // Resting: what happens in the shop between two days. All of it on a copy, so that a night that fails changes
 // nothing.
 #include "base/text.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/business/phone_orders.h"
-#include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
+#include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/brewing.h"
+#include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
-#include "rules/facilities/to_come.h"
 #include "rules/facilities/water_pit.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"

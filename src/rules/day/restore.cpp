@@ -1,12 +1,15 @@
 // A saved world comes back into the live objects.
 #include "base/text.h"
+#include "rules/business/business_goal.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/business/to_come.h"
 #include "rules/business/weekly_business.h"
+#include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
 #include "rules/day/snapshot_migrations.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
-#include "rules/facilities/to_come.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/to_come.h"
@@ -36,7 +39,7 @@ void restore_state(GameState& state, const Value& world) {
 }
 
 void restore_radio(DayCycle& cycle, const Value& world) {
-    cycle.long_term().delivered_days = world["long_term"]["delivered_days"];
+    cycle.long_term().restore(world["long_term"]);
     const Int stage = cycle.long_term().delivered_days.size();
     Dict& inventories = cycle.state.inventories;
     if (inventories["shop"].get("street_radio_stage", -1) != stage)
@@ -58,7 +61,7 @@ void complete(GameState& state) {
         IndustrialPark::ensure(state);
     IndustrialPark::migrate_balance(state);
     WorldEvents::ensure(state, true);
-    BusinessGoal::data(state);
+    BusinessGoal::ensure(state);
     Vehicles::ensure(state);
     FreightTrade::migrate_quotes(state);
 }

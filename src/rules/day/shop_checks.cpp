@@ -1,9 +1,11 @@
 // The record of the shop, where many subjects keep their own.
 #include "base/text.h"
+#include "rules/business/business_goal.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/day/checks.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/fishing/to_come.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/proficiency.h"

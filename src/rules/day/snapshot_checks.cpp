@@ -1,7 +1,7 @@
 // All that is checked in a saved world, in its order.
 #include "base/mistake.h"
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/long_term_goal.h"
 #include "rules/business/weekly_business.h"
 #include "rules/combat/to_come.h"
 #include "rules/day/checks.h"
@@ -51,8 +51,8 @@ bool is_basket(const Value& basket, World world) {
     });
 }
 
-// Those with a key judge an entry if it is there. So they do where an entry is required, but its subject is
-// still to come and the save has none yet: long_term, exploration.
+// Those with a key judge an entry if it is there. So they do for two that are required, but that not every
+// save has: the first shops knew no long_term, and exploration is still to come.
 constexpr Row ROWS[] = {
     {"fish_grid_policy", whole<1, FISH_GRID_POLICY>, "鱼获占格版本无效。"},
     {"weekly", knows_the_day, "租约日期无效。"},

@@ -2,6 +2,7 @@
 
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/to_come.h"
+#include "rules/facilities/material_processing.h"
 #include "rules/livestock/livestock.h"
 
 namespace {
@@ -68,6 +69,14 @@ bool give_chickens(GameState& state) {
     return true;
 }
 
+// The player reads why something can't be handed over yet.
+void try_out_the_workshop(DayCycle& cycle) {
+    for (const auto grant : {MaterialProcessing::grant_test_kit, MaterialProcessing::grant_broken_guns}) {
+        const std::string refusal = grant(cycle.state);
+        if (!refusal.empty() && !cycle.morning_report.contains(refusal)) cycle.morning_report.push(refusal);
+    }
+}
+
 void weigh_animals(GameState& state) {
     const Dict items = state.items();
     for (const auto& [uid, item] : items.dict()) {
@@ -104,6 +113,7 @@ std::string StartUp::bring_up_to_date(DayCycle& cycle) {
             grow_grid(state, "shop", {10, 16});
             return true;
         });
+        try_out_the_workshop(cycle);
     }
     return refusal;
 }

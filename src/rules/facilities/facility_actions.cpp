@@ -1,6 +1,7 @@
 // Water in vessels and in the barrel, and facilities that are given up.
 #include "rules/day/explore_tables.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/batch_bottling.h"
+#include "rules/facilities/facility_recycling.h"
 #include "rules/facilities/water_pit.h"
 #include "rules/items/living_resources.h"
 #include "rules/shop/shop_quick_actions.h"

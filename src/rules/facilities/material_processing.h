@@ -1,25 +1,24 @@
-// The processing bench turns waste into metal, metal into parts and betel nuts into goods.
+// The processing bench turns waste into metal, metal into parts and betel nuts into goods, several batches at
+// once when it is a good one. See Production.
 #pragma once
 
-#include <string_view>
+#include <string>
 
-#include "base/numbers.h"
+#include "base/value.h"
+
+class GameState;
 
 namespace MaterialProcessing {
 
-struct Input {
-    std::string_view kind;
-    Int count = 0;
-};
-struct Recipe {
-    std::string_view id;
-    Input inputs[2];          // of one batch; the second may be blank
-    std::string_view output;  // one unit
-};
-inline constexpr Recipe RECIPES[] = {
-    {"betel", {{"fresh_betel", 2}}, "loose_betel"},
-    {"smelt", {{"metal_waste", 3}, {"fuel", 1}}, "metal_ingot"},
-    {"refine", {{"metal_ingot", 1}, {"scrap", 2}}, "precision_parts"},
-};
+Int batch_limit(const Value& bench);
+// With a summary in `text`, and all that lies in the bench: any change there makes a plan that was shown a
+// stale one.
+Dict preview(const GameState& state, Int bench, const std::string& recipe, Int count);
+std::string apply(GameState& state, Int bench, const std::string& recipe, Int count);
+
+// Shops from before the opening menu get benches and materials to try, and guns to mend: each once. What
+// finds no room is given at a later start.
+std::string grant_test_kit(GameState& state);
+std::string grant_broken_guns(GameState& state);
 
 }  // namespace MaterialProcessing

@@ -1,8 +1,12 @@
 #include "rules/facilities/station_actions.h"
 
 #include "rules/day/day_cycle.h"
+#include "rules/facilities/blueprints.h"
+#include "rules/facilities/boiler_production.h"
+#include "rules/facilities/brewing.h"
+#include "rules/facilities/kitchen_production.h"
+#include "rules/facilities/material_processing.h"
 #include "rules/facilities/repair.h"
-#include "rules/facilities/to_come.h"
 #include "rules/livestock/night_supply.h"
 #include "rules/trade/trading.h"
 
@@ -96,6 +100,22 @@ std::string blueprint_action(DayCycle& cycle, SaveStore& store, const std::strin
     auto action = std::ranges::find(BLUEPRINTS, name, &Action::name);
     if (action == std::end(BLUEPRINTS)) return "未知图纸操作。";
     return cycle.act(store, [&](DayCycle& copy) { return action->operate(copy.state, uid, recipe); });
+}
+
+std::string quick_add(DayCycle& cycle, SaveStore& store, Int station, const std::string& recipe, Int count) {
+    const std::string& kind = cycle.state.item(station)["kind"];
+    if (kind == "workbench") return blueprint_action(cycle, store, "fill", station, recipe);
+    if (kind == "boiler") return blueprint_action(cycle, store, "boiler_fill", station, recipe);
+    if (kind == "stove") return quick_add_kitchen_materials(cycle, store, station, recipe);
+    return quick_add_processing_materials(cycle, store, station, recipe, count);
+}
+
+std::string produce(DayCycle& cycle, SaveStore& store, const Value& plan) {
+    const Int station = plan["uid"].whole();
+    const std::string& kind = cycle.state.item(station)["kind"];
+    if (kind == "workbench") return blueprint_action(cycle, store, "craft", station, plan["recipe"]);
+    if (kind == "boiler") return blueprint_action(cycle, store, "boil", station, plan["recipe"]);
+    return kind == "stove" ? cook_selected_recipe(cycle, store, plan) : process_materials(cycle, store, plan);
 }
 
 std::string configure_night_supply(DayCycle& cycle, SaveStore& store, Int uid, bool enabled, Int priority) {

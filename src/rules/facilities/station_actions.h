@@ -25,6 +25,11 @@ std::string quick_add_kitchen_materials(DayCycle& cycle, SaveStore& store, Int u
 std::string blueprint_action(DayCycle& cycle, SaveStore& store, const std::string& action, Int uid = 0,
                              const std::string& recipe = "");
 
+// The same for whatever station a production window shows: with what is missing from the shop, and a run of
+// the plan that the player sees.
+std::string quick_add(DayCycle& cycle, SaveStore& store, Int station, const std::string& recipe, Int count);
+std::string produce(DayCycle& cycle, SaveStore& store, const Value& plan);
+
 // Whether a facility is filled overnight, and which one before the others.
 std::string configure_night_supply(DayCycle& cycle, SaveStore& store, Int uid, bool enabled, Int priority);
 

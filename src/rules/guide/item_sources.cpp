@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/facilities/material_processing.h"
+#include "rules/facilities/station_recipes.h"
 #include "rules/fishing/tackle_stats.h"
 #include "rules/items/item_catalog.h"
 
@@ -36,11 +36,11 @@ std::string name_of(std::string_view kind) { return ItemCatalog::get_definition(
 
 std::string made(std::string_view how, std::string_view product) {
     const auto recipe =
-        std::ranges::find(MaterialProcessing::RECIPES, product, &MaterialProcessing::Recipe::output);
+        std::ranges::find(StationRecipes::of("processing_bench"), product, &StationRecipe::output);
     std::string inputs;
-    for (const auto& [kind, count] : recipe->inputs) {
+    for (const auto& [kind, count] : recipe->inputs.dict()) {
         if (!inputs.empty()) inputs += "＋";
-        inputs += format_text("%s×%d", name_of(kind), count);
+        inputs += format_text("%s×%d", name_of(kind.text()), count);
     }
     return format_text("来源：%s，%s → %s。", how, inputs, name_of(product));
 }

@@ -251,13 +251,6 @@ std::string apply(GameState& state, Int uid) {
     return "";
 }
 
-Int recipe_level(const std::string& recipe) {
-    if (is_one_of(recipe, {"fish_stew", "meat_soup", "stew", "jerky", "soybean_stew"})) return 3;
-    bool simple = !is_one_of(
-        recipe, {"fish_soup", "flatbread", "cooked_noodles", "roast_meat", "soup", "meal", "garden_soup"});
-    return simple ? 1 : 2;
-}
-
 void expand_legacy_spaces(GameState& state) {
     for (const auto& [uid, item] : state.items().dict()) {
         if (is_one_of(item["kind"], {"cage", "coop", "soil", "purifier"}) && level(item) > 1)

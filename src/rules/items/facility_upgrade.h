@@ -41,8 +41,6 @@ Int invested_material_value(const std::string& kind, Int level);     // of all t
 Dict preview(const GameState& state, Int uid);
 std::string apply(GameState& state, Int uid);
 
-Int recipe_level(const std::string& recipe);  // the stove it takes
-
 // Cages, coops, troughs and purifiers that were upgraded when that gave them smaller grids.
 void expand_legacy_spaces(GameState& state);
 

@@ -67,8 +67,10 @@ void GameState::put_at(Int uid, const std::string& inventory, Cell cell, bool ro
 }
 
 std::vector<Value> GameState::contents(const std::string& inventory) const {
+    const std::vector<Int> here = _places.in(inventory);
     std::vector<Value> found;
-    for (Int uid : _places.in(inventory)) found.push_back(_items[uid]);
+    found.reserve(here.size());
+    for (Int uid : here) found.push_back(_items[uid]);
 #ifdef KESTRAVIN_CHECKED
     std::size_t expected = 0;
     for (const auto& [uid, item] : _items.dict()) {
@@ -90,22 +92,25 @@ std::vector<std::string> GameState::grids_of(Int uid) const {
 }
 
 static bool covers(const Value& item, Cell cell) {
-    Cell size = ItemCatalog::item_footprint(item);
     Int x = difference(cell.x, item["x"].whole()), y = difference(cell.y, item["y"].whole());
-    return x >= 0 && x < size.x && y >= 0 && y < size.y;
+    if (x < 0 || y < 0) return false;
+    Cell size = ItemCatalog::item_footprint(item);
+    return x < size.x && y < size.y;
 }
 
 Int GameState::item_at(const std::string& inventory, Cell cell, Int ignored_uid) const {
-    for (const Value& item : contents(inventory)) {
-        if (item["uid"] != ignored_uid && covers(item, cell)) return item["uid"].whole();
+    for (Int uid : _places.in(inventory)) {
+        if (uid != ignored_uid && covers(_items[uid], cell)) return uid;
     }
     return 0;
 }
 
 Occupancy GameState::occupancy(const std::string& inventory, Int ignored_uid) const {
     Occupancy occupied(inventories[inventory]["size"].cell());
-    for (const Value& item : contents(inventory)) {
-        if (item["uid"] != ignored_uid) occupied.mark(item);
+    for (Int uid : _places.in(inventory)) {
+        if (uid == ignored_uid) continue;
+        const Value& item = _items[uid];
+        occupied.mark(uid, cell_of(item), ItemCatalog::item_footprint(item));
     }
     return occupied;
 }

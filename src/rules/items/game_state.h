@@ -86,6 +86,13 @@ public:
     Cell first_space(const std::string& kind, const std::string& inventory, bool rotated = false,
                      Int ignored_uid = 0, const Value& properties = Dict(),
                      const Occupancy* occupied = nullptr) const;
+    // The same, turned the other way where it only fits so.
+    struct Spot {
+        Cell cell;
+        bool rotated;
+    };
+    Spot first_spot(const std::string& kind, const std::string& inventory, bool rotated = false,
+                    Int ignored_uid = 0, const Value& properties = Dict()) const;
     Occupancy occupancy(const std::string& inventory, Int ignored_uid = 0) const;
 
     static Dict creation_properties(const std::string& kind, const Value& properties);

@@ -22,6 +22,8 @@ static ItemDefinition read(const Content::Row& row) {
     d.category = row.text("category");
     d.shown_as = row.text(row.is_empty("shown_as") ? "category" : "shown_as");
     d.size = Cell(row.whole("width"), row.whole("height"));
+    d.changes_shape =
+        HuntingPelts::supports(d.kind) || is_one_of(d.kind, {"fresh_fish", "meat_medium", "rat", "chicken"});
     d.color = row.text("color");
     d.price = row.whole("price", 0);
     d.stack = row.whole("stack", 1);
@@ -42,6 +44,7 @@ static ItemDefinition read(const Content::Row& row) {
     d.mended_with = row.amounts("mended_with");
     d.fertility = row.whole("fertility", 0);
     d.keeps = flag("keeps");
+    d.raw = flag("raw");
     d.can_rotate = row.whole("can_rotate", 1) != 0;
     d.unpack_to = row.text("unpack_to");
     d.water_ml = row.whole("water_ml", 0);
@@ -90,6 +93,7 @@ static Cell fish_size(const Value& state) {
 }
 
 static Cell size_of(const ItemDefinition& definition, const Value& state, bool lies_somewhere) {
+    if (!definition.changes_shape) return definition.size;
     const std::string& kind = definition.kind;
     if (HuntingPelts::supports(kind) && state.get("pelt_grid_version", lies_somewhere ? 1 : 2) == 1) {
         return {kind == "rabbit_pelt" || kind == "pheasant_feathers" ? 1 : 2, 1};
@@ -112,7 +116,11 @@ Cell footprint(const std::string& kind, bool rotated, const Value& properties, b
     return rotated ? Cell(size.y, size.x) : size;
 }
 
+// Most things are as large however they lie, and a floor full of them is asked all the time.
 Cell item_footprint(const Value& item) {
+    const ItemDefinition& definition = get_definition(item["kind"]);
+    if (definition.size.x == definition.size.y && !definition.changes_shape && definition.exists())
+        return definition.size;
     return footprint(item["kind"], item["rotated"].flag(), item["state"], true);
 }
 

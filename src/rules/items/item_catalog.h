@@ -9,9 +9,10 @@
 
 struct ItemDefinition {
     std::string kind, name, category;
-    std::string shown_as;  // the category in which the player finds it
-    Cell size;             // columns and rows, unrotated
-    std::string color;     // RRGGBB, behind it on a grid and where a picture is missing
+    std::string shown_as;        // the category in which the player finds it
+    Cell size;                   // columns and rows, unrotated
+    bool changes_shape = false;  // by its state: it grows, or is weighed
+    std::string color;           // RRGGBB, behind it on a grid and where a picture is missing
     Int price = 0;
     Int limit = 1;                                   // units of a stack
     Int stack = 1;                                   // the same in the first shops
@@ -27,6 +28,7 @@ struct ItemDefinition {
     Dict mended_with;    // material to how much more of the wear a unit of it restores than one of the first
     Int fertility = 0;   // what one unit gives to a soil trough
     bool keeps = false;  // food without a date
+    bool raw = false;    // food that nobody has made anything of yet
     bool can_rotate = true;
     std::string unpack_to;
     Int water_ml = 0;

@@ -39,6 +39,12 @@ std::vector<Int> ItemPlaces::in(const std::string& inventory) const {
     std::vector<Int> uids;
     auto found = _inventories.find(inventory);
     if (found == _inventories.end()) return uids;
+    uids.reserve(found->second.size());
     for (const Place& place : found->second) uids.push_back(place.uid);
     return uids;
+}
+
+Int ItemPlaces::count(const std::string& inventory) const {
+    auto found = _inventories.find(inventory);
+    return found == _inventories.end() ? 0 : std::ssize(found->second);
 }

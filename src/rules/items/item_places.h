@@ -16,6 +16,7 @@ public:
     void move(Int uid, const std::string& from, const std::string& to);
 
     std::vector<Int> in(const std::string& inventory) const;
+    Int count(const std::string& inventory) const;
 
 private:
     struct Place {

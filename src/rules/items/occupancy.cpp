@@ -40,6 +40,10 @@ void Occupancy::release(Int uid, Cell at, Cell size) {
     }
 }
 
+Int Occupancy::owner(Cell cell) const {
+    return contains(cell, {1, 1}) ? std::max(_owner(cell.x, cell.y), FREE) : FREE;
+}
+
 bool Occupancy::contains(Cell at, Cell size) const {
     // Subtracted, not added: a damaged save may name a cell at the end of all numbers.
     return at.x >= 0 && at.y >= 0 && at.x <= Int{_size.x} - size.x && at.y <= Int{_size.y} - size.y;

@@ -20,6 +20,7 @@ public:
     void mark(Int uid, Cell at, Cell size);
     void release(Int uid, Cell at, Cell size);
 
+    Int owner(Cell cell) const;  // 0 when it is free, or claimed by two
     bool contains(Cell at, Cell size) const;
     bool blocks(Int uid, Cell at, Cell size) const;  // some cell there belongs to another item
     bool is_full() const;

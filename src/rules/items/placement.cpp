@@ -225,7 +225,13 @@ Cell GameState::first_space(const std::string& kind, const std::string& inventor
     if (!placing.is_possible() || (!in_hands && !rule_refusal(placing).empty())) return NO_CELL;
 
     Occupancy own;
-    if (!occupied) occupied = &(own = occupancy(inventory, ignored_uid));
+    if (!occupied) {
+        // Everything covers a cell at least, so a box with as many things as cells needs no closer look.
+        const Cell size = inventories[placing.place]["size"].cell();
+        const Int others = _places.count(inventory) - (placing.moved["inventory"] == inventory ? 1 : 0);
+        if (others >= Int{size.x} * size.y) return NO_CELL;
+        occupied = &(own = occupancy(inventory, ignored_uid));
+    }
     Cell size = size_of(placing), grid = occupied->size();
     for (placing.cell.y = 0; placing.cell.y <= grid.y - size.y; ++placing.cell.y) {
         for (placing.cell.x = 0; placing.cell.x <= grid.x - size.x; ++placing.cell.x) {
@@ -234,4 +240,13 @@ Cell GameState::first_space(const std::string& kind, const std::string& inventor
         }
     }
     return NO_CELL;
+}
+
+GameState::Spot GameState::first_spot(const std::string& kind, const std::string& inventory, bool rotated,
+                                      Int ignored_uid, const Value& properties) const {
+    for (const bool turned : {rotated, !rotated}) {
+        const Cell cell = first_space(kind, inventory, turned, ignored_uid, properties);
+        if (cell != NO_CELL) return {cell, turned};
+    }
+    return {NO_CELL, rotated};
 }

@@ -1,5 +1,5 @@
 // Goods that arrive in an inventory: onto stacks that are the same first, in table order, then as new stacks
-// from the first free cell on.
+// from the first free cell on. In a bench they may lie the other way.
 #pragma once
 
 #include <string>
@@ -10,4 +10,4 @@ class GameState;
 
 // Returns how many units found room.
 Int put_units(GameState& state, const std::string& kind, const std::string& inventory, Int count,
-              const Value& properties = Dict());
+              const Value& properties = Dict(), bool may_turn = false);

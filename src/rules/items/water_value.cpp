@@ -44,6 +44,11 @@ bool dirty(const std::string& kind, const Value& state) {
     return stored(kind, state) > 0 && (kind == "raw_water" || state["dirty"].flag());
 }
 
+std::string priced_kind(const std::string& kind, const Value& state) {
+    if (!supports(kind)) return kind;
+    return dirty(kind, state) ? "raw_water" : "water";
+}
+
 double contents(const std::string& kind, const Value& state, double factor) {
     double litres = static_cast<double>(volume(kind, state)) / 1000;
     return litres * (dirty(kind, state) ? DIRTY_LITRE : CLEAN_LITRE) * factor;

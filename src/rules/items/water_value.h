@@ -14,6 +14,9 @@ Int stored(const std::string& kind, const Value& state);  // as written, which a
 Int volume(const std::string& kind, const Value& state);  // the same, but never more than fits
 bool dirty(const std::string& kind, const Value& state);  // only while it holds water
 
+// The kind whose price of the day counts for a thing: "water" or "raw_water" for a vessel, else its own.
+std::string priced_kind(const std::string& kind, const Value& state);
+
 // The factor is the day's price of water; it leaves the vessel alone.
 double contents(const std::string& kind, const Value& state, double factor = 1.0);
 double value(const std::string& kind, const Value& state, double factor = 1.0);

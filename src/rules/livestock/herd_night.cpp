@@ -128,8 +128,8 @@ private:
         if (is_late) body["late_fed"] += 1;
 
         const Value& animal = _state.item(uid);
-        const double usual = _is_coop ? 3000 : 800;
-        const Int cap = rounded(usual * AnimalTraits::multiplier(animal, &AnimalTrait::cap));
+        const double heaviest = _is_coop ? 3000 : 800;
+        const Int cap = rounded(heaviest * AnimalTraits::multiplier(animal, &AnimalTrait::cap));
         const Int gain = _herd.daily_gain(animal, _residents, _only_feed, age_before);
         const Int grams =
             Proficiency::cost(body, "talent_gain", static_cast<double>(gain) * _night.skilled_gain, true);
@@ -150,13 +150,12 @@ private:
     }
 
     void _starve(Int uid) {
+        const Value animal = _state.item(uid);
         Edit body = _night.body(uid);
-        const Value& animal = _state.item(uid);
-        const Int hungry = body["hungry_days"].whole() + 1,
-                  spared = AnimalTraits::has(animal, "hardy") ? 2 : 1;
         body["satiety"] = std::max<Int>(0, body["satiety"].whole() - 40);
-        body["hungry_days"] = hungry;
-        if (hungry <= spared) return;
+        body["hungry_days"] += 1;
+        const Int spared = AnimalTraits::has(animal, "hardy") ? 2 : 1;
+        if (body["hungry_days"].whole() <= spared) return;
         const Int damage = rounded(15 * AnimalTraits::multiplier(animal, &AnimalTrait::damage));
         body["health"] = std::max<Int>(0, body["health"].whole() - damage);
     }

@@ -83,6 +83,11 @@ Int Husbandry::stored_feed(Int cage) const {
     return units;
 }
 
+Int Husbandry::stored_kcal(Int cage) const {
+    return state.individual_items ? LivingResources::stored_kcal(state, state.item(cage))
+                                  : stored_feed(cage) * KCAL_A_PORTION;
+}
+
 // Young and weight
 
 Int Husbandry::litter(const Value& mother) { return mother["state"].get("litter_count", USUAL_LITTER); }
@@ -112,6 +117,15 @@ Int Husbandry::daily_gain(const Value& animal, const std::vector<Int>& housemate
 
 // For the player
 
+std::string Husbandry::home_name(Int home) const {
+    const Value& item = state.item(home);
+    const std::string name = state.inventory_name(item["inner"]);
+    const bool is_the_only_one = std::ranges::count_if(cages(), [&](const Value& other) {
+                                     return other["kind"] == item["kind"];
+                                 }) <= 1;
+    return is_the_only_one ? name : format_text("%s #%d", name, home);
+}
+
 std::string Husbandry::crowding() const {
     const Int home = crowded_home();
     if (home == 0) return "";
@@ -120,33 +134,22 @@ std::string Husbandry::crowding() const {
         state.inventory_name(state.inner_id(home)), home, waiting(home).size());
 }
 
-static Int stored_kcal(const Husbandry& herd, Int cage) {
-    const GameState& state = herd.state;
-    return state.individual_items ? LivingResources::stored_kcal(state, state.item(cage))
-                                  : herd.stored_feed(cage) * KCAL_A_PORTION;
-}
-
 Lines Husbandry::hungry_homes() const {
     Lines lines;
     for (const Value& home : cages()) {
-        const Int uid = home["uid"].whole(), missing = feed_kcal_requirement(uid) - stored_kcal(*this, uid);
+        const Int uid = home["uid"].whole(), missing = feed_kcal_requirement(uid) - stored_kcal(uid);
         if (missing > 0)
-            lines.push_back(format_text("%s还缺 %d kcal 食物，动物会挨饿。",
-                                        state.inventory_name(home["inner"]), missing));
+            lines.push_back(format_text("%s：还缺 %d kcal 食物，动物会挨饿。", home_name(uid), missing));
     }
     return lines;
-}
-
-std::string Husbandry::food_status(Int cage) const {
-    return format_text("食物 %d kcal · 今晚需要 %d kcal", stored_kcal(*this, cage),
-                       feed_kcal_requirement(cage));
 }
 
 std::string Husbandry::report(Int cage) const {
     const Value& home = state.item(cage);
     const std::vector<Value> residents = rats(home["inner"]);
-    std::string text = format_text("住户 %d / %d\n%s", residents.size(),
-                                   FacilityUpgrade::limit(home, "population"), food_status(cage));
+    std::string text = format_text("住户 %d / %d\n食物 %d kcal · 今晚需要 %d kcal", residents.size(),
+                                   FacilityUpgrade::limit(home, "population"), stored_kcal(cage),
+                                   feed_kcal_requirement(cage));
     Int expected = 0;
     for (const Value& animal : residents) {
         const Value& body = animal["state"];

@@ -33,6 +33,7 @@ public:
     Int feed_kcal_requirement(Int cage, bool apply = false) const;
     Int feed_requirement(Int cage) const;  // in portions
     Int stored_feed(Int cage) const;       // the same
+    Int stored_kcal(Int cage) const;
 
     // Young: how many a pregnant rat expects, and the nights that they take.
     static Int litter(const Value& mother);
@@ -44,9 +45,9 @@ public:
                    Int at = -1) const;
 
     // For the player.
-    std::string crowding() const;  // why nobody rests: young without a place; or ""
-    Lines hungry_homes() const;    // a line for each that has too little for tonight
-    std::string food_status(Int cage) const;
+    std::string home_name(Int home) const;  // with its number where there are several
+    std::string crowding() const;           // why nobody rests: young without a place; or ""
+    Lines hungry_homes() const;             // a line for each that has too little for tonight
     std::string report(Int cage) const;
     std::string animal_description(const Value& animal) const;
 

@@ -4,7 +4,9 @@
 #include <tuple>
 
 #include "base/text.h"
+#include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
+#include "rules/facilities/supplies.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -17,14 +19,20 @@
 namespace {
 
 // What anybody may take, the oldest stacks first.
+bool is_public(const GameState& state, const Value& item) {
+    return !StorageRules::is_kept(item) && FoodQuality::usable(item) &&
+           is_one_of(state.inventory_kind(item["inventory"]), {"shop", "crate", "bag"});
+}
+
 std::vector<Int> public_stock(const GameState& state, const std::string& kind) {
     std::vector<Int> stacks;
-    for (const auto& [uid, item] : state.items().dict()) {
-        if (item["kind"] == kind && !StorageRules::is_kept(item) && FoodQuality::usable(item) &&
-            is_one_of(state.inventory_kind(item["inventory"]), {"shop", "crate", "bag"}))
-            stacks.push_back(uid.whole());
-    }
+    for (const auto& [uid, item] : state.items().dict())
+        if (item["kind"] == kind && is_public(state, item)) stacks.push_back(uid.whole());
     return stacks;
+}
+
+std::string shortage(const std::string& kind, Int missing) {
+    return format_text("公共库存缺少%s %d。", ItemCatalog::get_definition(kind).name, missing);
 }
 
 // Into a grid, or used up on the spot.
@@ -42,7 +50,7 @@ std::string take(GameState& state, const std::string& kind, Int needed, const st
         needed -= units;
         if (needed == 0) return "";
     }
-    return format_text("公共库存缺少%s %d。", ItemCatalog::get_definition(kind).name, needed);
+    return shortage(kind, needed);
 }
 
 std::string supply_soil(GameState& state, Int soil) {
@@ -113,15 +121,40 @@ std::string supply_purifier(GameState& state, Int purifier) {
     return Purification(state).preview(purifier).error;
 }
 
+// Pieces of meat and bottles of water go in whole. What the stove doesn't take is passed over.
+std::string supply_stove(GameState& state, Int stove) {
+    const Cooking cooking(state);
+    const auto recipe = cooking.tonight(stove);
+    if (!recipe) return "";
+    const std::string inside = state.inner_id(stove);
+    const Dict there = find_supplies(state.contents(inside), recipe->inputs, {}, recipe->fish_only).stock;
+    const Dict items = state.items();
+    for (const auto& [key, amount] : recipe->inputs.dict()) {
+        const std::string input(key.text());
+        Int missing = amount.whole() - there[key].whole();
+        for (const auto& [uid, item] : items.dict()) {
+            if (missing <= 0) break;
+            const Int of_one = supply_of(item, input, recipe->fish_only) / item["quantity"].whole();
+            if (of_one <= 0 || !is_public(state, item) || !belongs_in(state, item, inside)) continue;
+            const Int units = std::min(item["quantity"].whole(), (missing + of_one - 1) / of_one);
+            if (ShopQuickActions::move_units(state, uid.whole(), inside, units) < units)
+                return "设施内放不下补料。";
+            missing -= units * of_one;
+        }
+        if (missing > 0) return shortage(input, missing);
+    }
+    return cooking.obstacle(stove);
+}
+
 struct Supplied {
     std::string_view kind;
     Int priority;
-    std::string (*supply)(GameState& state, Int facility);  // null: it has to wait for its night
+    std::string (*supply)(GameState& state, Int facility);
 };
 constexpr Supplied FACILITIES[] = {
     {"cage", 10, supply_cage},
     {"soil", 20, supply_soil},
-    {"stove", 30, nullptr},
+    {"stove", 30, supply_stove},
     {"purifier", 40, supply_purifier},
 };
 
@@ -131,9 +164,8 @@ const Supplied* find(const std::string& kind) {
 }
 
 bool takes_part(const GameState& state, const Value& item) {
-    const Supplied* row = find(item["kind"]);
     const bool is_fed_by_hand = state.individual_items && item["kind"] == "cage";
-    return row && row->supply && !is_fed_by_hand && item["state"]["auto_supply"].flag();
+    return find(item["kind"]) && !is_fed_by_hand && item["state"]["auto_supply"].flag();
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "base/outside.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/industry/to_come.h"
@@ -30,7 +30,7 @@ constexpr Int BASKET_UNITS = 2;  // of each of the carrier's goods, as far as th
 
 GameState empty_shop(const Profession& job, const StartingBag& bag) {
     List plans;
-    for (const std::string_view plan : Blueprints::COMMON) plans.push(plan);
+    for (const std::string& plan : Blueprints::common()) plans.push(plan);
     for (const Value& plan : job.plans.list()) {
         if (!plans.contains(plan)) plans.push(plan);
     }

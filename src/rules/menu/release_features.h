@@ -11,8 +11,7 @@ namespace ReleaseFeatures {
 inline constexpr bool BUSINESS_EXPANSION = true;  // factories, freight and vehicles
 inline constexpr bool INCUBATION = true;
 inline constexpr Int NEW_SAVE_CASH_OVERRIDE = -1;  // what every new shop starts with; below 0: its own cash
-inline constexpr bool PELORIN_CHANNEL =
-    false;  // the build for that channel, whose gate stands before the game
+inline constexpr bool PELORIN_CHANNEL = false;     // the build for that channel, behind its gate
 
 constexpr Int opening_cash(Int normal_cash) {
     return NEW_SAVE_CASH_OVERRIDE >= 0 ? NEW_SAVE_CASH_OVERRIDE : normal_cash;

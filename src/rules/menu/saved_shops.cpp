@@ -44,7 +44,7 @@ std::string problem(const std::string& prefix) {
     return is_later ? SnapshotChecks::LATER_VERSION : "存档暂时无法读取，原文件已保留。";
 }
 
-static std::string last_played(const GamePreferences& preferences) {
+std::string last_played(const GamePreferences& preferences) {
     return Files::data_folder() + preferences.get(GamePreferences::ACTIVE);
 }
 

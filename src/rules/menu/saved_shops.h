@@ -20,6 +20,8 @@ std::optional<std::vector<std::string>> saves();
 Value valid_save(const std::string& prefix);
 std::string problem(const std::string& prefix);  // why there is none, for the player, or ""
 
+std::string last_played(const GamePreferences& preferences);  // its prefix
+
 // The one that was played last or, when it can't be read, the first that can.
 struct Candidate {
     std::string prefix;

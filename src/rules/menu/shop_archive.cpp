@@ -10,10 +10,6 @@
 
 namespace ShopArchive {
 
-static std::string last_played(const GamePreferences& preferences) {
-    return Files::data_folder() + preferences.get(GamePreferences::ACTIVE);
-}
-
 std::vector<ShopArchiveEntry> entries(const GamePreferences& preferences) {
     std::vector<ShopArchiveEntry> entries;
     for (const std::string& prefix : SavedShops::saves().value_or(std::vector<std::string>())) {
@@ -22,7 +18,7 @@ std::vector<ShopArchiveEntry> entries(const GamePreferences& preferences) {
             {.prefix = prefix,
              .data = SavedShops::valid_save(prefix),
              .modified = std::max(Files::changed(store.slot_path(0)), Files::changed(store.slot_path(1))),
-             .active = prefix == last_played(preferences),
+             .active = prefix == SavedShops::last_played(preferences),
              .number = std::ssize(entries) + 1});
     }
     // Those that can be read, of them the last one played, and then the others by the time of their last
@@ -36,10 +32,13 @@ std::vector<ShopArchiveEntry> entries(const GamePreferences& preferences) {
 SettlementQuote settle(ShopSettlement& settlement, GamePreferences& preferences, const std::string& prefix,
                        const SettlementQuote& shown) {
     const SettlementQuote quote = settlement.settle(prefix, SavedShops::valid_save(prefix), shown);
-    if (!quote.error.empty() || prefix != last_played(preferences)) return quote;
+    if (!quote.error.empty() || prefix != SavedShops::last_played(preferences)) return quote;
     preferences.forget(GamePreferences::ACTIVE);
     const SavedShops::Candidate next = SavedShops::to_continue(preferences);
-    next.save.is_nothing() ? void(preferences.save()) : SavedShops::remember(preferences, next.prefix);
+    if (next.save.is_nothing())
+        preferences.save();
+    else
+        SavedShops::remember(preferences, next.prefix);
     return quote;
 }
 

@@ -82,12 +82,8 @@ private:
     // A whole stack stays the same item. False: there is no room.
     bool _put_down() {
         const Value source = _state.item(_uid);
-        bool rotated = source["rotated"].flag();
-        Cell cell = _state.first_space(source["kind"], _destination, rotated, _uid);
-        if (cell == GameState::NO_CELL) {
-            rotated = !rotated;
-            cell = _state.first_space(source["kind"], _destination, rotated, _uid);
-        }
+        const auto [cell, rotated] =
+            _state.first_spot(source["kind"], _destination, source["rotated"].flag(), _uid);
         if (cell == GameState::NO_CELL) return false;
 
         const Int part = std::min(_left, _limit);

@@ -15,7 +15,11 @@ namespace {
 
 constexpr Int LAST_MINUTE = 1320, VISIT_MINUTES = 90;
 
-bool is_caravan(const Value& client) { return client["id"].text().ends_with("_caravan"); }
+// A caravan, or who buys for a feast: the town has spoken of them.
+bool is_announced(const Value& client) {
+    const std::string& id = client["id"];
+    return id.ends_with("_caravan") || id.ends_with("_festival");
+}
 
 Int usual_traffic(Int day) {
     if (day == 2) return 3;
@@ -40,7 +44,7 @@ bool Trading::would_book(const Value& client) const {
 // Whoever is expected comes besides those whom the day brings.
 bool Trading::_is_expected(const Value& client) const {
     return FishingBond::active(client) || client["opening_visitor"].flag() ||
-           client["request"]["origin"] == "visit" || is_caravan(client) || client.has("bulk_order") ||
+           client["request"]["origin"] == "visit" || is_announced(client) || client.has("bulk_order") ||
            would_book(client);
 }
 
@@ -55,7 +59,7 @@ Int Trading::traffic_limit() const {
 
 Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (FishingBond::active(client)) return 8500;
-    if (is_caravan(client)) return 10000;
+    if (is_announced(client)) return 10000;
     if (client.has("bulk_order")) return 12000;
     if (would_book(client)) return 11500;
     if (ShopVisitorEvents::active(client)) return 9000;

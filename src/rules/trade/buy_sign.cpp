@@ -4,7 +4,7 @@
 
 #include "base/chance.h"
 #include "base/text.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/everyday_goods.h"
 #include "rules/items/facility_upgrade.h"

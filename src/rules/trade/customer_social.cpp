@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/story_progress.h"
@@ -133,10 +134,8 @@ static bool is_ordinary(const Trading& trading, const Value& customer) {
 }
 
 static bool has_news(const Trading& trading, const Value& customer) {
-    const auto is_news = [](const Value& offer) { return offer["kind"] == "intel"; };
-    const bool is_informed =
-        customer["contact"] == "merchant" || std::ranges::any_of(customer["offers"].list(), is_news);
-    return is_informed && !WorldEvents::preview_intel(trading.state)["id"].text().empty();
+    return WorldEvents::sells_news(customer) &&
+           !WorldEvents::preview_intel(trading.state)["id"].text().empty();
 }
 
 void greet(Trading& trading) {

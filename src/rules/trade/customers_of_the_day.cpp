@@ -2,6 +2,7 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/fishing/to_come.h"
 #include "rules/guide/to_come.h"
 #include "rules/items/game_state.h"
@@ -9,6 +10,8 @@
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/customer_personas.h"
+#include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/regulars.h"
@@ -46,6 +49,18 @@ void Trading::_gather_visitors(Int day) {
     OpeningSupplies::add_visitors(*this);
     for (Int place = 0; place < customers.size(); ++place) CustomerTradeRoles::prepare(edit_customer(place));
     add_intelligence_offers();
+}
+
+void Trading::invite(Dict guest) {
+    const auto is_he = [&](const Value& customer) { return customer["id"] == guest["id"]; };
+    if (std::ranges::any_of(customers.list(), is_he)) return;
+    // Loading would complete whoever lacks one of these, and he would be another than before.
+    const Int place = customers.size();
+    guest.set("bargain", new_bargain());
+    CustomerSocial::ensure(guest, state.day, place);
+    CustomerRequests::ensure(guest, place, state.day);
+    CustomerTradeRoles::prepare(guest);
+    customers.push(guest);
 }
 
 void Trading::_draw_seed_traits() {

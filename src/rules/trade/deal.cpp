@@ -1,5 +1,6 @@
 // The basket changes hands. This runs on a copy of the shop, so a refusal on the way leaves nothing behind.
 #include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/fishing/to_come.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
@@ -92,7 +93,8 @@ std::string farewell(Trading& trading, const TradeQuote& quote) {
     const auto& lines = quote.lines.list();
     const auto is_intel = [](const Value& line) { return line["kind"] == "intel"; };
     if (trading.mode == "buy") {
-        if (std::ranges::any_of(lines, is_intel) && WorldEvents::preview_intel(trading.state).has("id"))
+        const bool has_news = !WorldEvents::preview_intel(trading.state)["id"].text().empty();
+        if (has_news && std::ranges::any_of(lines, is_intel))
             return "地图拿好了。我还有条特殊情报，要不要了解一下？点我可以打听。";
         return DialogueCopy::fresh_line(trading, quote.wholesale_discount > 0 ? "S067" : "S063");
     }

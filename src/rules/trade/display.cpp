@@ -1,6 +1,5 @@
 // What the goods on show do, once a day when the shop opens.
 #include "base/text.h"
-#include "rules/business/to_come.h"
 #include "rules/fishing/to_come.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"

@@ -2,7 +2,7 @@
 // come.
 #include "base/chance.h"
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/expedition/to_come.h"
 #include "rules/items/armor.h"
@@ -95,7 +95,7 @@ void price_water(const Trading& trading, const Value& client, Edit offer) {
     const std::string kind = offer["kind"];
     if (!WaterValue::supports(kind)) return;
     const Value properties = offer["state"];
-    const char* water = WaterValue::dirty(kind, properties) ? "raw_water" : "water";
+    const std::string water = WaterValue::priced_kind(kind, properties);
     const double scarcity = ShopVisitorEvents::active(client) ? 1 : Scarcity::price(water, trading.state.day);
     const double market = Trading::market_factor(water, client["price_rules"]["market"]);
     offer["base_price"] = ItemValues::purchase_price(kind, properties, scarcity);

@@ -1,6 +1,6 @@
 // What things are worth at the counter, and why.
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/world_events.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/items/armor.h"
 #include "rules/items/facility_upgrade.h"
@@ -25,13 +25,6 @@ constexpr Int SCARCE_FROM = 8;                                       // the day
 constexpr double MECHANIC_MARKUP = 1.1;                              // on what one smokes, drinks or chews
 
 double percent_more(Int percent) { return 1 + static_cast<double>(percent) / 100; }
-
-// The kind whose price of the day counts: the water's for a vessel, else its own.
-std::string priced_kind(const Value& item) {
-    const std::string& kind = item["kind"];
-    if (!WaterValue::supports(kind)) return kind;
-    return WaterValue::dirty(kind, item["state"]) ? "raw_water" : "water";
-}
 
 double base_value(const Value& item, double water_factor) {
     const std::string& kind = item["kind"];
@@ -80,7 +73,7 @@ void add_market_notes(const Trading& trading, const Value& goods, Lines& notes) 
     const bool selling = trading.mode == "sell";
     const std::string& kind = goods["kind"];
     if (selling && SoldGoods::is_empty_vessel(goods)) return;
-    const std::string priced = selling ? priced_kind(goods) : kind;
+    const std::string priced = selling ? WaterValue::priced_kind(kind, goods["state"]) : kind;
     const std::string market = trading.customer()["price_rules"].get("market", "normal");
     const double scarcity = Scarcity::price(priced, trading.state.day);
     const double demand = Trading::market_factor(priced, market);
@@ -116,7 +109,8 @@ std::string Trading::trade_category(const Value& item) {
 Int Trading::sell_price(const Value& item) const {
     const Value& client = customer();
     const std::string& kind = item["kind"];
-    const std::string market = client["price_rules"].get("market", "normal"), priced = priced_kind(item);
+    const std::string market = client["price_rules"].get("market", "normal");
+    const std::string priced = WaterValue::priced_kind(kind, item["state"]);
     const double scarcity = Scarcity::price(priced, state.day);
     const bool water = WaterValue::supports(kind);
     double price = water ? condition_value(item, market_factor(priced, market) * scarcity)

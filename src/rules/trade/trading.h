@@ -85,6 +85,7 @@ public:
     void limit_offers();
     void fund_new_customers();
     void add_intelligence_offers();
+    void invite(Dict guest);  // whom the day alone doesn't bring; once, whoever asks again
     void price_weapon_offer(const Value& client, Edit offer) const;
     bool has_backpack() const;  // to go out with
 

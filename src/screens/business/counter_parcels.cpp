@@ -14,27 +14,6 @@
 static const Rect PLACE{143, 258, 236, 59}, NOTICE{60, 316, 326, 22};  // on its front
 static constexpr float STEP = 60;
 
-namespace {
-
-struct Pile {
-    Value first;
-    std::vector<Int> parcels;
-};
-
-}  // namespace
-
-static std::vector<Pile> piles_of(const std::vector<Value>& parcels) {
-    std::vector<Pile> piles;
-    for (const Value& parcel : parcels) {
-        auto same = std::ranges::find_if(piles, [&](const Pile& pile) {
-            return PhoneOrders::name(pile.first) == PhoneOrders::name(parcel);
-        });
-        if (same == piles.end()) same = piles.insert(same, {parcel, {}});
-        same->parcels.push_back(parcel["id"].whole());
-    }
-    return piles;
-}
-
 CounterParcels::CounterParcels(ShopFront& front)
     : Control("DeliveryGoods"),
       _front(front),
@@ -54,7 +33,7 @@ CounterParcels::CounterParcels(ShopFront& front)
 
 void CounterParcels::refresh() {
     const std::vector<Value> parcels = _front.game.cycle.phone_orders().delivered();
-    const std::vector<Pile> piles = piles_of(parcels);
+    const std::vector<PhoneOrders::Pile> piles = PhoneOrders::piles(parcels);
     for (std::size_t slot = 0; slot < _piles.size(); ++slot) {
         CounterGoodsPiece& shown = *_piles[slot];
         if (slot >= piles.size()) {
@@ -123,7 +102,7 @@ void CounterParcels::take_in(const Value& payload, const std::string& inventory,
 
 void CounterParcels::_store_pile(Int slot) {
     Main& game = _front.game;
-    const std::vector<Pile> piles = piles_of(game.cycle.phone_orders().delivered());
+    const std::vector<PhoneOrders::Pile> piles = PhoneOrders::piles(game.cycle.phone_orders().delivered());
     if (slot >= std::ssize(piles)) return;
     const Dict payload = _piles[static_cast<std::size_t>(slot)]->payload;
     const std::vector<Int>& parcels = piles[static_cast<std::size_t>(slot)].parcels;

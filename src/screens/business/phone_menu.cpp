@@ -6,6 +6,7 @@
 #include "rules/trips/to_come.h"
 #include "screens/business/phone_order_pages.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
@@ -38,7 +39,11 @@ struct Card {
 static constexpr Card CARDS[] = {
     {"订购\n背包、设备与补给", "PhoneOrder", "phone/order",
      [](ShopFront& front) { PhoneOrderPages::catalog(front); }},
+    {"我的小卖部\n供货与扩建", "PhoneShop", "phone/shop",
+     [](ShopFront& front) { WorldEventsUi::goals(front); }},
     {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
+    {"营地消息\n事件与留言", "PhoneMessages", "phone/messages",
+     [](ShopFront& front) { WorldEventsUi::events(front); }},
     {"存档\n保存当前进度", "PhoneSave", "phone/save", save},
 };
 

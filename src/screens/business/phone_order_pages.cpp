@@ -17,7 +17,6 @@
 using namespace ShopMenuStyle;
 
 static constexpr Size PICTURE{44, 44};
-static constexpr Color WARNING = 0xe8b08c;
 
 static Picture picture_of(const PhoneGoods& goods) {
     return ShopArt::item_texture(Dict{{"kind", goods.item_kind}, {"state", goods.item_state()}});
@@ -35,6 +34,15 @@ static void add_tabs(ShopFront& front, const std::string& current) {
         action(tab, group == current);
         tab.across = Fit::expand();
     }
+}
+
+// What can't be ordered yet comes last: on the first days that is most of it.
+static std::vector<const PhoneGoods*> list_of(const std::string& group, Int day) {
+    std::vector<const PhoneGoods*> list;
+    for (const PhoneGoods& goods : PhoneGoods::all())
+        if (goods.group() == group && ReleaseFeatures::item_visible(goods.kind)) list.push_back(&goods);
+    std::ranges::stable_partition(list, [&](const PhoneGoods* goods) { return goods->day <= day; });
+    return list;
 }
 
 // What can be said of it in two lines, and beside them or below them the way to order it.
@@ -83,10 +91,9 @@ void PhoneOrderPages::catalog(ShopFront& front, const std::string& group, const 
         vessels = &page.add<Grid>(2, Size{8, 8}, "EmptyContainerChoices");
     }
     const Control* wanted = nullptr;
-    for (const PhoneGoods& goods : PhoneGoods::all()) {
-        if (goods.group() != group || !ReleaseFeatures::item_visible(goods.kind)) continue;
-        const Column& tile = add_goods(front, goods.vessel ? static_cast<Control&>(*vessels) : page, goods);
-        if (goods.kind == kind) wanted = tile.parent_control();
+    for (const PhoneGoods* goods : list_of(group, front.game.state.day)) {
+        const Column& tile = add_goods(front, goods->vessel ? static_cast<Control&>(*vessels) : page, *goods);
+        if (goods->kind == kind) wanted = tile.parent_control();
     }
     if (wanted) front.popup.scroll().reveal(*wanted);
 }
@@ -227,10 +234,14 @@ void PhoneOrderPages::confirmation(ShopFront& front, const std::string& kind, In
 
 // What is on its way
 
-static void cancel(ShopFront& front, Int id) {
+static void cancel(ShopFront& front, const std::vector<Int>& parcels) {
     Main& game = front.game;
-    if (front.perform([&] { return game.cycle.phone_orders().cancel(game.save_store, id); }))
+    if (front.perform([&] { return game.cycle.phone_orders().cancel(game.save_store, parcels); }))
         PhoneOrderPages::records(front);
+}
+
+static std::string name_of(const PhoneOrders::Pile& pile) {
+    return PhoneOrders::name(pile.first) + (pile.size() > 1 ? format_text(" ×%d", pile.size()) : "");
 }
 
 void PhoneOrderPages::records(ShopFront& front) {
@@ -238,15 +249,15 @@ void PhoneOrderPages::records(ShopFront& front) {
     Column& page = PhoneMenu::page(front, "订单记录");
     front.label(page, "燃料单独最多20份；空水瓶和接收桶不限量；其他物品待送和待收合计最多4件。", 15)
         .style->color = MUTED;
-    for (const Value& order : orders.pending()) {
+    for (const PhoneOrders::Pile& pile : PhoneOrders::piles(orders.pending())) {
         Column& tile = card(page);
-        front.label(tile, format_text("%s · 已付%d · 第%d天送到", PhoneOrders::name(order), order["paid"],
-                                      order["due_day"]));
-        action(front.button(tile, "取消并原额退款", format_text("Cancel_%d", order["id"]),
-                            [&front, id = order["id"].whole()] { cancel(front, id); }));
+        const Int paid = pile.first["paid"].whole() * pile.size();
+        front.label(tile, name_of(pile) + format_text(" · 已付%d · 第%d天送到", paid, pile.first["due_day"]));
+        action(front.button(tile, "取消并原额退款", "Cancel_" + pile.first["kind"].text(),
+                            [&front, parcels = pile.parcels] { cancel(front, parcels); }));
     }
-    for (const Value& order : orders.delivered())
-        front.label(card(page), PhoneOrders::name(order) + " · 已到柜台，拖回库存收货");
+    for (const PhoneOrders::Pile& pile : PhoneOrders::piles(orders.delivered()))
+        front.label(card(page), name_of(pile) + " · 已到柜台，拖回库存收货");
     if (orders.record()["orders"].empty()) front.label(page, "目前没有待收订单。");
     front.answer("继续订购", "OrderMore", [&front] { catalog(front); });
 }

@@ -4,6 +4,7 @@
 #include "rules/business/business_actions.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/customer_portrait.h"
 #include "screens/kit/dialogue_reveal.h"
@@ -167,5 +168,7 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
     else if (weekly.overdue())
         front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
     if (weekly.total() > 0) offer_payment(front);
+    front.answer("购店与经营目标", "LeaseGoals",
+                 [&front] { WorldEventsUi::goals(front, WorldEventsUi::PURCHASE); });
     front.answer("先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });
 }

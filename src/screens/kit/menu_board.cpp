@@ -5,8 +5,6 @@
 #include "screens/kit/skins.h"
 #include "screens/kit/touch_action_button.h"
 
-static const Color TEXT = 0xefdfba;
-
 MenuBoard::MenuBoard(const std::string& title, const WayOut& way, std::string name)
     : Panel(Skins::floating(Skins::box("skins/frame", 14)), std::move(name)) {
     Theme theme;
@@ -30,5 +28,6 @@ Label& MenuBoard::add_text(Control& parent, const std::string& text, float font_
                            const std::string& name) {
     auto& label = parent.add<Label>(text, Font{font_size}, name);
     label.wrap();
+    label.even_lines = true;
     return label;
 }

@@ -20,6 +20,7 @@ public:
     };
     MenuBoard(const std::string& title, const WayOut& way, std::string name);
 
+    static constexpr Color TEXT = 0xefdfba;
     Column& rows() { return *_rows; }
     Label& title() { return *_title; }
 

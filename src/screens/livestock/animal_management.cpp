@@ -74,7 +74,7 @@ void AnimalManagement::refresh() {
     const GameState& state = _front.game.state;
     const Husbandry& husbandry = _front.game.husbandry;
     const Value& home = state.item(owner);
-    set_heading(state.inventory_name(home["inner"]) + " · 管理");
+    set_heading(husbandry.home_name(owner) + " · 管理");
     _feeder->set_text(format_text("投食器\n%d kcal", home["state"]["feed_kcal"].whole()));
     if (_eggs) show_bin(state, *_eggs, "鸡蛋盒", "枚");
     show_bin(state, *_manure, "粪便盒", "份");

@@ -2,7 +2,7 @@
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "engine/rule.h"
-#include "rules/facilities/to_come.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/menu/opening_profiles.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
@@ -13,6 +13,7 @@
 #include "screens/kit/thing_tile.h"
 #include "screens/menu/new_shop_board.h"
 #include "screens/menu/new_shop_pages.h"
+#include "screens/menu/turning_buttons.h"
 
 static constexpr float ROOM = 360;  // for the longest list: the tabs stay where they are
 static constexpr Size PORTRAIT{120, 120}, THING{28, 28};
@@ -35,22 +36,6 @@ static void tell_story(Column& page, const Profession& job) {
 
 static void show(NewShopPlan& plan, bool shows_goods, PageTurner turner = PageTurner(THINGS));
 
-static void add_turning_buttons(Column& page, NewShopPlan& plan, const PageTurner& turner) {
-    auto& row = page.add<Row>(8.f);
-    const auto add_button = [&](const char* caption, const char* name, Int by) {
-        auto turn = [&plan, turned = turner, by]() mutable {
-            turned.turn(by);
-            show(plan, true, turned);
-        };
-        wood_button(row, caption, name, turn).set_enabled(turner.can_turn(by));
-    };
-    add_button("‹ 上页", "OpeningGearPrevious", -1);
-    auto& place = row.add<Label>(format_text("%d / %d", turner.number(), turner.pages()), Font{16});
-    place.align = Align::center;
-    place.fill_row();
-    add_button("下页 ›", "OpeningGearNext", 1);
-}
-
 static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, PageTurner turner) {
     const std::vector<StartingThing> things = OpeningProfiles::starting_things(job);
     auto& list = page.add<Column>(8.f, "OpeningGearList");
@@ -67,7 +52,8 @@ static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, P
         ThingTile::cell(row, ShopArt::texture(thing.kind), THING).down = Fit::center();
         MenuBoard::add_text(row, thing.text, 15).fill_row();
     }
-    add_turning_buttons(page, plan, turner);
+    add_turning_buttons(page, turner, {"‹ 上页", "OpeningGearPrevious"}, {"下页 ›", "OpeningGearNext"},
+                        [&plan](const PageTurner& turned) { show(plan, true, turned); });
 }
 
 static void show(NewShopPlan& plan, bool shows_goods, PageTurner turner) {

@@ -4,6 +4,7 @@
 #include "engine/label.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/saved_shops.h"
+#include "screens/kit/shop_menu_style.h"
 #include "screens/menu/credits_page.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
@@ -25,7 +26,7 @@ TextAction::TextAction(const std::string& caption, const std::string& name, std:
 }
 
 void TextAction::draw(Canvas& canvas) {
-    const bool is_main = _weight == Weight::main, lit = is_main || is_hovered() || is_held() || has_focus();
+    const bool lit = _weight == Weight::main || is_hovered() || is_held() || has_focus();
     const Color color = !enabled() ? DIM : lit ? GOLD : PALE;
     static constexpr float FONTS[] = {27, 21, 15};
     const TextLayout title(caption(), Font{FONTS[static_cast<int>(_weight)], _weight != Weight::small});
@@ -39,9 +40,11 @@ void TextAction::draw(Canvas& canvas) {
     const float top = (size().y - both) / 2;
     write(title, top, color);
     if (!_subtitle.empty()) write(words, top + title.size().y, PALE);
-    if (_weight == Weight::small) return;
+    if (_weight != Weight::small) _underline(canvas, lit);
+}
 
-    // The stroke fades out at both ends.
+// A stroke that fades out at both ends.
+void TextAction::_underline(Canvas& canvas, bool lit) const {
     static constexpr int PARTS = 20, FADING = 4;
     const float width = size().x * (lit ? 0.72f : 0.58f), part = width / PARTS;
     const float opacity = !enabled() ? 0.22f : lit ? 0.9f : 0.6f;
@@ -52,7 +55,7 @@ void TextAction::draw(Canvas& canvas) {
         canvas.rectangle({{(size().x - width) / 2 + part * static_cast<float>(at), size().y - 1}, {part, 1}},
                          ink.faded(opacity * strength));
     }
-    if (!is_main) return;
+    if (_weight != Weight::main) return;
     for (float share : {0.16f, 0.84f}) {
         const Point middle{size().x * share, 24};
         canvas.polygon(
@@ -83,7 +86,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     error.wrap();
     error.align = Align::center;
     error.align_down = Align::end;
-    error.style->color = 0xf2a98a;
+    error.style->color = ShopMenuStyle::WARNING;
     error.style->shadow = Color::BLACK;
     error.place({48, top - 48, 384, 44});
 }

@@ -33,6 +33,8 @@ protected:
     void draw(Canvas& canvas) override;
 
 private:
+    void _underline(Canvas& canvas, bool lit) const;
+
     Weight _weight;
     std::string _subtitle;
 };

@@ -6,8 +6,8 @@
 #include "screens/shop/shop_front.h"
 
 static constexpr double STEP = 1.0 / 12;  // seconds: nothing moves farther than a pixel in one
-static constexpr Color BEYOND = 0x14212a;
-static const Rect SKY{{-240, -160}, {960, 520}};
+static constexpr Color BEYOND = 0x14212a, ZENITH = 0x1b3145;  // around the pictures, and above the sky
+static const Rect SKY{{-240, -160}, {960, 520}}, ABOVE{{-240, -1000}, {960, 840}};
 
 struct Cloud {
     const char* picture;
@@ -63,6 +63,7 @@ void MenuEnvironment::draw(Canvas& canvas) {
 }
 
 void MenuEnvironment::_draw_sky(Canvas& canvas) const {
+    canvas.rectangle(ABOVE, ZENITH);
     canvas.save();
     canvas.clip(SKY);
     const Picture sky = Pictures::get("home/sky");

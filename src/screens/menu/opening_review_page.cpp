@@ -52,10 +52,10 @@ void NewShopPages::review_supplies(NewShopPlan& plan, const std::string& refusal
     Column& page = board.body();
     add_heading(page, plan);
     list_luggage(page, plan.supplies);
-    auto& note = MenuBoard::add_text(page, "永久补给点每次开店都能用，不会消耗；补给较多时装入储物箱。", 15);
-    note.even_lines = true;
-    note.style->color = ShopMenuStyle::MUTED;
-    if (!refusal.empty()) MenuBoard::add_text(page, refusal, 18, "OpeningRefusal").style->color = 0xf2a98a;
+    MenuBoard::add_text(page, "永久补给点每次开店都能用，不会消耗；补给较多时装入储物箱。", 15).style->color =
+        ShopMenuStyle::MUTED;
+    if (!refusal.empty())
+        MenuBoard::add_text(page, refusal, 18, "OpeningRefusal").style->color = ShopMenuStyle::WARNING;
     board.add_step("返回调整", "ReviewBack", back);
     board.add_step("推开店门", "BeginOpening", [&plan] { open_door(plan); }, true);
 }

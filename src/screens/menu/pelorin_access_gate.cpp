@@ -12,13 +12,12 @@
 
 static constexpr int LAYER = 200;
 static constexpr float WIDTH = 452, EDGE = 14, BUTTON_HEIGHT = 52;
-static constexpr Color TEXT = 0xefdfba;
 
 PelorinAccessGate::PelorinAccessGate(PelorinGate& gate) : Layer(LAYER, "PelorinAccessGate"), _gate(gate) {
     touch = Touch::stop;
     runs_while_paused = true;
     Theme theme;
-    theme.label.color = TEXT;
+    theme.label.color = MenuBoard::TEXT;
     set_theme(theme);
     on(gate.screen_changed, [this] { _show(); });
     _show();

@@ -164,6 +164,7 @@ void SettingsPage::_add_footer() {
     Column& footer = _popup.footer();
     _status = &footer.add<Label>("调整后自动保存", Font{14}, "SettingsStatus");
     _status->wrap();
+    _status->even_lines = true;
     _status->align = Align::center;
     auto& row = footer.add<Row>(10.f, "SettingsFooter");
     wood_button(row, "恢复默认", "RestoreDefaults", [this] { _reset(); });

@@ -8,11 +8,11 @@
 #include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_archive.h"
 #include "screens/kit/menu_popup.h"
-#include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
 #include "screens/menu/shop_archive_card.h"
+#include "screens/menu/turning_buttons.h"
 
 namespace {
 
@@ -38,30 +38,12 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
 // For what can't be undone.
 TouchActionButton& warning_button(Control& parent, const std::string& caption, const std::string& name,
                                   std::function<void()> action) {
-    static constexpr Color PALE_RED = 0xf0b9a4;
     auto& button = wood_button(parent, caption, name, std::move(action));
-    button.style->color = button.style->color_hover = button.style->color_pressed = PALE_RED;
+    button.style->color = button.style->color_hover = button.style->color_pressed = ShopMenuStyle::WARNING;
     return button;
 }
 
 // The list
-
-void add_page_buttons(Column& footer, Archive archive) {
-    auto& row = footer.add<Row>(GAP);
-    const auto add_button = [&](const char* caption, const char* name, Int by) {
-        auto turn = [archive, by]() mutable {
-            archive.pages.turn(by);
-            show_list(archive);
-        };
-        wood_button(row, caption, name, turn).set_enabled(archive.pages.can_turn(by));
-    };
-    add_button("‹ 上一页", "PreviousShops", -1);
-    auto& place = row.add<Label>(format_text("%d / %d", archive.pages.number(), archive.pages.pages()));
-    place.set_least_size({64, 0});
-    place.align = Align::center;
-    place.down = Fit::center();
-    add_button("下一页 ›", "NextShops", 1);
-}
 
 void show_list(Archive archive) {
     OpeningMenu& menu = archive.menu;
@@ -85,7 +67,9 @@ void show_list(Archive archive) {
         nothing.down = Fit::expand();
     }
 
-    add_page_buttons(popup.footer(), archive);
+    add_turning_buttons(
+        popup.footer(), archive.pages, {"‹ 上一页", "PreviousShops"}, {"下一页 ›", "NextShops"},
+        [archive](const PageTurner& turned) { show_list({archive.menu, turned, archive.notice}); });
     auto& ways = popup.footer().add<Row>(GAP);
     wood_button(ways, "开一家新店", "ArchiveNewShop", [&menu] { NewShopPages::choose_job(menu); }, true);
     wood_button(ways, "返回", "ArchiveBack", [&menu] { menu.close_popup(); });
@@ -160,7 +144,8 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
         return;
     }
     describe(popup, quote);
-    if (!error.empty()) popup.add_text(error, 16, "ShopSettlementError");
+    if (!error.empty())
+        popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
     warning_button(popup.footer(), "确认结算", "ConfirmShopSettlement",
                    [archive, shop, quote] { settle(archive, shop, quote); });

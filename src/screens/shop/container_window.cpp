@@ -85,20 +85,23 @@ void ContainerWindow::_add_buttons(Control& column) {
 std::string ContainerWindow::_heading() const {
     const GameState& state = _front.game.state;
     if (inventory == "promotion") return "宣传";
-    const std::string name = state.inventory_name(inventory);
-    const Value& owner = state.item(source_item_uid);
-    if (!FacilityUpgrade::has_upgrades(owner["kind"])) return name;
-    return format_text("%s Lv.%d", name, FacilityUpgrade::level(owner));
+    const Value& thing = state.item(source_item_uid);
+    const std::string name = Livestock::houses_animals(thing["kind"])
+                                 ? _front.game.husbandry.home_name(source_item_uid)
+                                 : state.inventory_name(inventory);
+    if (!FacilityUpgrade::has_upgrades(thing["kind"])) return name;
+    return format_text("%s Lv.%d", name, FacilityUpgrade::level(thing));
 }
 
 static std::string population(const Husbandry& husbandry, const Value& home) {
     const std::vector<Value> inside = husbandry.state.contents(home["inner"]);
     const Int residents = std::ssize(husbandry.rats(home["inner"]));
     const Int limit = FacilityUpgrade::limit(home, "population");
+    const Int uid = home["uid"].whole();
     const bool has_loose_food = residents < std::ssize(inside);
-    return format_text("住户 %d / %d 只%s\n%s%s", residents, limit,
+    return format_text("住户 %d / %d 只%s\n食物 %d · 今晚吃 %d kcal%s", residents, limit,
                        residents >= limit ? " · 已满，升级可增加上限" : " · 空格和住户上限分别计算",
-                       husbandry.food_status(home["uid"].whole()),
+                       husbandry.stored_kcal(uid), husbandry.feed_kcal_requirement(uid),
                        has_loose_food ? "\n笼里的饲料要放进「管理」的投食器才算数。" : "");
 }
 

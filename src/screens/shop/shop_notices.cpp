@@ -2,12 +2,14 @@
 
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
+#include "rules/business/world_events.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/trade_quote.h"
 #include "rules/trade/trading.h"
 #include "screens/art/palette.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
 #include "screens/kit/dialogue_theme.h"
@@ -18,16 +20,23 @@ static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer cou
 static constexpr Color ALARM = 0xce9d8a;
 static const Sides HINT_MARGINS{14, 6};
 
-// A small plate on the shutter. A finger finds more of it than the eye.
-static TouchActionButton& add_plate(Control& canvas, const char* name, Rect place) {
-    constexpr float BEYOND = 8;
-    auto plate = [](Color fill, Color edge) {
+// News hang between the rent and the bed. Once the shutter is up, they hang above whoever stands there.
+static const Rect NEWS{119, 122, 242, 28}, NEWS_WHILE_OPEN{119, 50, 242, 28};
+static constexpr float NEWS_BEYOND = 2;
+
+static void hang(Control& plate, Rect place, float beyond) {
+    plate.place({place.left(), place.top() - beyond, place.size.x, place.size.y + 2 * beyond});
+}
+
+// A small plate on the shutter. A finger finds more of it than the eye, where there is room.
+static TouchActionButton& add_plate(Control& canvas, const char* name, Rect place, float beyond = 8) {
+    auto plate = [beyond](Color fill, Color edge) {
         Box box = Box::flat(fill, edge, 1, 2);
-        box.spread = {0, -BEYOND};
+        box.spread = {0, -beyond};
         return box;
     };
     auto& button = canvas.add<TouchActionButton>("", name);
-    button.place({place.left(), place.top() - BEYOND, place.size.x, place.size.y + 2 * BEYOND});
+    hang(button, place, beyond);
     const Box plain = plate(0x1d211e, 0x7c7150), lit = plate(0x33382f, Palette::WOOD[4]);
     button.style = {.normal = plain,
                     .hover = lit,
@@ -43,6 +52,11 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     _rent->style->font = Font{15};
     _rent->tooltip = "查看店铺租约";
     on(_rent->pressed, [this] { WeeklyBusinessUi::show_landlord(_front); });
+
+    _event = &add_plate(front.canvas, "WorldEventNotice", NEWS, NEWS_BEYOND);
+    _event->style->font = Font{15};
+    _event->tooltip = "查看营地消息";
+    on(_event->pressed, [this] { WorldEventsUi::events(_front); });
 
     _save_warning = &add_plate(front.canvas, "RetrySaveNotice", {122, 56, 236, 28});
     _save_warning->style->font = Font{15};
@@ -60,7 +74,7 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     DialogueTheme::text(*_hint);
     _hint->style->box = Skins::box("skins/paper", HINT_MARGINS);
     _hint->set_visible(false);
-    for (Control* words : std::initializer_list<Control*>{_rent, _hint})
+    for (Control* words : std::initializer_list<Control*>{_rent, _event, _hint})
         words->join(RestTransition::NOT_AT_NIGHT);
 }
 
@@ -119,6 +133,10 @@ void ShopNotices::refresh() {
     _rent->style->color = cycle.weekly().overdue()              ? ALARM
                           : cycle.weekly().landlord_available() ? Color(0xdfc892)
                                                                 : Color(0xdedbc3);
+    const std::string news = WorldEvents::headline(_front.game.state);
+    _event->set_caption(news);
+    hang(*_event, cycle.phase == "open" ? NEWS_WHILE_OPEN : NEWS, NEWS_BEYOND);
+    _event->set_visible(!news.starts_with(WorldEvents::CALM) && !_front.scene_busy());
     update_save_warning();
     _warn_about_lives();
 }

@@ -1,5 +1,6 @@
-// What is written over the shop: for four seconds the outcome of what the player did, as long as it holds
-// when the rent is due, which leads to the lease, and that the last save failed.
+// What is written over the shop: for four seconds the outcome of what the player did; as long as it holds
+// when the rent is due and what happens to the town, which lead to the lease and to the camp's messages; and
+// that the last save failed.
 #pragma once
 
 #include <string>
@@ -23,7 +24,7 @@ private:
 
     ShopFront& _front;
     Label* _hint;
-    TouchActionButton *_rent, *_save_warning;
+    TouchActionButton *_rent, *_event, *_save_warning;
     Running _fading;
     std::string _last_life_warning;
 };

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/containers.h"
+#include "rules/business/world_events.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
@@ -10,6 +11,7 @@
 #include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
@@ -58,6 +60,8 @@ void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
     if (is_close && !will_come && CustomerTradeRoles::buys(customer))
         add_arrangement("约定固定采购", "regular");
     if (will_come) add_arrangement("取消回访约定", "cancel");
+    if (WorldEvents::sells_news(customer))
+        add_action("打听特殊情报", [&front] { WorldEventsUi::intel(front); });
     actions.set_visible(!actions.children().empty());
 }
 

@@ -1,0 +1,23 @@
+// The brewery turns grain or grapes, water and time into drink. See Production; but a batch is only started,
+// which is written in the brewery's "brew_batch" as {recipe, started, ready, quantity}, and collected on the
+// day that it is ready or on any later one.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+
+class GameState;
+
+namespace Brewing {
+
+std::string recipe_name(const std::string& recipe);
+std::string validation(const Value& item, Int day);  // why a saved batch is none, or ""
+
+Dict preview(const GameState& state, Int brewery, const std::string& recipe);
+std::string start(GameState& state, Int brewery, const std::string& recipe);
+std::string collect(GameState& state, Int brewery);
+// First what is brewed, then the water: whole vessels, which come back empty.
+std::string quick_add(GameState& state, Int brewery, const std::string& recipe);
+
+}  // namespace Brewing

@@ -1,0 +1,69 @@
+#include "rules/facilities/facility_recycling.h"
+
+#include "base/text.h"
+#include "rules/items/facility_upgrade.h"
+#include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/item_values.h"
+#include "rules/items/storage_rules.h"
+
+namespace FacilityRecycling {
+
+static bool holds_stores(const Value& state) {
+    for (const KeyView& store :
+         std::initializer_list<KeyView>{"fuel", "fuel_units", "burn_units", "water", "water_ml", "tank_ml",
+                                        "raw_water_ml", "feed_kcal", "batch"})
+        if (state[store].whole() > 0) return true;
+    return false;
+}
+
+// The last reason that holds is the one that is told.
+static std::string reason_to_keep(const GameState& state, const Value& facility) {
+    const Value& own = facility["state"];
+    if (own.has("incubation")) return "先安置这批小鸡，再回收孵蛋器。";
+    if (own.has("brew_batch") || own["recipe"].text() != "") return "请先领取成品并取消生产安排。";
+    if (holds_stores(own)) return "请先用完设施中的存水、燃料或饲料，并取消生产安排。";
+    for (const std::string& grid : state.grids_of(facility["uid"].whole()))
+        if (!state.contents(grid).empty()) return "先取出内部物品、动物和副产物，再回收。";
+    return "";
+}
+
+static Int price(const Value& facility) {
+    const std::string& kind = facility["kind"];
+    const Int invested = FacilityUpgrade::invested_material_value(kind, FacilityUpgrade::level(facility));
+    const Int basis = ItemValues::purchase_price(kind) + ceiled_loosely(static_cast<double>(invested) * 1.2);
+    return std::max<Int>(1, basis / 2);
+}
+
+Dict preview(const GameState& state, Int uid) {
+    Dict quote{{"uid", uid}, {"item", Dict()}, {"inventories", Dict()}, {"price", 0}, {"error", ""}};
+    auto refused = [&](const std::string& reason) {
+        quote.set("error", reason);
+        return quote;
+    };
+    const Value& facility = state.item(uid);
+    if (ItemCatalog::get_definition(facility["kind"]).category != "facility" ||
+        facility["inventory"] != "shop")
+        return refused("请选择店内闲置设施。");
+    Dict inventories;
+    for (const std::string& grid : state.grids_of(uid)) inventories.set(grid, state.inventories[grid]);
+    quote.set("item", facility);
+    quote.set("inventories", inventories);
+    if (StorageRules::is_protected(facility) || facility["state"].has("factory_hold"))
+        return refused("请先取消留用。");
+    quote.set("price", price(facility));
+    return refused(reason_to_keep(state, facility));
+}
+
+ActionReport apply(GameState& state, const Value& expected) {
+    const Int uid = expected["uid"].whole();
+    const Dict quote = preview(state, uid);
+    if (quote["error"] != "") return {.error = quote["error"]};
+    if (quote != expected) return {.error = "设施状态已变化，请重新确认。"};
+    state.remove_item_tree(uid);
+    state.cash += quote["price"].whole();
+    state.changed();
+    return {.message = format_text("闲置设施已回收，收入%d。", quote["price"])};
+}
+
+}  // namespace FacilityRecycling

@@ -1,0 +1,15 @@
+// An idle facility on the shop's floor is sold back for half of what it is worth, its upgrades included.
+#pragma once
+
+#include "base/value.h"
+#include "rules/day/settlement.h"
+
+class GameState;
+
+namespace FacilityRecycling {
+
+// {uid, item, inventories, price, error}. A page shows it and sends it back as it is.
+Dict preview(const GameState& state, Int facility);
+ActionReport apply(GameState& state, const Value& expected);
+
+}  // namespace FacilityRecycling
