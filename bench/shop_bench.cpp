@@ -8,9 +8,13 @@
 #include "rules/menu/new_shop.h"
 #include "rules/trade/trading.h"
 #include "screens/business/counter_parcels.h"
+#include "screens/business/merchant_invoice.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/shop_main.h"
+#include "screens/facilities/processing_workshop.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
+#include "stocked_shop.h"
 
 namespace {
 
@@ -56,6 +60,57 @@ void full_shop_refreshed_during_a_sale(benchmark::State& run) {
     for (auto _ : run) shop.refresh();
 }
 BENCHMARK(full_shop_refreshed_during_a_sale)->Unit(benchmark::kMicrosecond);
+
+// A workbench stands open, with all that its chosen club takes, in a shop of 5,000 things. It has to be built
+// anew within 2 ms.
+void workshop_refreshed(benchmark::State& run) {
+    FullShop shop;
+    GameState& state = shop.game->state;
+    for (const Value& item : state.contents("shop")) state.remove_item_tree(item["uid"].whole());
+    fill(state, 5000);
+    const Value canister = state.item(state.first_of("water_5l"));
+    state.erase_item(canister["uid"].whole());
+    const Int bench = state.add_item("workbench", canister["inventory"], cell_of(canister));
+    state.add_item("wood", state.inner_id(bench), {0, 0}, 2);
+    ProcessingWorkshop::open(shop.game->front(), bench);
+    auto* window = shop.game->front().canvas.find<ProcessingWorkshop>("ProcessingWorkshop_*");
+    window->select_recipe("wood_club");
+    for (auto _ : run) {
+        window->refresh();
+        shop.scene.frame(0);
+    }
+    run.counters["things"] = static_cast<double>(state.items().size());
+    run.counters["ready"] = window->find_below<Button>("Produce")->enabled();
+}
+BENCHMARK(workshop_refreshed)->Unit(benchmark::kMicrosecond);
+
+// The weekly buyer's invoice over a full store of 5,000 things, most of which lie on his list: one unit more
+// or less has to be shown within 8 ms.
+void buyers_invoice_changed(benchmark::State& run) {
+    FullShop shop;
+    Main& game = *shop.game;
+    for (const Value& item : game.state.contents("shop")) game.state.remove_item_tree(item["uid"].whole());
+    fill(game.state, 5000);
+    game.state.day = 6;
+    game.cycle.phase = "open";
+    game.trading.customers = List();
+    WeeklyMerchant& buyer = shop.game->front().merchant;
+    buyer.show_merchant();
+    for (int second = 0; second < 5; ++second) shop.scene.frame(1);  // he walks in
+    for (const char* kind : {"scrap", "nails", "rope", "tape", "fuel", "wire", "cloth"})
+        buyer.change_quantity(game.state.first_of(kind), WeeklyMerchant::Change::all);
+    MerchantInvoice::show_batch(shop.game->front());
+    shop.scene.frame(0);
+    const Int changing = game.state.first_of("scrap");
+    for (bool more = false; auto _ : run) {
+        buyer.change_quantity(changing, more ? WeeklyMerchant::Change::plus : WeeklyMerchant::Change::minus);
+        more = !more;
+        shop.scene.frame(0);
+    }
+    run.counters["things"] = static_cast<double>(game.state.items().size());
+    run.counters["stacks on his list"] = static_cast<double>(buyer.sale_basket().size());
+}
+BENCHMARK(buyers_invoice_changed)->Unit(benchmark::kMicrosecond);
 
 // Something that came by mail, carried over the floor: what each cell says to it. Like everything that is
 // carried it has to be judged within 0.02 ms.

@@ -136,6 +136,8 @@ TEST_F(PhoneOrder, is_refused_with_the_first_reason) {
     };
     for (const auto& [kind, quantity, refusal] : CASES) EXPECT_EQ(order(kind, quantity), refusal) << kind;
 
+    EXPECT_TRUE(phone().has_room("empty_water", 20));
+    EXPECT_FALSE(phone().has_room("empty_water", 60)) << "on 120 cells, some of them taken";
     set_cash(100);
     const Dict shown = phone().preview("water_bucket", 12);
     EXPECT_EQ(order("fuel"), "");

@@ -81,6 +81,13 @@ TEST_F(CookingTest, whole_stacks_are_cooked_too) {
     EXPECT_EQ(sleep(), "鲜鱼蔬菜汤 1 份做好了，在炉灶内等待取出。");
     EXPECT_EQ(quantity(water), 1);
     EXPECT_EQ(quantity(fish), 3);
+
+    cooking.schedule(kitchen, "fish_soup");
+    state.edit_item(kitchen)["state"]["auto_supply"] = true;
+    state.erase_item(water);
+    const Int bottles = add("water", {}, 5);
+    EXPECT_EQ(NightSupply::allocate(state), Lines{"补料 · 小炉灶 #1：所需物资已备齐。"});
+    EXPECT_EQ(quantity(bottles), 4);
 }
 
 TEST_F(CookingTest, is_supplied_overnight) {
@@ -113,4 +120,5 @@ TEST_F(CookingTest, an_animal_becomes_meat_or_lives_on) {
     EXPECT_EQ(meat, grams);
     EXPECT_FALSE(state.has_item(rat));
     EXPECT_EQ(cooking.butcher(add("rat", {{"dead", true}}), "shop"), "这只已经死了，清理一下吧。");
+    EXPECT_EQ(cooking.butcher(add("rat", {{"locked", true}}), "shop"), "动物已留用，请先取消留用后再宰杀。");
 }

@@ -4,9 +4,12 @@
 #include "base/content.h"
 #include "base/text.h"
 #include "rules/fishing/tackle_stats.h"
+#include "rules/guide/item_effects.h"
+#include "rules/guide/item_hints.h"
 #include "rules/guide/item_introductions.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/guide/item_sources.h"
+#include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 
@@ -14,7 +17,8 @@ TEST(ItemIntroductions, have_a_line_of_its_own_for_every_kind) {
     std::set<std::string> texts;
     for (const ItemDefinition& item : ItemCatalog::definitions()) {
         const std::string text = ItemIntroductions::of(item.kind);
-        EXPECT_FALSE(text.ends_with("老板还没想好怎么吆喝。")) << item.kind;
+        EXPECT_FALSE(text.ends_with("老板还没想好怎么吆喝。"))
+            << item.kind << " needs a line in content/introductions.tsv";
         EXPECT_TRUE(texts.insert(text).second) << item.kind << " repeats: " << text;
         EXPECT_GE(length_of(text), 17) << text;
         EXPECT_LE(length_of(text), 63) << text;
@@ -39,6 +43,73 @@ TEST(ItemSources, tell_where_a_thing_comes_from) {
         {"", ""},
     };
     for (const auto& [kind, text] : CASES) EXPECT_EQ(ItemSources::of(kind), text) << kind;
+}
+
+TEST(ItemEffects, tell_what_a_thing_does) {
+    const char *SEASONING = "烹饪调味原料；不能直接食用，也不直接恢复体力。",
+               *NOTHING = "没有直接的生命或体力加成；可用于经营交易、赠送或对应物品功能。";
+    struct {
+        const char* kind;
+        Dict state;
+        std::string text;
+    } const CASES[] = {
+        {"fishing_cork", {}, std::string(TackleStats::info("cork")->description)},
+        {"medkit", {}, "生命 +30（最多恢复至100）；不清除受伤，不恢复体力。"},
+        {"antibiotics", {}, "抗生素：感染机制尚未开放，目前可交易或赠送。"},
+        {"reserve_ration", {}, "食用：体力 +100，最多恢复至100；每日最多食用3份。"},
+        {"grain", {}, "食用：体力 +30，最多恢复至100；每日最多食用3份。"},
+        {"raw_water", {}, "不直接恢复生命或体力；净水用于烹饪、种植和动物饮水，污水须先净化。"},
+        {"rat_meat", {}, "不能直接食用。"},
+        {"fresh_fish", {}, "不能直接食用。"},
+        {"salt", {}, SEASONING},
+        {"grenade", {}, "投出后 1.2 秒爆炸，对范围内全部敌人造成 50 点伤害。"},
+        {"padded_coat", {{"durability", 0}}, "厚棉衣 · 减伤 0 · 耐久 0 · 等级1；耐久耗尽后失效。"},
+        {"advanced_repair_kit", {}, "维修：恢复装备 80 点耐久；每次消耗1个，战斗中不能使用。"},
+        {"concentrated_fertilizer", {}, "可补充 120 点肥力，装满后的余量保留。"},
+        {"longlife_filter", {}, "净水耗材：剩余 60 次过滤。"},
+        {"filter", {{"uses", 2}}, "净水耗材：剩余 2 次过滤。"},
+        {"gps", {}, "只有开局补给选择GPS才会每两天提供一张地图；普通GPS可交易，没有额外探测加成。"},
+        {"scrap", {}, ItemSources::of("scrap")},
+        {"precision_bearing", {}, "制作材料：用于综合维修包、军用步枪，实际消耗见工作台配方。"},
+        {"crate", {}, "内部容量增加，已有物品位置保留"},
+        {"bp_cage", {}, "学习后解锁对应制作配方；学习消耗1份，之后可重复制作。"},
+        {"large_bag", {}, "收纳容量 5×6 格；不直接增加角色属性。"},
+        {"bolt", {}, "装入适配武器后用于攻击；每次射击消耗对应弹药。"},
+        {"rope", {}, "用于制作、生产或设施补给；不直接恢复角色生命或体力。"},
+        {"buy_sign", {}, "放在店内地面后使用其设施功能；不直接恢复角色生命或体力。"},
+        {"beer", {}, NOTHING},
+        {"rat", {}, NOTHING},
+        {"moon_rock", {}, NOTHING},
+    };
+    for (const auto& c : CASES)
+        EXPECT_EQ(ItemEffects::summary(Dict{{"kind", c.kind}, {"state", c.state}}), c.text) << c.kind;
+    EXPECT_TRUE(ItemEffects::summary(Dict{{"kind", "fishing_rod_salvage"}}).ends_with("鱼竿无耐久消耗。"));
+    for (const ItemDefinition& item : ItemCatalog::definitions())
+        EXPECT_NE(ItemEffects::summary(Dict{{"kind", item.kind}, {"state", Dict()}}), "") << item.kind;
+}
+
+TEST(ItemHints, tell_how_a_thing_is) {
+    GameState shop;
+    shop.day = 4;
+    const struct {
+        const char* kind;
+        Dict state;
+        const char* text;
+    } CASES[] = {
+        {"biscuit", {}, "1200 kcal · 可食用"},
+        {"grain", {}, "1200 kcal · 可投入食槽\n可做口粮、用于酿造；白粥需要大米，谷物不能替代。"},
+        {"feed", {}, "2000 kcal · 可投入食槽"},
+        {"heirloom_pickles", {}, "已经腌好，可拖出出售。"},
+        {"salt", {}, ""},
+        {"medkit", {}, ""},
+        {"pickling_veg", {{"pickled_on", 3}}, "还需 1 天腌好。"},
+        {"pickling_veg", {{"pickled_on", 1}}, "还需 0 天腌好。"},
+        {"filter", {{"uses", 0}}, "剩余过滤次数：0 · 已耗尽，请更换滤芯。"},
+        {"bp_krabby_burger", {}, "学习后可在炉灶反复制作，配方只消耗一次。"},
+    };
+    for (const auto& c : CASES)
+        EXPECT_EQ(ItemHints::of(shop, Dict{{"kind", c.kind}, {"quantity", 2}, {"state", c.state}}), c.text)
+            << c.kind;
 }
 
 TEST(ItemMetadata, has_words_for_every_category_and_tag) {

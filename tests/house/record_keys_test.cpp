@@ -26,6 +26,7 @@ const std::set<std::string> TO_COME{"arms_friendship",
                                     "meat_g",
                                     "owned",
                                     "phone_orders",
+                                    "protected_wounds",
                                     "quality",
                                     "radio_day",
                                     "remainder_g",
@@ -37,38 +38,6 @@ const std::set<std::string> TO_COME{"arms_friendship",
 // Written, and only looked at together with the rest of their record.
 const std::set<std::string> NEVER_READ{"contents", "context",          "persona",
                                        "record",   "source_inventory", "stage"};
-
-bool is_letter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
-
-std::set<std::string> words_of(const std::string& text) {
-    std::set<std::string> words;
-    for (auto end = text.begin(); end != text.end();) {
-        const auto begin = std::find_if(end, text.end(), is_letter);
-        end = std::find_if_not(begin, text.end(), is_letter);
-        words.emplace(begin, end);
-    }
-    return words;
-}
-
-struct Quote {
-    std::string text;
-    std::size_t begin;  // of its first letter
-};
-
-std::vector<Quote> quotes_in(const std::string& code) {
-    std::vector<Quote> quotes;
-    for (std::size_t at = code.find_first_of("\"/"); at < code.size();
-         at = code.find_first_of("\"/", at + 1)) {
-        const std::size_t begin = at + 1;
-        if (code[at] == '/') {
-            if (code[begin] == '/') at = code.find('\n', at);  // a comment
-        } else if (code[at - 1] != '\'') {                     // not a single character
-            while (++at < code.size() && code[at] != '"' && code[at] != '\n') at += code[at] == '\\';
-            quotes.push_back({code.substr(begin, at - begin), begin});
-        }
-    }
-    return quotes;
-}
 
 std::string_view without_space(std::string_view text) {
     return text.substr(0, text.find_last_not_of(" \n") + 1);

@@ -51,8 +51,15 @@ const std::vector<std::pair<const char*, Value>> A_WEEK_LATER{
 };
 
 // These tell the form in which the others are saved, or follow from them.
-const std::set<std::string> WRITTEN_ANEW{"schema", "stack_policy", "fish_grid_policy", "weekly/version",
-                                         "inventories/shop/street_radio_stage"};
+const std::set<std::string> WRITTEN_ANEW{"schema",
+                                         "stack_policy",
+                                         "fish_grid_policy",
+                                         "weekly/version",
+                                         "inventories/shop/street_radio_stage",
+                                         "inventories/shop/small_orders/version"};
+
+// Here anything may stand: it is only asked whether it is 3 or there.
+const std::set<std::string> UNJUDGED{"stack_policy", "relationships/said"};
 
 // These come back in one piece, so what the checks let nobody change alone needs no second value.
 bool is_in_a_table(const std::string& path) {
@@ -90,6 +97,10 @@ std::vector<Value> others(const Value& value) {
 struct SavedEntries : testing::Test {
     Shop shop;
     const Value world = RichShop().cycle.snapshot().world();
+    std::set<std::string> names;
+    std::vector<std::string> entries;
+
+    SavedEntries() { collect(world, "", names, entries); }
 
     std::string bring_back(const Value& saved) { return shop.cycle.restore(SaveSnapshot(saved, world)); }
     void expect(const std::string& path, const Value& saved) {
@@ -114,9 +125,6 @@ struct SavedEntries : testing::Test {
 TEST_F(SavedEntries, come_back) {
     Value later = world;
     for (const auto& [path, value] : A_WEEK_LATER) change(later, path, value);
-    std::set<std::string> names;
-    std::vector<std::string> entries;
-    collect(world, "", names, entries);
     for (const Value& saved : {world, later}) {
         ASSERT_EQ(bring_back(saved), "");
         for (const std::string& path : entries) expect(path, entry(saved, path));
@@ -126,6 +134,18 @@ TEST_F(SavedEntries, come_back) {
         EXPECT_TRUE(changed || changes(path) || is_in_a_table(path))
             << "\"" << path << "\" is always " << to_text(entry(world, path))
             << " here. Name another value that goes with the others in A_WEEK_LATER.";
+    }
+}
+
+// An entry without a check takes whatever a damaged file has there, and the rules reckon with it.
+TEST_F(SavedEntries, are_judged) {
+    for (const std::string& path : entries) {
+        if (UNJUDGED.contains(path)) continue;
+        const Value wrong = entry(world, path).is_list() ? Value("dragon") : Value(List{"dragon"});
+        Value damaged = world;
+        change(damaged, path, wrong);
+        EXPECT_NE(SnapshotChecks::validation_error(damaged), "")
+            << "\"" << path << "\" may be " << to_text(wrong) << ". Does a check look at it?";
     }
 }
 

@@ -65,7 +65,10 @@ TEST_F(LivingResourcesTest, refuses_to_pour_and_then_changes_nothing) {
         {clean, dirty, 250, "水源为空或目标已满。"},
         {dirty, in_brewery, 250, "酿造台放谷物、葡萄、净水和燃料。"},
     };
+    const Int stack = add("water");  // as the first shops have them
+    state.edit_item(stack)["quantity"] = 2;
     const Value before = state.items();
+    EXPECT_EQ(pour(state, stack, empty, 250), "请先把成叠水瓶拆成单个。");
     for (const auto& [source, target, ml, refusal] : POURS)
         EXPECT_EQ(pour(state, source, target, ml), refusal);
     EXPECT_EQ(state.items(), before);

@@ -17,6 +17,7 @@ see "过夜生长 · 水肥充足"
 
 # Dung and a bottle that is empty now don't belong into the tank.
 drag StoreInventory[5,4] Device_water_tank
+see "需要有水的容器。"
 see "1.00 L / 6 L"
 tap ContainerUpgrade
 see "灌溉水缸 6 → 12 L"

@@ -15,11 +15,12 @@ struct HundredDays : testing::TestWithParam<std::string> {
 };
 
 void print(const Shopkeeper::Evening& evening) {
-    std::printf("day %3d  cash %6d  goods %6d  customers %2d  deals %2d  reputation %4d  animals %2d\n",
-                static_cast<int>(evening.day), static_cast<int>(evening.cash),
-                static_cast<int>(evening.goods), static_cast<int>(evening.customers),
-                static_cast<int>(evening.deals), static_cast<int>(evening.reputation),
-                static_cast<int>(evening.animals));
+    std::printf(
+        "day %3d  cash %6d  goods %6d  customers %2d  deals %2d  reputation %4d  animals %2d  bookings %2d\n",
+        static_cast<int>(evening.day), static_cast<int>(evening.cash), static_cast<int>(evening.goods),
+        static_cast<int>(evening.customers), static_cast<int>(evening.deals),
+        static_cast<int>(evening.reputation), static_cast<int>(evening.animals),
+        static_cast<int>(evening.bookings));
 }
 
 TEST_P(HundredDays, make_a_living) {
@@ -36,8 +37,11 @@ TEST_P(HundredDays, make_a_living) {
     EXPECT_GT(player.evenings[27].cash, player.evenings[0].cash);
     EXPECT_GT(player.evenings[99].cash, player.evenings[27].cash);
     EXPECT_GT(player.evenings[99].reputation, 200);
-    // A herd outlives its animals. It may still die out: where every litter is of one, no males are born.
-    EXPECT_GT(player.evenings[49].animals, 0);
+    // A herd outlives its animals. On one evening, just after some old ones have died, it may be small.
+    const auto lately = std::span(player.evenings).last(30);
+    EXPECT_GE(std::ranges::max(lately, {}, &Shopkeeper::Evening::animals).animals, 4);
+    EXPECT_GT(player.evenings[99].animals, 0);
+    EXPECT_GT(player.evenings[99].bookings, 10) << "regulars get what they book";
     EXPECT_TRUE(player.cycle().long_term().complete()) << "the radio takes a few weeks";
 }
 

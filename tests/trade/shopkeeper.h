@@ -2,8 +2,8 @@
 // buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
 // pays his rent. Now and then he closes the game between two customers and opens it again. In the evening he
-// tends a small field and looks after a cage of rats and a coop, from which the buyer gets what he can spare,
-// gathers what the radio needs and saves for a shop of his own.
+// looks after a cage of rats and a coop, from which the buyer gets what he can spare, gathers what the radio
+// needs and saves for a shop of his own. Regulars may book what he has half of, or can have sent in time.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -19,7 +19,7 @@
 class Shopkeeper {
 public:
     struct Evening {
-        Int day, cash, goods, customers, deals, reputation, animals;
+        Int day, cash, goods, customers, deals, reputation, animals, bookings;
     };
     std::vector<Evening> evenings;
     std::string fault;  // the first one, with its day; he stops there
@@ -54,13 +54,7 @@ private:
     void _close_deal();
     void _answer_wish();
 
-    // His field (shopkeeper_field.cpp)
-    void _lay_out_a_field();
-    void _tend_the_field();
-    void _sow(Int soil);
-    void _water(Int soil);
-    bool _is_for_the_field(const Value& item) const;
-
+    TemporaryFolder _folder;
     // His animals (shopkeeper_herd.cpp)
     void _settle_in_animals();
     void _look_after_animals();
@@ -71,14 +65,26 @@ private:
     void _hatch();
     bool _can_be_spared(const Value& animal) const;
 
+    // His bookings (shopkeeper_bookings.cpp)
+    void _answer_offer();
+    void _set_aside();
+    bool _is_booked(const Value& goods) const;  // and he hasn't got enough of it
+    bool _hand_over_booking();
+    struct Parcel {
+        std::string kind;
+        Int counts = 0;  // toward the line
+    };
+    Parcel _best_parcel(const Value& line) const;
+    void _order_for_bookings();
+    void _use_what_bookings_earned();
+    Dict _set_aside_goods;  // uids
+
     // What he saves for (shopkeeper_goals.cpp)
     bool _is_for_radio(const std::string& kind) const;
     void _build_radio();
     void _pursue_goals();
 
-    TemporaryFolder _folder;
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();
     Int _customers = 0, _deals = 0;
-    Int _bottle = 0;  // for the field
 };

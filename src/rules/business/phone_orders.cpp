@@ -169,6 +169,20 @@ std::string PhoneOrders::_apply_cancel(Int id) {
     return "";
 }
 
+bool PhoneOrders::has_room(const std::string& kind, Int quantity) const {
+    const GameState& state = _cycle.state;
+    const PhoneGoods& goods = PhoneGoods::find(kind);
+    const Cell size = ItemCatalog::get_definition(goods.item_kind).size;
+    const Int limit = state.stack_limit(goods.item_kind);
+    Occupancy floor = state.occupancy("shop");
+    for (Int left = product(quantity, goods.pack); left > 0; left -= limit) {
+        const Cell cell = state.first_space(goods.item_kind, "shop", false, 0, goods.item_state(), &floor);
+        if (cell == GameState::NO_CELL) return false;
+        floor.mark(state.next_uid, cell, size);
+    }
+    return true;
+}
+
 // Arriving
 
 Int PhoneOrders::morning() {

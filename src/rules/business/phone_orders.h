@@ -42,6 +42,7 @@ public:
     Dict preview(const std::string& kind, Int quantity = 1) const;
     std::string order(SaveStore& store, const Value& expected);
     std::string cancel(SaveStore& store, const std::vector<Int>& parcels);
+    bool has_room(const std::string& kind, Int quantity) const;  // on the floor, as it is now
 
     // A parcel from the counter, put onto a cell. There it may join a stack that is the same, as a whole.
     struct PickupPlan {

@@ -42,7 +42,9 @@ std::string grid_title(const std::string& kind) {
 }
 
 std::string contents_error(const GameState& state, Int uid) {
-    if (!state.contents(state.inner_id(uid)).empty()) return "里面还有物资，先取出来，免得一起卖掉。";
+    const std::string inside = state.inner_id(uid);
+    if (inside.empty()) return "";  // a cage's other grids come with its own
+    if (!state.contents(inside).empty()) return "里面还有物资，先取出来，免得一起卖掉。";
     for (const std::string& grid : state.grids_of(uid)) {
         if (!state.contents(grid).empty())
             return format_text("%s里还有物资，先取出来再出售。", grid_title(state.inventory_kind(grid)));

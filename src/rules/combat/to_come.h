@@ -7,19 +7,9 @@
 
 class GameState;
 
-namespace Medical {
-
-inline std::string validation_error(const Value& /*survival*/) { return ""; }
-
-}  // namespace Medical
-
 // What lies in the hands and on the body while the player is at home.
 namespace HomeEquipment {
 
-// Within his reach, and no customer's own (home_equipment.cpp).
-bool accessible(const GameState& state, Int uid);
-
-inline std::string unload(GameState& /*state*/, Int /*weapon*/) { return "请选择自己的店内武器。"; }
 inline std::string equip(GameState& /*state*/, Int /*weapon*/, Int /*slot*/) {
     return "请选择店内可用的武器或盾牌。";
 }

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "rules/business/long_term_goal.h"
 #include "rules/business/weekly_business.h"
-#include "rules/combat/to_come.h"
 #include "rules/day/checks.h"
 #include "rules/expedition/survival.h"
 #include "rules/expedition/to_come.h"
@@ -70,28 +69,10 @@ constexpr Row ROWS[] = {
     {5,
      [](World world) { return Relationships::validation_error(world.entries["relationships"], world.day); }},
 
-    // The player himself.
-    {2, [](World world) { return world.entries["survival"].is_dict(); }, "存档缺少个人补给记录。"},
-    {2, "survival",
-     [](const Value& survival) {
-         return !survival.has("meals_eaten") ||
-                survival["meals_eaten"].is_whole(0, Survival::DAILY_MEAL_LIMIT);
-     },
-     "存档每日食物份数无效。"},
-    {2, "survival", [](const Value& survival) { return Medical::validation_error(survival); }},
-    {2, "survival",
-     [](const Value& survival) {
-         return are_counts(survival, {"stamina", "hungry_days", "thirsty_days", "last_day", "forage_day"});
-     },
-     "存档个人补给数值无效。"},
-    {11, "survival", [](const Value& survival) { return survival["health"].is_whole(1, 100); },
-     "存档个人生命无效。"},
-    {2, "survival",
-     [](const Value& survival, World world) {
-         return knows_the_day(world) && survival["last_day"] == world.yesterday &&
-                survival["forage_day"].whole() <= world.day && survival["stamina"].whole() <= 100;
-     },
-     "存档个人补给日期或体力无效。"},
+    {2,
+     [](World world) {
+         return Survival::validation_error(world.entries["survival"], world.schema, world.day);
+     }},
 
     // The counter and the day.
     {3,

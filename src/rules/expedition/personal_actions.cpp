@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/combat/home_equipment.h"
 #include "rules/combat/to_come.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
@@ -54,7 +55,7 @@ std::string unload_weapon(DayCycle& shop, const Value& weapon) {
     if (is_out(shop)) return "请回店后再卸下弹药。";
     if (is_trading(shop)) return "先处理或取消柜台货单，再卸下弹药。";
     if (!weapon.is_whole()) return "请选择要卸弹的武器。";
-    return HomeEquipment::unload(shop.state, weapon.whole());
+    return tell(shop, HomeEquipment::unload(shop.state, weapon.whole()));
 }
 
 std::string home_weapon(DayCycle& shop, const Value& choice) {

@@ -1,10 +1,12 @@
 #include "rules/expedition/survival.h"
 
 #include "base/text.h"
+#include "rules/combat/medical.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 
 Dict Survival::snapshot() const {
     return {{"injured", injured},   {"antiseptic", antiseptic},   {"health", health},
@@ -24,10 +26,23 @@ void Survival::restore(const Value& record) {
     meals_eaten = record["meals_eaten"].whole();
 }
 
+std::string Survival::validation_error(const Value& record, Int schema, Int day) {
+    const auto is_count = [&](const KeyView& key) { return record[key].is_whole(0, INT64_MAX); };
+    if (!record.is_dict()) return "存档缺少个人补给记录。";
+    if (record.has("meals_eaten") && !record["meals_eaten"].is_whole(0, DAILY_MEAL_LIMIT))
+        return "存档每日食物份数无效。";
+    if (std::string error = Medical::validation_error(record); !error.empty()) return error;
+    constexpr KeyView COUNTS[] = {"stamina", "hungry_days", "thirsty_days", "last_day", "forage_day"};
+    if (!std::ranges::all_of(COUNTS, is_count)) return "存档个人补给数值无效。";
+    if (schema >= 11 && !record["health"].is_whole(1, 100)) return "存档个人生命无效。";
+    const bool is_of_today = record["last_day"] == difference(day, 1) && record["forage_day"].whole() <= day;
+    return is_of_today && record["stamina"].whole() <= MOST_STAMINA ? "" : "存档个人补给日期或体力无效。";
+}
+
 Settlement Survival::settle_day(Int day) {
     if (day <= last_day) return {.error = "今天已经休息过。"};
     health = health_after_rest();
-    stamina = 100;
+    stamina = MOST_STAMINA;
     hungry_days = thirsty_days = meals_eaten = 0;
     last_day = day;
     return {.logs = {injured ? "休息完毕，伤势仍需包扎。" : "休息完毕，精神恢复。"}};
@@ -39,8 +54,15 @@ static bool lies_in_facility(const GameState& state, const Value& item) {
                       "feeder", "egg_bin", "manure_bin"});
 }
 
-static std::string refusal_to_eat(const GameState& state, const Value& food,
-                                  const std::vector<std::string>& carried) {
+std::string Survival::meal_hint() const {
+    if (meals_eaten >= DAILY_MEAL_LIMIT) return "今天已吃满3份食物，请回家休息，明天再吃。";
+    return format_text("今日食物 %d / %d份", meals_eaten, DAILY_MEAL_LIMIT);
+}
+
+std::string Survival::eat_error(const GameState& state, Int uid,
+                                const std::vector<std::string>& carried) const {
+    if (meals_eaten >= DAILY_MEAL_LIMIT) return meal_hint();
+    const Value& food = state.item(uid);
     if (food.is_nothing()) return "食物已用完。";
     if (!FoodNutrition::edible(food["kind"]) && food["kind"] != "grain") return "这件物品不能食用。";
     if (!carried.empty() && std::ranges::find(carried, food["inventory"].text()) == carried.end())
@@ -53,13 +75,37 @@ static std::string refusal_to_eat(const GameState& state, const Value& food,
 }
 
 std::string Survival::eat(GameState& state, Int uid, const std::vector<std::string>& carried) {
-    if (meals_eaten >= DAILY_MEAL_LIMIT) return "今天已吃满3份食物，请回家休息，明天再吃。";
-    const Value food = state.item(uid);
-    if (std::string refusal = refusal_to_eat(state, food, carried); !refusal.empty()) return refusal;
-    stamina = std::min<Int>(100, stamina + stamina_gain(food));
+    if (std::string refusal = eat_error(state, uid, carried); !refusal.empty()) return refusal;
+    stamina = std::min(MOST_STAMINA, stamina + stamina_gain(state.item(uid)));
     ++meals_eaten;
     state.use_up(uid);
     state.changed();
+    return "";
+}
+
+bool Survival::can_drink(const Value& vessel) {
+    return !LivingResources::dirty(vessel) && LivingResources::volume(vessel) >= DRINK_ML &&
+           vessel["quantity"].whole() == 1 && !StorageRules::is_kept(vessel);  // a stack is alike
+}
+
+std::string Survival::drink(GameState& state, Int uid) {
+    constexpr Int REFRESHES = 8;
+    const Value vessel = state.item(uid);
+    if (vessel.is_nothing()) return "容器已移走。";
+    if (!can_drink(vessel)) return "没有可饮用的水。";
+    LivingResources::set_volume(state.edit_item(uid), LivingResources::volume(vessel) - DRINK_ML);
+    stamina = std::min(MOST_STAMINA, stamina + REFRESHES);
+    state.changed();
+    return "";
+}
+
+std::string Survival::use_medicine(GameState& state, Int uid) {
+    if (!state.has_item(uid)) return "找不到药物。";
+    Dict patient{{"health", health}, {"injured", injured}, {"antiseptic", antiseptic}};
+    if (std::string refusal = Medical::use(state, uid, patient); !refusal.empty()) return refusal;
+    health = patient["health"].whole();
+    injured = patient["injured"].flag();
+    antiseptic = patient["antiseptic"].flag();
     return "";
 }
 

@@ -11,12 +11,12 @@ class GameState;
 
 class Survival {
 public:
-    static constexpr Int DAILY_MEAL_LIMIT = 3;
+    static constexpr Int DAILY_MEAL_LIMIT = 3, MOST_STAMINA = 100;
 
     bool injured = false;
     bool antiseptic = false;  // wounds are protected in the next fight
     Int health = 100;
-    Int stamina = 100;
+    Int stamina = MOST_STAMINA;
     Int hungry_days = 0, thirsty_days = 0;  // kept for old saves; a night's rest ends both
     Int last_day = 0;                       // of rest
     Int forage_day = 0;                     // of the last search about the shop
@@ -24,6 +24,7 @@ public:
 
     Dict snapshot() const;
     void restore(const Value& record);
+    static std::string validation_error(const Value& record, Int schema, Int day);
 
     // Sleeping. A wound that nobody has dressed leaves half of the health.
     Int health_after_rest() const { return injured ? 50 : 100; }
@@ -31,9 +32,20 @@ public:
 
     // A meal of one unit. Whoever is out names the inventories that he carries: there is no other food for
     // him.
+    std::string meal_hint() const;  // how many there were today, for the player
+    std::string eat_error(const GameState& state, Int food,
+                          const std::vector<std::string>& carried = {}) const;
     std::string eat(GameState& state, Int food, const std::vector<std::string>& carried = {});
     static Int stamina_gain(const Value& food);        // of one unit
     static bool can_reserve(const std::string& kind);  // food and water for himself
+
+    // A quarter of a litre, out of a vessel of clean water. It is no meal, and changes the living world at
+    // once.
+    static constexpr Int DRINK_ML = 250;
+    static bool can_drink(const Value& vessel);
+    std::string drink(GameState& state, Int vessel);
+
+    std::string use_medicine(GameState& state, Int uid);  // at home, wherever it lies
 
     // An hour's search about the shop.
     inline std::string forage(GameState& state, const std::string& destination);

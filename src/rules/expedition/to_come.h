@@ -13,7 +13,7 @@ class GameState;
 
 class Exploration {
 public:
-    Exploration(GameState& /*state*/, Survival& /*survival*/) {}
+    Exploration(GameState& state, Survival& survival) : _state(state), _survival(survival) {}
     Dict record;  // of the outing, or of the last one
 
     bool active() const { return false; }
@@ -60,7 +60,11 @@ public:
     std::string battle_action(const std::string& /*command*/, const Value& /*argument*/) {
         return "当前没有进行中的战斗。";
     }
-    std::string use_medicine(Int /*uid*/) { return "找不到药物。"; }
+    std::string use_medicine(Int uid) { return _survival.use_medicine(_state, uid); }
+
+private:
+    GameState& _state;
+    Survival& _survival;
 };
 
 // Large places are searched room by room.

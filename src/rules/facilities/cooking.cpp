@@ -7,6 +7,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/put_units.h"
+#include "rules/items/storage_rules.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 
@@ -129,6 +130,7 @@ std::string Cooking::butcher(Int uid, const std::string& destination) {
     const Value animal = _state.item(uid);
     if (!Livestock::is_animal(animal["kind"])) return "请选择要处理的动物。";
     if (AnimalLifecycle::is_dead(animal)) return "这只已经死了，清理一下吧。";
+    if (StorageRules::is_kept(animal)) return "动物已留用，请先取消留用后再宰杀。";
     GameState copy = _state;
     for (const Value& piece : Livestock::cuts(animal)) {
         const Dict properties{

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/combat/to_come.h"
+#include "rules/combat/home_equipment.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"

@@ -25,10 +25,13 @@ namespace Production {
 std::vector<const StationRecipe*> offered(const GameState& state, const std::string& station);
 Int batch_limit(const Value& station);
 Dict preview(const GameState& state, Int station, const std::string& recipe, Int count = 1);
+
+// For its slots: what a run takes, and what is there. A carried thing belongs to an input when `supply_of`
+// counts it and the input is still short. GameState::first_spot tells how it fits in.
+Dict requirements(const StationRecipe& recipe, Int count = 1);
 Supplies supplies(const GameState& state, Int station, const StationRecipe& recipe, Int count = 1);
 
 // For the stations themselves.
-Dict requirements(const StationRecipe& recipe, Int count);
 Dict plan(Int station, const std::string& recipe, Int count = 1);
 Dict answer(Dict plan, const std::string& error, const char* reason = "");
 void note_station(Dict& plan, const GameState& state);  // all of it, so that any change makes the plan stale

@@ -14,7 +14,8 @@ static constexpr Int FULL_BOTTLE_ML = 1000;
 Int supply_of(const Value& thing, const std::string& input, bool fish_only) {
     if (StorageRules::is_kept(thing) || !FoodQuality::usable(thing)) return 0;
     const Int quantity = thing["quantity"].whole();
-    if (input == "water") return LivingResources::dirty(thing) ? 0 : LivingResources::volume(thing);
+    if (input == "water")
+        return LivingResources::dirty(thing) ? 0 : LivingResources::volume(thing) * quantity;
     if (input == "rat_meat") {
         const bool is_meat = fish_only ? FishFood::is_fish_meat(thing) : Livestock::is_meat(thing["kind"]);
         return is_meat ? Livestock::mass(thing) * quantity : 0;

@@ -88,6 +88,7 @@ std::string pour(GameState& state, Int source, Int target, Int ml) {
     if (is_remote(state, from) || is_remote(state, to)) return "远程物资需要先调度回店，不能直接倒水。";
     if (!vessel(from) || !vessel(to)) return "需要盛水容器。";
     if (StorageRules::is_kept(from) || StorageRules::is_kept(to)) return "容器已留用。";
+    if (from["quantity"].whole() > 1 || to["quantity"].whole() > 1) return "请先把成叠水瓶拆成单个。";
     Int poured = std::min({ml, volume(from), capacity(to) - volume(to)});
     if (poured <= 0) return "水源为空或目标已满。";
 

@@ -1,5 +1,6 @@
 #include "screens/business/phone_menu.h"
 
+#include "base/mistake.h"
 #include "base/text.h"
 #include "rules/business/business_actions.h"
 #include "rules/trade/trading.h"
@@ -100,6 +101,10 @@ static std::string success(const GameState& state, const std::string& step, cons
     if (step == "vehicle_upgrade") return "换车完成，原车货物已保留。";
     if (step == "vehicle_equip")
         return vehicle == "walk" ? "已卸下载具，当前步行。" : "已装备" + Vehicles::name_of(vehicle) + "。";
+    if (step != "vehicle_unload") {
+        mistake("phone_menu.cpp has no words for the success of " + step);
+        return "";
+    }
     const Value& report = state.side_values["vehicle_unload_report"];
     const Int left = report["remaining"].whole();
     return format_text("已入库%d件", report["moved"]) +

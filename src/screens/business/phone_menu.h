@@ -2,13 +2,15 @@
 // and whatever lies behind a card is a page in the same frame.
 //
 // A page of the phone is a function in a file of its subject, and a row among the cards leads to it
-// (phone_menu.cpp). What the player decides there goes through `commit`, with the quote that he was shown:
+// (phone_menu.cpp). What the player decides there is a row in business_actions.cpp and goes through `commit`,
+// with the quote that he was shown; `success` has the words for it.
 //
 //     // (an invented page) The night watch, who wants to be paid.
 //     void NightWatch::open(ShopFront& front) {
 //         const Dict quote = Watch::preview(front.game.state);
 //         Column& page = PhoneMenu::page(front, "守夜人");
 //         front.label(ShopMenuStyle::card(page), format_text("今晚守夜 %d现金", quote["price"]));
+//         if (quote["error"] != "") front.label(page, quote["error"]);  // a dead button doesn't say it
 //         front.answer("请他来", "HireWatch",
 //                      [&front, quote] { PhoneMenu::commit(front, "watch", quote, [&front] { open(front); });
 //                      })

@@ -119,7 +119,7 @@ private:
     const PhoneGoods& _goods;
     Dict _quote;  // as it is shown, and as it will be confirmed
     NumberField* _quantity;
-    Label *_total, *_balance, *_notice;
+    Label *_total, *_balance, *_no_room, *_notice;
     TouchActionButton* _confirm;
 };
 
@@ -150,15 +150,10 @@ void Confirmation::_introduce() {
 }
 
 void Confirmation::_add_notes() {
-    const GameState& state = _front.game.state;
     const Dict quote = _front.game.cycle.phone_orders().preview(_goods.kind);
     auto note = [&](const std::string& text) { _front.label(*this, text, 15).style->color = MUTED; };
     _front.label(*this, format_text("预计第%d天送到柜台，再拖回库存。", quote["due_day"]));
     if (quote["delivery_delay"].whole() > 0) note("商路封锁，新订单延迟一天。");
-    const Cell size = ItemCatalog::get_definition(_goods.item_kind).size;
-    if (state.first_space(_goods.item_kind, "shop", false, 0, _goods.item_state()) == GameState::NO_CELL)
-        _front.label(*this, format_text("当前地面放不下，到货前请整理出%d×%d的连续空地。", size.x, size.y))
-            .style->color = WARNING;
     if (_goods.vessel) note("数量可直接输入，按现有现金选购；水瓶、接收桶不占4件配送额度。");
     if (_goods.kind == "fuel")
         note(format_text("燃料待送和未收合计最多%d份，不占其他物品的4件配送额度。",
@@ -169,6 +164,10 @@ void Confirmation::_add_notes() {
         note("家中放置，占3×2格；点击鱼缸放入或取回钓获的鱼，最多5条。钓鱼佬开局自带，其他鱼缸可电话订购。");
     else if (_goods.equipment)
         note("订货不附送图纸；打造仍需图纸与材料。");
+    const Cell size = ItemCatalog::get_definition(_goods.item_kind).size;
+    _no_room =
+        &_front.label(*this, format_text("当前地面放不下，到货前请整理出%d×%d的连续空地。", size.x, size.y));
+    _no_room->style->color = WARNING;
 }
 
 void Confirmation::_add_answers() {
@@ -203,6 +202,7 @@ void Confirmation::refresh() {
     const Int total = _quote["total"].whole(), left = difference(_quote["cash"].whole(), total);
     _total->set_text(format_text("合计 %d 现金", total));
     _balance->set_text(left < 0 ? format_text("还差 %d现金", -left) : format_text("付款后余额 %d", left));
+    _no_room->set_visible(!_front.game.cycle.phone_orders().has_room(_goods.kind, _quantity->value()));
     const std::string obstacle = _obstacle();
     _notice->set_text(obstacle);
     _notice->set_visible(!obstacle.empty());

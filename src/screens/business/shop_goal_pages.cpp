@@ -6,6 +6,7 @@
 #include "rules/trade/trading.h"
 #include "screens/business/page_buttons.h"
 #include "screens/business/phone_menu.h"
+#include "screens/business/small_orders_ui.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
@@ -99,6 +100,15 @@ void Stage::open_backyard() {
 
 }  // namespace
 
+// What the camp books comes by way of the radio.
+static void lead_to_radio(ShopFront& front, Int stage) {
+    const bool expanded = BusinessGoal::data(front.game.state)["expanded_day"].whole() > 0;
+    if (stage != 0 && !(stage == WorldEventsUi::BACKYARD && expanded)) return;
+    front.answer(stage == 0 ? "无线电与商队" : "查看营地采购约定", "GoalRadio", [&front, stage] {
+        SmallOrdersUi::radio(front, {"我的小卖部", [&front, stage] { WorldEventsUi::goals(front, stage); }});
+    });
+}
+
 static void add_tabs(ShopFront& front, Int stage) {
     auto& row = front.popup.fixed_header().add<Row>(10.f);
     const auto add = [&](const char* caption, const char* name, Int leads_to, bool selected) {
@@ -152,6 +162,7 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
     Stage description(front, page);
     (description.*DESCRIPTIONS[stage])();
     if (PLANS[stage].action) offer_plan(front, page, stage);
+    lead_to_radio(front, stage);
     PageButtons{"‹",
                 "›",
                 stage,

@@ -4,6 +4,7 @@
 #include "rules/business/business_actions.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/customer_portrait.h"
@@ -24,17 +25,28 @@ static bool perform(ShopFront& front, const std::string& action, const Value& ar
 
 // Visits
 
-void LandlordVisits::refresh() {
+void WeeklyVisits::refresh() {
     Main& game = _front.game;
     const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int day = game.state.day;
-    const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == "landlord";
     const bool quiet = game.cycle.phase == "open" && _front.can_act() && !_front.popup.visible() &&
-                       !_front.help_sheet.visible() && game.trading.basket.empty();
-    if (!quiet || was_here || _came_on == day || !weekly.landlord_available()) return;
-    _came_on = day;
-    const Dict visit{{"kind", "landlord"}, {"revision", weekly.record["revision"]}};
-    if (perform(_front, "seen", visit)) WeeklyBusinessUi::show_landlord(_front);
+                       !_front.help_sheet.visible() && game.trading.basket.empty() &&
+                       !_front.merchant.counter_active();
+    if (!quiet) return;
+
+    const std::string kind = weekly.visit_kind(), visit = format_text("%d:%s", day, kind);
+    const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == kind,
+               all_served = game.trading.customer().empty(), just_started = _tried.empty();
+    if (!kind.empty() && !was_here && _tried != visit && (kind == "landlord" || all_served)) {
+        _tried = visit;
+        if (!perform(_front, "seen", Dict{{"kind", kind}, {"revision", weekly.record["revision"]}})) return;
+        return kind == "landlord" ? WeeklyBusinessUi::show_landlord(_front) : _front.merchant.show_merchant();
+    }
+    // The buyer was called, or stood here when the player left the game.
+    const bool is_still_here = just_started && was_here && kind == "merchant";
+    if (!all_served || !(is_still_here || _front.merchant.is_called())) return;
+    _tried = visit;
+    _front.merchant.show_merchant();
 }
 
 // The lease
@@ -78,7 +90,7 @@ static void list_bills(ShopFront& front, Column& page) {
         front.label(page, format_text("待缴 %d  ·  现有现金 %d", weekly.total(), front.game.state.cash), 18,
                     "LeaseTotal");
     sum.style->color = ShopMenuStyle::GOLD;
-    if (weekly.total() == 0) front.label(page, "目前没有欠款。");
+    if (weekly.total() == 0) front.label(page, "目前没有欠款。提前一天会有收购商来收货。");
 }
 
 static void commit(ShopFront& front, const std::string& action, const Value& args) {
@@ -133,7 +145,8 @@ static void offer_payment(ShopFront& front) {
     const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int total = weekly.total(), cash = game.state.cash, revision = weekly.record["revision"].whole();
     const bool can_act = game.can_act();
-    const std::string missing = cash < total ? format_text("还差 %d。", total - cash) : "";
+    const std::string missing =
+        cash < total ? format_text("还差 %d。可以整理物资后找收购商筹钱。", total - cash) : "";
     if (!missing.empty()) front.label(front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
     front
         .answer(
@@ -153,6 +166,7 @@ static void offer_payment(ShopFront& front) {
 
 void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialogue) {
     const WeeklyBusiness& weekly = front.game.cycle.weekly();
+    front.merchant.leave_counter();
     Column& page = open_page(front, dialogue.empty() ? greeting(weekly) : dialogue);
     if (weekly.deadline() > 0) front.label(page, weekly.warning()).style->color = WARNING;
     list_bills(front, page);
@@ -168,6 +182,9 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
     else if (weekly.overdue())
         front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
     if (weekly.total() > 0) offer_payment(front);
+    if (weekly.merchant_available() && front.game.cycle.phase != "evening")
+        front.answer("找罗老板卖货", "CallMerchant", [&front] { front.merchant.show_merchant(); })
+            .set_enabled(front.game.can_act());
     front.answer("购店与经营目标", "LeaseGoals",
                  [&front] { WorldEventsUi::goals(front, WorldEventsUi::PURCHASE); });
     front.answer("先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });

@@ -14,13 +14,14 @@ void show_landlord(ShopFront& front, const std::string& dialogue = "");  // with
 
 }  // namespace WeeklyBusinessUi
 
-// He comes by when the rent is due and the shop is open and quiet.
-class LandlordVisits : public Node {
+// Who comes by himself while the shop is open and quiet: the landlord when he wants money, or the buyer after
+// the last customer.
+class WeeklyVisits : public Node {
 public:
-    explicit LandlordVisits(ShopFront& front) : Node("LandlordVisits"), _front(front) {}
+    explicit WeeklyVisits(ShopFront& front) : Node("WeeklyVisits"), _front(front) {}
     void refresh();
 
 private:
     ShopFront& _front;
-    Int _came_on = 0;  // the last day on which he tried to; a full disk doesn't bring him again and again
+    std::string _tried;  // who, and on which day; a full disk doesn't bring him again and again
 };

@@ -2,11 +2,9 @@
 
 #include "engine/containers.h"
 #include "engine/picture_view.h"
-#include "engine/scene.h"
 #include "rules/facilities/tool_actions.h"
 #include "rules/livestock/animal_products.h"
 #include "screens/art/approved_art.h"
-#include "screens/art/palette.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
 #include "screens/kit/skins.h"
@@ -21,8 +19,7 @@ static Picture picture_of(const std::string& device) {
     return inside.empty() ? ShopArt::texture(device) : inside;
 }
 
-DeviceCard::DeviceCard(const std::string& device, const std::string& text)
-    : ItemDropButton("", "Device_" + device) {
+DeviceCard::DeviceCard(const std::string& device, const std::string& text) : DropSlot("Device_" + device) {
     across = Fit::expand();
     auto& content = add<Column>(4.f);
     content.fill(EDGE);
@@ -37,16 +34,6 @@ float DeviceCard::content_width() const { return _content->least_width() + EDGE.
 
 float DeviceCard::content_height(float width) const {
     return _content->least_height(width - EDGE.left - EDGE.right) + EDGE.top + EDGE.bottom;
-}
-
-void DeviceCard::process(double) {
-    const bool wanted = Scene::get().dragging() && can_drop({}, Scene::get().drag_payload());
-    if (std::exchange(_is_wanted, wanted) != wanted) redraw();
-}
-
-void DeviceCard::draw_above(Canvas& canvas) {
-    static const Box LIT = Box::flat(Color::CLEAR, Palette::FIRE[3], 3, 4);
-    if (_is_wanted) canvas.box({{}, size()}, LIT);
 }
 
 DeviceCard& FacilityPanels::device(Control& parent, const std::string& kind, const std::string& text) {

@@ -1,6 +1,5 @@
 // The devices of a facility, each on a card with its picture and what it holds: the tank and the fertilizer
-// of a soil trough, the feeder and the bins of a cage. What is dropped on a card goes in, and while something
-// is carried, those that would take it are lit.
+// of a soil trough, the feeder and the bins of a cage. What is dropped on a card goes in.
 //
 //     auto& tank = FacilityPanels::device(cards, "water_tank", "水缸\n1.00 L / 6 L");
 //     FacilityPanels::bind_device(front, tank, soil, "water");
@@ -9,28 +8,24 @@
 #include <string>
 
 #include "engine/label.h"
-#include "screens/kit/item_drop_button.h"
+#include "screens/kit/drop_slot.h"
 
 class ShopFront;
 
-class DeviceCard : public ItemDropButton {
+class DeviceCard : public DropSlot {
 public:
     DeviceCard(const std::string& device, const std::string& text);
 
     Int facility = 0;  // to which it belongs
     void set_text(const std::string& text) { _text->set_text(text); }
 
-    void process(double seconds) override;
-
 protected:
     float content_width() const override;
     float content_height(float width) const override;
-    void draw_above(Canvas& canvas) override;
 
 private:
     Control* _content;
     Label* _text;
-    bool _is_wanted = false;  // for what is being carried
 };
 
 namespace FacilityPanels {

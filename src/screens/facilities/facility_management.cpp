@@ -3,7 +3,11 @@
 #include <algorithm>
 
 #include "screens/day/main.h"
+#include "screens/facilities/brewing_panel.h"
+#include "screens/facilities/buy_sign_page.h"
+#include "screens/facilities/processing_workshop.h"
 #include "screens/facilities/purifier_page.h"
+#include "screens/facilities/repair_workshop.h"
 #include "screens/facilities/water_pit_page.h"
 #include "screens/livestock/animal_management.h"
 #include "screens/livestock/incubator_panel.h"
@@ -16,7 +20,7 @@ namespace {
 struct Management {
     std::string_view facility;  // its kind, and that of its grid
     void (*open)(ShopFront& front, Int facility);
-    bool at_once = false;  // a tap opens the page: what lies in its grid matters to nobody
+    bool at_once = false;  // a tap opens the page, and its grid lies behind that
 };
 constexpr Management PAGES[] = {
     {"soil", SoilPage::open},
@@ -25,6 +29,13 @@ constexpr Management PAGES[] = {
     {"coop", AnimalManagement::open},
     {"incubator", IncubatorPanel::open, true},
     {"water_pit", WaterPitPage::open, true},
+    {"brewery", BrewingPanel::open, true},
+    {"workbench", ProcessingWorkshop::open, true},
+    {"processing_bench", ProcessingWorkshop::open, true},
+    {"boiler", ProcessingWorkshop::open, true},
+    {"stove", ProcessingWorkshop::open, true},
+    {"repair_bench", RepairWorkshop::open, true},
+    {"buy_sign", BuySignPage::open, true},
 };
 
 }  // namespace

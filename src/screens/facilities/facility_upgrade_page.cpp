@@ -10,9 +10,9 @@
 #include "rules/trade/dialogue_copy.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
+#include "screens/facilities/facility_management.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/thing_tile.h"
-#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 
 using FacilityButtonStyle::Role;
@@ -103,7 +103,7 @@ static void confirm_upgrade(ShopFront& front, Int uid, const Value& plan) {
     if (!front.perform([&] { return BusinessActions::develop_shop(game.cycle, game.save_store, plan); }))
         return FacilityPanels::open_upgrade(front, uid);
     front.close_popup(false);
-    front.windows.open_container_window(game.state.inner_id(uid));
+    FacilityPanels::open_facility(front, uid);
     front.toast(DialogueCopy::line("S323") +
                 format_text(" · Lv.%d", FacilityUpgrade::level(game.state.item(uid))));
 }

@@ -6,29 +6,46 @@
 #include "rules/items/storage_rules.h"
 #include "rules/shop/storage_actions.h"
 #include "screens/day/main.h"
+#include "screens/facilities/brewing_panel.h"
+#include "screens/facilities/facility_management.h"
 #include "screens/facilities/facility_upgrade_page.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
+#include "screens/shop/shop_window.h"
+#include "screens/trade/counter_trade.h"
 
 using ShopQuickActionsView::button;
 using ShopQuickActionsView::run;
 
+static bool is_storage(const std::string& kind) {
+    return is_one_of(kind, {"crate", "equipment_storage", "bag", "vehicle"});
+}
+
+// What is done at a station, as the button to its own page says.
+static const char* work_at(const std::string& kind) {
+    if (kind == "repair_bench") return "维修";
+    if (kind == "brewery") return "酿造";
+    return is_one_of(kind, {"workbench", "processing_bench", "boiler", "stove"}) ? "生产" : nullptr;
+}
+
 bool ContainerManagement::is_managed(const std::string& inventory_kind) {
-    return is_one_of(inventory_kind, {"crate", "equipment_storage", "bag", "vehicle"});
+    return is_storage(inventory_kind) || work_at(inventory_kind);
 }
 
 // Steps that save themselves
 
 static void organize_storage(ShopFront& front, const std::string& inventory) {
     Main& game = front.game;
+    if (front.counter.in_the_way()) return;
     if (front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
         front.toast("箱内已整理，外部物品保持原位。");
 }
 
 static void collect_storage(ShopFront& front, const std::string& inventory) {
     Main& game = front.game;
+    if (front.counter.in_the_way()) return;
     StorageReport report;
     const bool done = front.perform([&] {
         report = StorageActions::collect_storage(game.cycle, game.save_store, inventory);
@@ -71,23 +88,75 @@ static void add_box_actions(ShopFront& front, Control& page, const std::string& 
     }).tooltip = "店内地面 → 当前箱子；不动其他容器和留用物品。";
 }
 
+static void add_upgrade(ShopFront& front, Control& actions, const Value& owner) {
+    if (!FacilityUpgrade::has_upgrades(owner["kind"])) return;
+    FacilityButtonStyle::apply(
+        add_button(front, actions, "升级", "ContainerUpgrade",
+                   [&front, uid = owner["uid"].whole()] { FacilityPanels::open_upgrade(front, uid); }),
+        FacilityButtonStyle::Role::upgrade);
+}
+
+static Grid& open_page(ShopFront& front, const std::string& inventory) {
+    Column& page =
+        front.open_popup(ShopQuickActionsView::CARE, front.game.state.inventory_name(inventory) + " · 管理");
+    return page.add<Grid>(2, Size{8, 8});
+}
+
+static void add_quick_add(ShopFront& front, Control& actions, bool possible, std::function<void()> work) {
+    auto& added = button(front, actions, "快速添加", "WorkshopQuickAdd", [&front, work] {
+        front.close_popup(false);
+        work();
+    });
+    if (!possible) added.set_enabled(false);
+}
+
+static void add_work(ShopFront& front, Control& actions, const std::string& inventory) {
+    const Value& owner = front.game.state.owner_of(inventory);
+    const Int uid = owner["uid"].whole();
+    const char* work = work_at(owner["kind"]);
+    if (!work) return;
+    if (owner["kind"] == "brewery" && !owner["state"].has("brew_batch"))
+        add_quick_add(front, actions, BrewingPanel::can_fill(front, uid, BrewingPanel::FIRST),
+                      [&front, uid] { BrewingPanel::fill(front, uid, BrewingPanel::FIRST); });
+    add_button(front, actions, work, "ManagedProduction", [&front, inventory] {
+        if (auto* grid = front.canvas.find<ShopWindow>("Window_" + inventory)) grid->set_visible(false);
+        FacilityPanels::open_management(front, inventory);
+    });
+}
+
 void ContainerManagement::open_inventory(ShopFront& front, const std::string& inventory) {
     const GameState& state = front.game.state;
     if (!state.inventories.has(inventory)) return;
-    Column& page = front.open_popup(ShopQuickActionsView::CARE, state.inventory_name(inventory) + " · 管理");
-    auto& actions = page.add<Grid>(2, Size{8, 8});
-    if (StorageRules::is_numbered(state.owner_of(inventory)["kind"]))
-        add_box_actions(front, actions, inventory);
-    add_button(front, actions, "多选转移", "ContainerBulkTransfer",
-               [&front, inventory] { ShopBulkUi::open(front, inventory); });
-    if (const Value& owner = state.owner_of(inventory); FacilityUpgrade::has_upgrades(owner["kind"]))
-        FacilityButtonStyle::apply(
-            add_button(front, actions, "升级", "ContainerUpgrade",
-                       [&front, uid = owner["uid"].whole()] { FacilityPanels::open_upgrade(front, uid); }),
-            FacilityButtonStyle::Role::upgrade);
+    const Value& owner = state.owner_of(inventory);
+    Grid& actions = open_page(front, inventory);
+    if (StorageRules::is_numbered(owner["kind"])) add_box_actions(front, actions, inventory);
+    if (is_storage(state.inventory_kind(inventory)))
+        add_button(front, actions, "多选转移", "ContainerBulkTransfer",
+                   [&front, inventory] { ShopBulkUi::open(front, inventory); });
+    add_work(front, actions, inventory);
+    add_upgrade(front, actions, owner);
     if (actions.children().size() == 1) actions.set_columns(1);
     add_button(front, front.popup.fixed_footer(), "返回物品", "ContainerManagementBack",
                [&front, inventory] { front.windows.open_container_window(inventory); });
+}
+
+void ContainerManagement::open_facility(ShopFront& front, Int uid, const Workplace& from) {
+    const Value& facility = front.game.state.item(uid);
+    if (facility.is_nothing()) return;
+    const std::string inventory = facility["inner"];
+    Grid& actions = open_page(front, inventory);
+    if (from.quick_add) add_quick_add(front, actions, from.can_quick_add, from.quick_add);
+    add_button(front, actions, "物品", "WorkshopContents", [&front, inventory, leave = from.leave] {
+        if (leave) leave();
+        front.windows.open_container_window(inventory);
+    });
+    add_upgrade(front, actions, facility);
+    front.popup.back = [&front, back = from.back] {
+        front.close_popup(false);
+        if (back) back();
+    };
+    add_button(front, front.popup.fixed_footer(), "返回", "ContainerManagementBack",
+               [back = front.popup.back] { back(); });
 }
 
 // The number on the lid

@@ -72,7 +72,7 @@ void ContainerWindow::_add_buttons(Control& column) {
     if (ContainerManagement::is_managed(kind))
         add_button("管理", "ContainerManage",
                    [this] { ContainerManagement::open_inventory(_front, inventory); });
-    if (FacilityPanels::has_management(kind))
+    else if (FacilityPanels::has_management(kind))
         add_button("管理", "AnimalManage", [this] { FacilityPanels::open_management(_front, inventory); });
     if (kind == "soil")
         add_button("批量管理", "SoilBulkManage",

@@ -9,6 +9,7 @@
 #include "rules/livestock/farming.h"
 #include "rules/trade/trading.h"
 #include "screens/business/counter_parcels.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/item_drag.h"
@@ -119,8 +120,9 @@ std::string ContainerWindows::move_error() const { return _front.game.obstacle()
 
 Value ContainerWindows::drag_preview_context() const {
     const Main& game = _front.game;
-    return List{game.can_act(),    _front.scene_busy(), game.cycle.phase,       game.cycle.is_away(),
-                game.trading.mode, game.trading.basket, game.trading.customer()};
+    return List{
+        game.can_act(),    _front.scene_busy(), game.cycle.phase,        game.cycle.is_away(),
+        game.trading.mode, game.trading.basket, game.trading.customer(), _front.merchant.counter_active()};
 }
 
 std::vector<Signal<>*> ContainerWindows::drag_preview_sources() {

@@ -6,6 +6,7 @@
 #include "rules/trade/trading.h"
 #include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_windows.h"
@@ -63,7 +64,8 @@ ShopFront::ShopFront(Main& main)
       transaction_feedback(canvas.add<TransactionFeedback>()),
       customer_ui(add<CustomerTradeUi>(*this)),
       relations_ui(add<RelationshipOrdersUi>(*this)),
-      landlord(add<LandlordVisits>(*this)),
+      merchant(add<WeeklyMerchant>(*this)),
+      visits(add<WeeklyVisits>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)) {
     fill();
     on(popup.close_pressed, [this] { close_popup(); });
@@ -82,6 +84,7 @@ bool ShopFront::perform(const std::function<std::string()>& step) {
 
 void ShopFront::refresh() {
     if (!game.state.has_item(selected_uid)) selected_uid = 0;
+    merchant.sync_counter();
     room.refresh();
     floor.refresh();
     windows.refresh();
@@ -90,8 +93,8 @@ void ShopFront::refresh() {
     sale_tray.refresh();
     parcels.refresh();
     speech.sync();
-    if (popup.visible() && popup.refresh) popup.refresh();
-    landlord.refresh();
+    if (const auto refresh_page = popup.refresh) refresh_page();  // which may open another
+    visits.refresh();
 }
 
 void ShopFront::toast(const std::string& text) { notices.toast(text); }

@@ -21,7 +21,6 @@ class CounterSaleTray;
 class CounterTrade;
 class CustomerSpeech;
 class CustomerTradeUi;
-class LandlordVisits;
 class RelationshipOrdersUi;
 class ShopFloor;
 class ShopHelpSheet;
@@ -30,6 +29,8 @@ class ShopNotices;
 class ShopRoom;
 class ShopScenes;
 class TransactionFeedback;
+class WeeklyMerchant;
+class WeeklyVisits;
 
 class ShopFront : public Control {
 public:
@@ -59,7 +60,8 @@ public:
     CustomerTradeUi& customer_ui;
     RelationshipOrdersUi& relations_ui;
 
-    LandlordVisits& landlord;
+    WeeklyMerchant& merchant;  // who buys anything before the rent
+    WeeklyVisits& visits;      // his and the landlord's
 
     ShopHelpSheet& help_sheet;  // over all of it
 

@@ -97,13 +97,17 @@ void ShopNotices::toast(const std::string& text) {
 }
 
 // Clear of the face in the doorway: above the shop where the window has room there, else at its upper edge
-// and no larger than the words.
+// and no larger than the words. A bench's window covers the plates there, and only its title is in the way.
 void ShopNotices::_place_hint() {
     static constexpr float WIDEST = 472, BELOW_PLATES = 47, GAP = 6;
     const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
     const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
                 height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
-    const float top = above >= height + 2 * GAP ? -height - GAP : BELOW_PLATES;
+    const bool covers_plates = std::ranges::any_of(_front.open_windows(), [](const FloatingFrame* window) {
+        return window->position().y < BELOW_PLATES / 2;
+    });
+    const float beneath = covers_plates ? GAP : BELOW_PLATES;
+    const float top = above >= height + 2 * GAP ? -height - GAP : beneath;
     _hint->place({(ShopFront::CANVAS.x - width) / 2, top, width, height});
 }
 

@@ -4,15 +4,18 @@
 #include "rules/items/item_catalog.h"
 #include "rules/shop/storage_actions.h"
 #include "screens/day/main.h"
+#include "screens/facilities/recycling_view.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
 
 static constexpr PopupShape SHAPE{
     .least_height = 220, .greatest_height = 700, .talk = PopupShape::Talk::hushed};
 
 static void organize(ShopFront& front, const std::string& inventory, const std::string& done) {
     Main& game = front.game;
+    if (front.counter.in_the_way()) return;
     if (!front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
         return;
     front.close_popup(false);
@@ -28,6 +31,7 @@ void ShopOrganizing::organize_shop(ShopFront& front) {
     front.button(page, "自动收纳 · 分类入箱后整理", "OrganizeAndStore",
                  [&front] { organize(front, "", "物资已收纳，同类物品已合并。"); });
     front.button(page, "多选转移物资", "OpenBulkTransfer", [&front] { ShopBulkUi::open(front); });
+    front.button(page, "回收闲置设施", "OpenFacilityRecycling", [&front] { ShopBulkUi::recycle(front); });
 }
 
 void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {

@@ -1,11 +1,13 @@
 #include "screens/shop/shop_scenes.h"
 
+#include "base/text.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
 #include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/shop_front.h"
@@ -61,6 +63,8 @@ std::string ShopScenes::_refusal_to_toggle() const {
 
 void ShopScenes::toggle_shop() {
     if (_front.scene_busy()) return;
+    if (_front.merchant.counter_active())
+        return void(run(_see_merchant_off("哎哎，货还没收完呢！行，你忙，我先挪开。")));
     if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
     const std::string& phase = _front.game.cycle.phase;
     if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
@@ -127,10 +131,10 @@ Running ShopScenes::_move_shutter(float opening) {
 }
 
 Routine ShopScenes::_arrive() {
-    const Trading& trading = _front.game.trading;
-    if (trading.customer().empty()) co_return;
+    const Visitor visitor = _visitor();
+    if (visitor.contact.empty()) co_return;
     ShopStage& stage = _front.room.stage;
-    stage.set_contact(trading.contact_id(), trading.customer_id());
+    stage.set_contact(visitor.contact, visitor.identity);
     stage.actor_visible = true;
     co_await stage.walk(ShopStage::OUTSIDE, ShopStage::AT_COUNTER, 1.45);
 }
@@ -142,16 +146,41 @@ Routine ShopScenes::_leave() {
     stage.actor_visible = false;
 }
 
+ShopScenes::Visitor ShopScenes::_visitor() const {
+    const Trading& trading = _front.game.trading;
+    if (_front.merchant.counter_active())
+        return {WeeklyMerchant::CONTACT, format_text("%d", _front.game.state.day)};
+    if (trading.customer().empty()) return {};
+    return {trading.contact_id(), trading.customer_id()};
+}
+
+// The weekly buyer, who is no customer: the shop stays open, and nobody comes after him.
+void ShopScenes::receive_merchant() {
+    run([this]() -> Routine {
+        const auto playing = _begin();
+        co_await _arrive();
+    });
+}
+
+Routine ShopScenes::_see_merchant_off(std::string last_words) {
+    const auto playing = _begin();
+    if (!last_words.empty()) co_await _front.speech.react(std::move(last_words));
+    _front.merchant.leave_counter();
+    co_await _leave();
+}
+
 void ShopScenes::refresh() {
     _explain_lever();
     if (_front.scene_busy()) return;
     const Main& game = _front.game;
     const bool open = game.cycle.phase == "open" && !game.cycle.weekly().ended();
     ShopStage& stage = _front.room.stage;
-    stage.set_contact(game.trading.contact_id(), game.trading.customer_id());
+    const Visitor visitor = _visitor();
+    stage.set_contact(visitor.contact, visitor.identity);
     stage.opening = open;
-    stage.actor_visible = open && !game.trading.customer().empty();
+    stage.actor_visible = open && !visitor.contact.empty();
     stage.actor_x = ShopStage::AT_COUNTER;
+    _front.room.bell->tooltip = _front.merchant.counter_active() ? "送走收购商，继续接待" : "下一位顾客";
 }
 
 // What a customer says when the shutter comes down on him.
@@ -172,7 +201,8 @@ std::string ShopScenes::_shutter_reaction() const {
 
 void ShopScenes::ring_counter_bell() {
     _front.room.bell_visual.ring();
-    _next_customer();
+    if (!_front.merchant.counter_active()) return _next_customer();
+    if (!_front.scene_busy()) run(_see_merchant_off(""));
 }
 
 std::string ShopScenes::_refusal_of_next() const {

@@ -25,6 +25,7 @@ public:
     void protect_rest_after_close();  // the tap that closed a window over the shutter isn't for the bed
     bool rest_blocked() const { return _rest_protection.active(); }
     void finish_departure(const std::string& customer);  // he has walked out, and has said why
+    void receive_merchant();                             // the weekly buyer walks in
 
     void refresh();  // the doorway shows what is so
 
@@ -38,7 +39,12 @@ private:
     Routine _close();
     Routine _change_customers();
     Routine _arrive();
+    Routine _see_merchant_off(std::string last_words);
     Routine _leave();
+    struct Visitor {
+        std::string contact, identity;
+    };
+    Visitor _visitor() const;  // at the counter, or on his way to it
     Running _pull(float handle);
     Running _move_shutter(float opening);
     std::string _shutter_reaction() const;

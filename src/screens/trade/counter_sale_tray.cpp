@@ -4,9 +4,10 @@
 #include "engine/scene.h"
 #include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_trade_roles.h"
-#include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/art/palette.h"
+#include "screens/business/merchant_invoice.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods_piece.h"
@@ -44,6 +45,8 @@ CounterSaleTray::CounterSaleTray(ShopFront& front) : Control("CounterSaleTray"),
 }
 
 std::string CounterSaleTray::identity() const {
+    if (_front.merchant.counter_active())
+        return format_text("%d:collector:%d", _front.game.state.day, _front.merchant.sale_session());
     return format_text("%d:%s", _front.game.state.day, _front.game.trading.customer_id());
 }
 
@@ -54,8 +57,9 @@ void CounterSaleTray::stage(Int uid, Point at) {
     Trading& trading = _front.game.trading;
     const Dict thing{{"type", "shop_item"}, {"uid", uid}, {"source", game.state.item(uid)["inventory"]}};
     if (!_front.counter.can_drop_on_counter(thing)) return;
+    if (_front.merchant.counter_active()) return _stage_for_merchant(uid, at);
     const Value& customer = trading.customer();
-    if (ShopVisitorEvents::active(customer)) return _front.counter.sell_item(uid);
+    if (_front.counter.has_own_business(customer)) return _front.counter.sell_item(uid);
     if (trading.mode != "sell") {
         if (!trading.basket.empty()) return _front.toast("先完成或取消当前收购，再放待售商品。");
         trading.set_mode("sell");
@@ -71,13 +75,25 @@ void CounterSaleTray::stage(Int uid, Point at) {
     if (is_first) _front.toast("已摆上桌。点击取回，拖动调整位置，点「议价」谈价格。");
 }
 
+// His list may be longer than the counter. Then the rest is found on his invoice.
+void CounterSaleTray::_stage_for_merchant(Int uid, Point at) {
+    if (!_front.merchant.stage(uid)) return;
+    if (!_pile_of(uid) && _piles.size() < _pieces.size()) _lay(uid, at);
+    refresh();
+}
+
 void CounterSaleTray::_give_back(const CounterGoodsPiece& piece) {
     const auto pile = std::ranges::find(_piles, &piece, &Pile::piece);
-    if (_front.can_act() && pile != _piles.end()) _front.game.trading.remove_one(pile->key);
+    if (!_front.can_act() || pile == _piles.end()) return;
+    if (_front.merchant.counter_active())
+        _front.merchant.change_quantity(pile->key.whole(), WeeklyMerchant::Change::minus);
+    else
+        _front.game.trading.remove_one(pile->key);
 }
 
 void CounterSaleTray::negotiate() {
     if (!_front.can_act()) return;
+    if (_front.merchant.counter_active()) return MerchantInvoice::show_batch(_front);
     Trading& trading = _front.game.trading;
     if (!trading.basket.empty()) return _front.customer_ui.negotiate();
     if (!CustomerTradeRoles::buys(trading.customer())) return _front.customer_ui.offers();
@@ -90,6 +106,12 @@ void CounterSaleTray::negotiate() {
 std::vector<CounterSaleTray::Line> CounterSaleTray::_lines() const {
     const Trading& trading = _front.game.trading;
     std::vector<Line> lines;
+    if (_front.merchant.counter_active()) {
+        for (const auto& line : _front.merchant.grouped_lines())
+            if (trading.state.has_item(line.key))
+                lines.push_back({line.key, trading.state.item(line.key), line.quantity});
+        return lines;
+    }
     for (const auto& line : SaleGroups::sell_lines(trading))
         lines.push_back({line.key, trading.state.item(line.key), line.quantity});
     if (trading.mode != "buy") return lines;
@@ -114,7 +136,18 @@ void CounterSaleTray::_lay(const Value& key, Point at) {
     };
     CounterGoodsPiece* piece = *std::ranges::find_if_not(_pieces, taken);
     const Point wanted = at == NO_POINT ? anchor(0) : within_tray(at);
-    _piles.push_back({key, _free_place(wanted), piece});
+    const Point place = _free_place(wanted);
+    _piles.push_back({key, place, piece});
+    const auto is_near = [place](const Pile& pile) { return std::abs(pile.middle.x - place.x) < APART; };
+    if (std::ranges::count_if(_piles, is_near) > 1) _line_up();
+}
+
+// Piles that were moved about may leave gaps, and none wide enough for the last one.
+void CounterSaleTray::_line_up() {
+    std::vector<Pile*> row;
+    for (Pile& pile : _piles) row.push_back(&pile);
+    std::ranges::stable_sort(row, {}, [](const Pile* pile) { return pile->middle.x; });
+    for (std::size_t index = 0; index < row.size(); ++index) row[index]->middle = anchor(index);
 }
 
 // As wanted, unless something lies there.
@@ -146,8 +179,9 @@ void CounterSaleTray::_move(Pile& pile, Point at) {
 void CounterSaleTray::refresh() {
     const Trading& trading = _front.game.trading;
     const Value& customer = trading.customer();
-    set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy() && !customer.empty() &&
-                !ShopVisitorEvents::active(customer));
+    set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy() &&
+                (_front.merchant.counter_active() ||
+                 (!customer.empty() && !_front.counter.has_own_business(customer))));
     if (std::string now = identity(); _laid_for != now) {
         _laid_for = now;
         _piles.clear();
@@ -171,7 +205,7 @@ void CounterSaleTray::refresh() {
 void CounterSaleTray::_show(Pile& pile, const Line& line) {
     pile.piece->move(pile.middle - PIECE / 2);
     pile.piece->present(line.item, line.units);
-    pile.piece->payload = _front.game.trading.mode == "buy" ? _front.counter.basket_payload(line.item)
+    pile.piece->payload = _front.counter.laid_out().empty() ? _front.counter.basket_payload(line.item)
                                                             : Dict{{"type", "counter_sale"},
                                                                    {"uid", line.key},
                                                                    {"customer", _laid_for},
@@ -183,9 +217,8 @@ void CounterSaleTray::_show(Pile& pile, const Line& line) {
 bool CounterSaleTray::covers(Point at) const { return Scene::get().dragging() && Control::covers(at); }
 
 bool CounterSaleTray::_is_own(const Value& payload) const {
-    const Trading& trading = _front.game.trading;
-    return payload["type"] == "counter_sale" && visible() && _front.can_act() && trading.mode == "sell" &&
-           trading.basket.has(payload["uid"]) && payload["customer"] == identity();
+    return payload["type"] == "counter_sale" && visible() && _front.can_act() &&
+           _front.counter.laid_out().has(payload["uid"]) && payload["customer"] == identity();
 }
 
 bool CounterSaleTray::can_drop(Point, const Value& payload) {

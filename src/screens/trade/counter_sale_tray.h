@@ -50,7 +50,9 @@ private:
     void _lay(const Value& key, Point at);
     void _move(Pile& pile, Point at);
     Point _free_place(Point wanted) const;
+    void _line_up();
     void _show(Pile& pile, const Line& line);
+    void _stage_for_merchant(Int uid, Point at);
     void _give_back(const CounterGoodsPiece& piece);
     bool _is_own(const Value& payload) const;
 

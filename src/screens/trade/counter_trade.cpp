@@ -1,11 +1,14 @@
 #include "screens/trade/counter_trade.h"
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
+#include "screens/business/merchant_invoice.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
@@ -61,35 +64,71 @@ void CounterTrade::refresh() {
     _zone->set_visible(serves);
     _goods->refresh();
     _hint->set_text(_advice());
-    _hint->set_visible(_goods->visible() && game.trading.basket.empty());
-    _negotiate->set_visible(serves && !customer.empty());
+    const bool buyer_is_here = _front.merchant.counter_active();
+    _hint->set_visible(_goods->visible() && game.trading.basket.empty() && laid_out().empty());
+    _negotiate->set_visible(serves && (buyer_is_here || !customer.empty()));
+    _negotiate->set_caption(buyer_is_here ? "货单" : "议价");
     _negotiate->set_enabled(game.can_act());
     _queue->set_visible(serves);
-    const Int waiting = game.trading.customers.size() - game.trading.customer_index - 1;
-    const bool owes = game.trading.mode == "buy" && !game.trading.basket.empty();
-    _queue->set_text(owes               ? "还没付钱 · 点议价"
-                     : waiting > 0      ? format_text("待接待 %d 位", waiting)
-                     : customer.empty() ? "今日已接待完"
-                                        : "今日最后一位");
+    _queue->set_text(_queue_line());
+}
+
+std::string CounterTrade::_queue_line() const {
+    const Trading& trading = _front.game.trading;
+    const WeeklyMerchant& buyer = _front.merchant;
+    if (buyer.counter_active()) {
+        Int units = 0;
+        for (const auto& [uid, chosen] : buyer.sale_basket().dict()) units += chosen.whole();
+        return units == 0 ? "八折收货 · 资金充足"
+                          : format_text("八折 · %d种 / %d份", std::ssize(buyer.grouped_lines()), units);
+    }
+    // Who has come for what he booked: what is missing of it.
+    if (const Dict booking = BulkOrders::active(trading); !booking.empty())
+        return "还需 " + BulkOrders::short_caption(booking);
+    if (trading.customer().has("bulk_order")) return "约好的货已买齐";
+    if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点议价";
+    const Int waiting = trading.customers.size() - trading.customer_index - 1;
+    if (waiting > 0) return format_text("待接待 %d 位", waiting);
+    if (trading.customer().empty()) return "今日已接待完";
+    return buyer.is_expected() ? "下一位是罗老板" : "今日最后一位";  // who closes now misses him
+}
+
+bool CounterTrade::has_own_business(const Value& customer) {
+    return ShopVisitorEvents::active(customer) || customer.has("bulk_order");
 }
 
 // What can be done with a bare counter.
 std::string CounterTrade::_advice() const {
+    if (_front.merchant.counter_active()) return "把商品摆在桌上 · 点货单";
     const Value& customer = _front.game.trading.customer();
     if (ShopVisitorEvents::active(customer)) return "";
+    if (!BulkOrders::active(_front.game.trading).empty()) return "把约好的货拖到桌上";
     const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
     if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
     if (brings) return "点货物看详情 · 拖到下方库存购买";
     return wants ? "把商品摆在桌上 · 点议价" : "";
 }
 
-std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {
+const Dict& CounterTrade::laid_out() const {
+    static const Dict NOTHING;
     const Trading& trading = _front.game.trading;
+    if (_front.merchant.counter_active()) return _front.merchant.sale_basket();
+    return trading.mode == "sell" ? trading.basket : NOTHING;
+}
+
+bool CounterTrade::in_the_way() const {
+    if (laid_out().empty()) return false;
+    _front.toast("这笔交易还没处理完，成交或取消后再继续吧。");
+    return true;
+}
+
+std::vector<Value> CounterTrade::visible_stock(const std::string& inventory) const {
     std::vector<Value> shown = _front.game.state.contents(inventory);
-    if (trading.mode != "sell" || trading.basket.empty()) return shown;
+    const Dict& away = laid_out();
+    if (away.empty()) return shown;
     for (Value& item : shown)
-        if (Int laid_out = trading.basket[item["uid"]].whole())
-            item.set("quantity", item["quantity"].whole() - laid_out);
+        if (const Int units = away[item["uid"]].whole())
+            item.set("quantity", item["quantity"].whole() - units);
     std::erase_if(shown, [](const Value& item) { return item["quantity"].whole() <= 0; });
     return shown;
 }
@@ -101,6 +140,7 @@ void CounterTrade::notice(Notice notice) {
 // The deal
 
 void CounterTrade::open_customer() {
+    if (_front.merchant.counter_active()) return MerchantInvoice::show_batch(_front);
     if (!_front.scene_busy() && _front.game.cycle.phase == "open") _front.customer_ui.customer();
 }
 
@@ -122,8 +162,8 @@ bool CounterTrade::can_drop_on_counter(const Value& payload) const {
     const Main& game = _front.game;
     const Int uid = payload["uid"].whole();
     return payload["type"] == "shop_item" && _front.can_act() && game.cycle.phase == "open" &&
-           !game.cycle.is_away() && !game.trading.customer().empty() && game.state.has_item(uid) &&
-           game.state.item(uid)["inventory"] == payload["source"] &&
+           !game.cycle.is_away() && (_front.merchant.counter_active() || !game.trading.customer().empty()) &&
+           game.state.has_item(uid) && game.state.item(uid)["inventory"] == payload["source"] &&
            StorageRules::sale_source_error(game.state, uid).empty();
 }
 
@@ -132,10 +172,24 @@ void CounterTrade::sell_item(Int uid) {
     if (StorageRules::is_customers_own(game.state.item(uid)))
         return CustomerServiceUi::return_item(_front, uid);
     if (!_front.can_act()) return;
+    if (_front.merchant.counter_active()) return void(_front.merchant.stage(uid));
     if (ShopVisitorEvents::active(game.trading.customer())) return ShopVisitorEventUi::start(_front, uid);
+    if (game.trading.customer().has("bulk_order")) return _sell_what_was_booked(uid);
     if (!ensure_trade_mode("sell")) return;
     const std::string refusal = game.trading.add_to_basket(uid, 1, true);
     refusal.empty() ? open_transaction() : _front.toast(refusal);
+}
+
+void CounterTrade::_sell_what_was_booked(Int uid) {
+    Main& game = _front.game;
+    const std::string refusal = BulkOrders::drag_selection(game.trading, uid).error;
+    if (!refusal.empty()) {
+        run(_front.speech.react(refusal));
+        return;
+    }
+    settle([&] {
+        return CounterActions::bulk_drop(game.cycle, game.save_store, game.trading.customer_id(), uid);
+    });
 }
 
 void CounterTrade::confirm_trade(bool allow_shortfall) {

@@ -4,6 +4,7 @@
 #include "rules/trade/customer_social.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
+#include "screens/business/weekly_merchant.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"
@@ -64,6 +65,10 @@ Routine CustomerSpeech::react(std::string line) {
 
 void CustomerSpeech::advance() {
     if (!visible() || _reveal.finish() || !_reaction.empty() || !_front.game.can_act()) return;
+    if (_front.merchant.counter_active()) {
+        _front.merchant.take_as_heard();
+        return sync();
+    }
     Edit social = _front.game.trading.edit_customer()["social"];
     if (social["speech_index"].whole() >= social["speech"].size()) return;
     social["speech_index"] += 1;
@@ -83,11 +88,18 @@ CustomerSpeech::Line CustomerSpeech::_line_to_show() {
     const PopupShape::Talk talk = _front.popup.talk();
     if (talk == PopupShape::Talk::hushed || _front.help_sheet.visible()) return {};
     if (!_reaction.empty()) return {_reaction, format_text("reaction:%d", _reacted)};
+    if (_front.merchant.counter_active()) return _merchant_line();
     const Value& customer = _front.game.trading.customer();
     if (talk == PopupShape::Talk::answers) return _answer();
     if (customer.empty() || talk == PopupShape::Talk::on_page) return {};
     if (_front.game.cycle.phase != "open" || _front.scene_busy()) return {};
     return _customer_line();
+}
+
+CustomerSpeech::Line CustomerSpeech::_merchant_line() const {
+    const std::string& line = _front.merchant.counter_line();
+    if (line.empty() || _front.popup.visible() || _front.scene_busy()) return {};
+    return {line + MORE, format_text("weekly:%d:%s", _front.game.state.day, line)};
 }
 
 CustomerSpeech::Line CustomerSpeech::_customer_line() {

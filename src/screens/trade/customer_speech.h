@@ -38,6 +38,7 @@ private:
     void _show(const Line& line);
     void _go_on_if_read();
     Line _customer_line();
+    Line _merchant_line() const;
     Line _answer() const;
 
     ShopFront& _front;

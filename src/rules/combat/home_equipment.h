@@ -1,0 +1,19 @@
+// Weapons and armour while the player is at home.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+#include "rules/day/settlement.h"
+
+class GameState;
+
+namespace HomeEquipment {
+
+bool accessible(const GameState& state, Int uid);  // within his reach, and no customer's own
+
+// The rounds in a gun go to the boxes and the floor, kept if the gun is. Works on a copy of the shop: a
+// refusal may leave things half done.
+ActionReport unload(GameState& state, Int weapon);
+
+}  // namespace HomeEquipment

@@ -1,0 +1,104 @@
+#include "screens/facilities/repair_kit_pages.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/facilities/field_repair.h"
+#include "rules/items/item_catalog.h"
+#include "screens/art/shop_art.h"
+#include "screens/day/main.h"
+#include "screens/facilities/facility_panels.h"
+#include "screens/facilities/thing_page.h"
+#include "screens/kit/thing_tile.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_quick_actions_view.h"
+
+using FacilityButtonStyle::Role;
+
+static constexpr Int AS_NEW = 100;
+static constexpr Size ICON{32, 32};
+
+static Int durability(const Value& equipment) { return equipment["state"].get("durability", AS_NEW); }
+
+static const std::string& name_of(const Value& item) {
+    return ItemCatalog::get_definition(item["kind"]).name;
+}
+
+static bool fits(const GameState& state, Int kit, Int equipment) {
+    return FieldRepair::preview(state, kit, equipment, "", false, true).empty();
+}
+
+static void repair(ShopFront& front, Int kit, Int equipment) {
+    if (!ShopQuickActionsView::run(front, "home_repair", Dict{{"kit", kit}, {"target", equipment}})) return;
+    RepairKitPages::choose_kit(front, equipment);
+    front.toast("已修复，消耗一个维修包。");
+}
+
+namespace {
+
+// All kits of a kind that could be used, wherever they lie.
+struct Supply {
+    Value first;
+    Int count;
+};
+
+}  // namespace
+
+static std::vector<Supply> find_kits(const GameState& state, Int equipment) {
+    std::vector<Supply> supplies;
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (!FieldRepair::find_kit(item["kind"]) || !fits(state, uid.whole(), equipment)) continue;
+        const auto known = std::ranges::find_if(
+            supplies, [&](const Supply& supply) { return supply.first["kind"] == item["kind"]; });
+        if (known == supplies.end())
+            supplies.push_back({item, item["quantity"].whole()});
+        else
+            known->count += item["quantity"].whole();
+    }
+    return supplies;
+}
+
+void RepairKitPages::choose_kit(ShopFront& front, Int uid) {
+    const GameState& state = front.game.state;
+    if (!state.has_item(uid)) return;
+    const Value equipment = state.item(uid);
+    const Int now = durability(equipment);
+    Column& page = ThingPage::open(front, uid, "使用维修包 · " + name_of(equipment), choose_kit);
+    front.label(page, format_text("当前耐久 %d / 100", now), 22, "RepairDurability");
+    const std::vector<Supply> kits = find_kits(state, uid);
+    front.label(page, kits.empty() ? "没有可用的对应维修包。装备完好、类型不符或已留用的维修包不会消耗。"
+                                   : "选择下方维修包，每次只消耗一个。");
+    for (const auto& [kit, count] : kits) {
+        const Int restored = FieldRepair::find_kit(kit["kind"])->restore;
+        const Int kit_uid = kit["uid"].whole();
+        auto& button = ShopQuickActionsView::button(
+            front, page,
+            format_text("使用%s · 有%d个\n耐久 %d → %d", name_of(kit), count, now,
+                        std::min(AS_NEW, now + restored)),
+            format_text("UseHomeRepairKit_%d", kit_uid),
+            [&front, kit_uid, uid] { repair(front, kit_uid, uid); }, Role::primary);
+        ThingTile::set_icon(button, ShopArt::item_texture(kit), ICON);
+    }
+    ThingPage::lead_back(front, "返回装备", [&front, uid] { FacilityPanels::open_item(front, uid); });
+}
+
+void RepairKitPages::choose_equipment(ShopFront& front, Int uid) {
+    const GameState& state = front.game.state;
+    const FieldRepair::Kit* kit = FieldRepair::find_kit(state.item(uid)["kind"]);
+    if (!kit) return;
+    Column& page = ThingPage::open(front, uid, "选择维修装备", choose_equipment);
+    front.label(page, format_text("恢复%d点耐久，每次消耗一个维修包。", kit->restore));
+    bool is_needed = false;
+    for (const auto& [key, item] : state.items().dict()) {
+        const Int equipment = key.whole();
+        if (!fits(state, uid, equipment)) continue;
+        is_needed = true;
+        auto& button = ShopQuickActionsView::button(
+            front, page, format_text("%s · 耐久%d", name_of(item), durability(item)),
+            format_text("RepairWithKit_%d", equipment),
+            [&front, uid, equipment] { repair(front, uid, equipment); });
+        ThingTile::set_icon(button, ShopArt::item_texture(item), ICON);
+    }
+    if (!is_needed) front.label(page, "没有需要修理的对应装备。");
+    ThingPage::lead_back(front, "返回", [&front, uid] { FacilityPanels::open_item(front, uid); });
+}

@@ -1,0 +1,102 @@
+#include "screens/facilities/unpacking_pages.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/picture_view.h"
+#include "rules/items/item_catalog.h"
+#include "screens/art/shop_art.h"
+#include "screens/day/main.h"
+#include "screens/facilities/item_facts.h"
+#include "screens/facilities/thing_page.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_quick_actions_view.h"
+
+using FacilityButtonStyle::Role;
+
+static constexpr Size PICTURE{96, 96};
+
+namespace {
+
+struct Parcel {
+    std::string_view kind;
+    const char *text, *caption;
+};
+constexpr Parcel PARCELS[] = {
+    {"salvage_box", "与店旁搜集同概率，空间不足时保留盲盒。", "打开盲盒"},
+    {"mystery_parcel", "点击直接打开，空间不足时保留包裹。", "打开包裹"},
+    {"intel", "查看后将地点记录到探索地图。", "查看地图"},
+};
+
+}  // namespace
+
+// The page that is open; it closes when the thing has been put where it works.
+static void show_again(ShopFront& front, Int uid) {
+    if (!UnpackingPages::open(front, uid)) front.close_popup();
+}
+
+static void open_parcel(ShopFront& front, const Value& item, const Parcel& parcel) {
+    const Int uid = item["uid"].whole();
+    Column& page = ThingPage::open(front, uid, ItemCatalog::get_definition(item["kind"]).name, show_again);
+    page.add<PictureView>(ShopArt::item_texture(item), PICTURE, "ItemPicture").across = Fit::center();
+    ItemFacts::introduce(front, page, item);
+    front.label(page, parcel.text);
+    ThingPage::add_actions(front, item,
+                           {{.caption = parcel.caption,
+                             .name = "OpenParcel",
+                             .work =
+                                 [&front, uid] {
+                                     if (!ShopQuickActionsView::run(front, "opening_use", uid)) return;
+                                     front.close_popup();
+                                     front.toast("已领取，查看店内物资或探索地图。");
+                                 },
+                             .is_first = true}});
+}
+
+static void put_back(ShopFront& front, Int uid) {
+    GameState& state = front.game.state;
+    if (!front.can_act()) return;
+    const Value device = state.item(uid);
+    const auto [cell, rotated] =
+        state.first_spot(device["kind"], "shop", device["rotated"].flag(), uid, device["state"]);
+    const std::string refusal =
+        cell == GameState::NO_CELL ? GameState::OUT_OF_ROOM : state.move_item(uid, "shop", cell, rotated);
+    front.close_popup(false);
+    front.windows.drag_finished(refusal);
+}
+
+static void open_stored(ShopFront& front, const Value& device) {
+    const Int uid = device["uid"].whole();
+    Column& page = ThingPage::open(front, uid, ItemCatalog::get_definition(device["kind"]).name, show_again);
+    page.add<PictureView>(ShopArt::item_texture(device), PICTURE, "StoredDeviceIcon").across = Fit::center();
+    front.label(page, "已收纳，放回店内地面后使用。");
+    std::vector<ThingAction> uses{{.caption = "放回店铺",
+                                   .name = "PutBackDevice",
+                                   .work = [&front, uid] { put_back(front, uid); },
+                                   .is_first = true}};
+    if (const std::string inside = device["inner"]; !inside.empty())
+        uses.push_back({.caption = "查看物品",
+                        .name = "StoredDeviceContents",
+                        .work = [&front, inside] { front.windows.open_container_window(inside); },
+                        .is_first = true});
+    ThingPage::add_actions(front, device, uses);
+}
+
+static bool is_put_away(const Value& item) {
+    const ItemDefinition& definition = ItemCatalog::get_definition(item["kind"]);
+    const bool works_anywhere = is_one_of(definition.container_kind, {"crate", "bag", "equipment_storage"});
+    return definition.category == "facility" && item["inventory"] != "shop" && !works_anywhere;
+}
+
+bool UnpackingPages::open(ShopFront& front, Int uid) {
+    const Value item = front.game.state.item(uid);
+    const auto* parcel = std::ranges::find(PARCELS, item["kind"].text(), &Parcel::kind);
+    if (parcel != std::end(PARCELS))
+        open_parcel(front, item, *parcel);
+    else if (is_put_away(item))
+        open_stored(front, item);
+    else
+        return false;
+    return true;
+}
