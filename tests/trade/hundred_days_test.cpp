@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/outside.h"
+#include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
 #include "rules/menu/opening_profiles.h"
 #include "shopkeeper.h"
@@ -43,6 +44,7 @@ TEST_P(HundredDays, make_a_living) {
     EXPECT_GT(player.evenings[99].animals, 0);
     EXPECT_GT(player.evenings[99].bookings, 10) << "regulars get what they book";
     EXPECT_TRUE(player.cycle().long_term().complete()) << "the radio takes a few weeks";
+    EXPECT_GT(BusinessGoal::data(player.cycle().state)["expanded_day"].whole(), 0) << "it is his own shop";
 }
 
 std::vector<std::string> professions() {

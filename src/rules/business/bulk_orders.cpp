@@ -61,12 +61,11 @@ Int draw_amount(const Value& offer, const Value& line, Random& chance) {
 // Camps and caravans ask for what everybody needs.
 Dict draw_wish(const Value& offer, Random& chance) {
     const std::string_view tier = tier_of(offer).id;
-    Int wish = -1;
-    if (tier == "camp") wish = chance.real() < 0.5 ? 0 : 1;
-    if (tier == "caravan") wish = chance.whole(0, 2);
-    if (wish == 0) return OrderRequirements::line("water");
-    if (wish == 1) return OrderRequirements::metric("biscuit", "kcal");
-    return wish == 2 ? OrderRequirements::metric("crowbar", "value") : Dict(offer["lines"][0]);
+    const Dict wishes[] = {OrderRequirements::line("water"), OrderRequirements::metric("biscuit", "kcal"),
+                           OrderRequirements::metric("crowbar", "value")};
+    if (tier == "camp") return wishes[chance.real() < 0.5 ? 0 : 1];
+    if (tier == "caravan") return wishes[chance.whole(0, 2)];
+    return offer["lines"][0];
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include <string_view>
 
 #include "base/value.h"
+#include "rules/day/settlement.h"
 
 class GameState;
 class Trading;
@@ -30,7 +31,9 @@ void raise_limit(GameState& state);  // a licence does, and so does a camp that 
 Dict for_contact(const GameState& state, const std::string& contact);
 Dict offer_for(const Trading& trading);  // what the customer at the counter asks for, or nothing
 
-// The morning: who was forgotten, who comes today, and who asks for something new. Once a day.
+// The morning. The player is told first who comes today, and who has come in vain.
+Lines news(const GameState& state);
+// Then it happens: who was forgotten, who comes today, and who asks for something new. Once a day.
 void prepare_day(Trading& trading);
 
 // The player's answer. `expected` is what he was shown.

@@ -100,11 +100,16 @@ void Stage::open_backyard() {
 
 }  // namespace
 
+static void add_way(ShopFront& front, Control& parent, const char* caption, const char* name,
+                    std::function<void()> go) {
+    auto& button = front.button(parent, caption, name, std::move(go));
+    action(button);
+    button.across = Fit::expand();
+}
+
 // What the camp books comes by way of the radio.
-static void lead_to_radio(ShopFront& front, Int stage) {
-    const bool expanded = BusinessGoal::data(front.game.state)["expanded_day"].whole() > 0;
-    if (stage != 0 && !(stage == WorldEventsUi::BACKYARD && expanded)) return;
-    front.answer(stage == 0 ? "无线电与商队" : "查看营地采购约定", "GoalRadio", [&front, stage] {
+static void lead_to_radio(ShopFront& front, Control& parent, const char* caption, Int stage) {
+    add_way(front, parent, caption, "GoalRadio", [&front, stage] {
         SmallOrdersUi::radio(front, {"我的小卖部", [&front, stage] { WorldEventsUi::goals(front, stage); }});
     });
 }
@@ -162,7 +167,7 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
     Stage description(front, page);
     (description.*DESCRIPTIONS[stage])();
     if (PLANS[stage].action) offer_plan(front, page, stage);
-    lead_to_radio(front, stage);
+    if (stage == 0) lead_to_radio(front, front.popup.fixed_footer(), "无线电与商队", stage);
     PageButtons{"‹",
                 "›",
                 stage,
@@ -170,5 +175,8 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
                 format_text("目标 %d / %d", stage + 1, STAGES),
                 [&front](Int other) { goals(front, other); }}
         .add_to(front);
-    front.answer("店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
+    auto& ways = front.popup.fixed_footer().add<Row>(10.f);
+    add_way(front, ways, "店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
+    if (stage == BACKYARD && BusinessGoal::data(front.game.state)["expanded_day"].whole() > 0)
+        lead_to_radio(front, ways, "查看营地采购约定", stage);
 }

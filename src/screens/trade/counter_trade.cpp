@@ -100,9 +100,11 @@ bool CounterTrade::has_own_business(const Value& customer) {
 // What can be done with a bare counter.
 std::string CounterTrade::_advice() const {
     if (_front.merchant.counter_active()) return "把商品摆在桌上 · 点货单";
-    const Value& customer = _front.game.trading.customer();
+    const Trading& trading = _front.game.trading;
+    const Value& customer = trading.customer();
     if (ShopVisitorEvents::active(customer)) return "";
-    if (!BulkOrders::active(_front.game.trading).empty()) return "把约好的货拖到桌上";
+    if (trading.would_book(customer)) return "点客人，答复他的预约";
+    if (!BulkOrders::active(trading).empty()) return "把约好的货拖到桌上";
     const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
     if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
     if (brings) return "点货物看详情 · 拖到下方库存购买";
