@@ -71,11 +71,6 @@ Int given_in(const Value& lines) {
     return given;
 }
 
-bool is_complete(const Value& lines) {
-    return std::ranges::all_of(lines.list(),
-                               [](const Value& line) { return OrderRequirements::missing(line) <= 0; });
-}
-
 // The messages for a list of goods, which were others in version 1.
 struct Words {
     const char *kind, *numbers, *range, *amount;
@@ -223,7 +218,8 @@ std::string active_error(const Value& record, Int day) {
         const bool is_repeated = std::any_of(active.begin(), booking, [&](const Value& other) {
             return other["contact"] == (*booking)["contact"] || other["id"] == (*booking)["id"];
         });
-        if (is_repeated || is_complete(lines_of(*booking)) || (*booking)["due"].whole() < day)
+        if (is_repeated || OrderRequirements::are_filled(lines_of(*booking)) ||
+            (*booking)["due"].whole() < day)
             return "约定重复或已过期。";
     }
     return "";
