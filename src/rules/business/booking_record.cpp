@@ -215,6 +215,7 @@ std::string active_error(const Value& record, Int day) {
     for (auto booking = active.begin(); booking != active.end(); ++booking) {
         if (record["version"] == VERSION && !(*booking)["booking"].flag()) return "预约记录缺少采购类型。";
         if (std::string error = task_error(*booking, day); !error.empty()) return error;
+        if (booking->has("customer") && !(*booking)["customer"].is_text()) return "预约身份无效。";
         const bool is_repeated = std::any_of(active.begin(), booking, [&](const Value& other) {
             return other["contact"] == (*booking)["contact"] || other["id"] == (*booking)["id"];
         });
