@@ -68,6 +68,16 @@ TEST(Typesetting, EvenLinesPartAtPausesOrInTheMiddle) {
         EXPECT_EQ(lines_of(text, TextLayout(text, TEN, {.width = 92, .even = true})), lines);
 }
 
+// "A · B" in two lines needs no dot; a name that has one keeps it.
+TEST(Typesetting, DrawsNoDotWhereALineParts) {
+    const auto signs_drawn = [](const std::string& text) {
+        return std::ssize(TextLayout(text, TEN, {.width = 45}).data()->glyphs);
+    };
+    EXPECT_EQ(signs_drawn("鱼饵三份 · 刀"), 5);
+    EXPECT_EQ(signs_drawn("鱼 · 刀"), 3);
+    EXPECT_EQ(signs_drawn("约翰·史密斯"), 6);
+}
+
 TEST(Typesetting, EndsInDotsWhenThereIsMore) {
     struct {
         std::string text;

@@ -12,6 +12,7 @@
 
 using FacilityButtonStyle::Role;
 using ShopQuickActionsView::button;
+using ShopQuickActionsView::forbid;
 using ShopQuickActionsView::run;
 
 static constexpr Size PICTURE{84, 84};
@@ -24,10 +25,6 @@ static std::function<void()> does(ShopFront& front, const char* action, const Di
     return [&front, action, quote] {
         if (run(front, action, quote)) IncubatorPanel::open(front, quote["uid"].whole());
     };
-}
-
-static void forbid(TouchActionButton& button, const std::string& why) {
-    if (!why.empty()) button.set_enabled(false, why);
 }
 
 static void offer_eggs(ShopFront& front, Column& page, Int incubator, Int chosen) {
