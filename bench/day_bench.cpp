@@ -2,7 +2,15 @@
 #include <benchmark/benchmark.h>
 
 #include "base/temporary_folder.h"
+#include "rules/business/small_orders.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/survival.h"
+#include "rules/facilities/cooking.h"
+#include "rules/facilities/purification.h"
+#include "rules/livestock/farming.h"
+#include "rules/livestock/husbandry.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/trading.h"
 #include "stocked_shop.h"
 
@@ -106,11 +114,41 @@ void load(benchmark::State& state) {
     }
 }
 
+// What a tick in the list of goods costs when somebody has come for his booking: the whole sale is tried out.
+void tick_for_a_booking(benchmark::State& state) {
+    RunningShop running(state.range(0));
+    DayCycle& cycle = running.shop.cycle;
+    GameState& shop = running.shop.state;
+    shop.day = 10;
+    const Dict scrap{{"kind", "scrap"}, {"needed", 12},           {"given", 0},
+                     {"mode", "count"}, {"category", "material"}, {"durability", 0}};
+    SmallOrders::edit_data(shop)["active"] = List{Dict{{"id", "small_7_ahe"},
+                                                       {"contact", "ahe"},
+                                                       {"kind", "scrap"},
+                                                       {"needed", 12},
+                                                       {"given", 0},
+                                                       {"issued", 7},
+                                                       {"due", 10},
+                                                       {"paid", 0},
+                                                       {"booking", true},
+                                                       {"lines", List{scrap}}}};
+    cycle.husbandry.last_settled_day = cycle.farming.last_settled_day = cycle.cooking().last_day =
+        cycle.purification().last_day = cycle.survival().last_day = 9;
+    cycle.weekly().advance();
+    cycle.trading.start_day(10);
+    if (!cycle.open_shop().empty() || !cycle.restore(cycle.snapshot()).empty()) abort();
+    const List ticked{shop.first_of("scrap"), shop.first_of("wire")};
+    for (auto _ : state) {
+        if (CounterActions::bulk_batch_preview(cycle, ticked)["error"] != "") abort();
+    }
+}
+
 BENCHMARK(action_with_its_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
 BENCHMARK(only_the_file)->Arg(500)->Arg(5000)->UseRealTime()->Unit(benchmark::kMicrosecond);
 BENCHMARK(action_without_its_file)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(check)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(commit_alone)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(tick_for_a_booking)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(night)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(night_on_a_farm)->Arg(4850)->Unit(benchmark::kMicrosecond);
 BENCHMARK(load)->Arg(500)->Arg(5000)->Unit(benchmark::kMicrosecond);

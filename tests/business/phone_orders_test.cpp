@@ -113,6 +113,15 @@ TEST_F(PhoneOrder, comes_the_next_morning_and_is_carried_in) {
     EXPECT_EQ(record()["next_id"], 7);
 }
 
+TEST_F(PhoneOrder, is_dearer_and_late_while_the_road_is_blocked) {
+    shop.state.inventories.edit("shop")["world_events"]["events"] =
+        List{Dict{{"kind", "blockade"}, {"start", 1}, {"end", 3}}};
+    const Dict scrap = phone().preview("scrap"), bag = phone().preview("bag");
+    EXPECT_EQ(scrap["unit_price"], 19);
+    EXPECT_EQ(bag["unit_price"], 300);
+    for (const Dict& quote : {scrap, bag}) EXPECT_EQ(quote["due_day"], 3);
+}
+
 TEST_F(PhoneOrder, is_refused_with_the_first_reason) {
     ASSERT_EQ(order("fuel", 15), "");
     ASSERT_EQ(order("wood", 2), "");

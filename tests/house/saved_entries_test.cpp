@@ -51,8 +51,12 @@ const std::vector<std::pair<const char*, Value>> A_WEEK_LATER{
 };
 
 // These tell the form in which the others are saved, or follow from them.
-const std::set<std::string> WRITTEN_ANEW{"schema", "stack_policy", "fish_grid_policy", "weekly/version",
-                                         "inventories/shop/street_radio_stage"};
+const std::set<std::string> WRITTEN_ANEW{"schema",
+                                         "stack_policy",
+                                         "fish_grid_policy",
+                                         "weekly/version",
+                                         "inventories/shop/street_radio_stage",
+                                         "inventories/shop/small_orders/version"};
 
 // Here anything may stand: it is only asked whether it is 3 or there.
 const std::set<std::string> UNJUDGED{"stack_policy", "relationships/said"};

@@ -31,9 +31,9 @@ tap CloseWindow
 tap StoreInventory[2,5]
 tap "学习图纸"
 see "已学习，工作台中可以选择这张图纸。"
+see "酿造台 · 工作台 1 级"
 tap "去工作台制造"
-tap RecipesBack
-tap Recipe_brewery
+see "酿造台 ×1"
 see "还缺：木料 ×6、金属锭 ×2、零件 ×4"
 shot furnishing_plan
 tap QuickAdd
@@ -42,5 +42,4 @@ tap "制造"
 see "成品已存入：店内空间"
 shot furnishing_brewery
 tap CloseWindow
-tree
 shot furnished

@@ -2,7 +2,7 @@
 shop merchant
 tap Telephone
 see "现金 "
-shot phone
+shot phone_home
 tap PhoneRelations
 see "已结识 4 位"
 tap "租约"

@@ -27,7 +27,7 @@ shot factions
 tap "租约"
 wait 1.5
 see "没到日子，不急。"
-shot lease
+shot lease_from_the_notebook
 back
 
 # Who likes the shop orders something. It is handed over out of the store, and paid.

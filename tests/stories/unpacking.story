@@ -14,7 +14,7 @@ see "1级工作台"
 shot plan
 tap LearnBlueprint
 see "已学习，工作台中可以选择这张图纸。"
-see "储物箱 · 工作台 1 级"
+see "酿造台 · 工作台 1 级"
 shot plans
 state items.28 == null
 tap PopupClose

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "base/outside.h"
+#include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
 #include "rules/menu/opening_profiles.h"
 #include "shopkeeper.h"
@@ -15,11 +16,12 @@ struct HundredDays : testing::TestWithParam<std::string> {
 };
 
 void print(const Shopkeeper::Evening& evening) {
-    std::printf("day %3d  cash %6d  goods %6d  customers %2d  deals %2d  reputation %4d  animals %2d\n",
-                static_cast<int>(evening.day), static_cast<int>(evening.cash),
-                static_cast<int>(evening.goods), static_cast<int>(evening.customers),
-                static_cast<int>(evening.deals), static_cast<int>(evening.reputation),
-                static_cast<int>(evening.animals));
+    std::printf(
+        "day %3d  cash %6d  goods %6d  customers %2d  deals %2d  reputation %4d  animals %2d  bookings %2d\n",
+        static_cast<int>(evening.day), static_cast<int>(evening.cash), static_cast<int>(evening.goods),
+        static_cast<int>(evening.customers), static_cast<int>(evening.deals),
+        static_cast<int>(evening.reputation), static_cast<int>(evening.animals),
+        static_cast<int>(evening.bookings));
 }
 
 TEST_P(HundredDays, make_a_living) {
@@ -40,7 +42,9 @@ TEST_P(HundredDays, make_a_living) {
     const auto lately = std::span(player.evenings).last(30);
     EXPECT_GE(std::ranges::max(lately, {}, &Shopkeeper::Evening::animals).animals, 4);
     EXPECT_GT(player.evenings[99].animals, 0);
+    EXPECT_GT(player.evenings[99].bookings, 10) << "regulars get what they book";
     EXPECT_TRUE(player.cycle().long_term().complete()) << "the radio takes a few weeks";
+    EXPECT_GT(BusinessGoal::data(player.cycle().state)["expanded_day"].whole(), 0) << "it is his own shop";
 }
 
 std::vector<std::string> professions() {

@@ -4,7 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/business_actions.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/scarcity.h"
@@ -53,6 +55,7 @@ void Shopkeeper::play_day() {
     _customers = _deals = 0;
     _pay_the_rent();
     _carry_in_orders();
+    _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());
     while (fault.empty() && !_desk().customer().is_nothing()) {
@@ -65,11 +68,14 @@ void Shopkeeper::play_day() {
     _deliver_the_order();
     _must("closing", _cycle().close_shop());
     _look_after_animals();
+    _use_what_bookings_earned();
+    _order_for_bookings();
+    const Int bookings = SmallOrders::data(_state())["completed"].whole();
     _build_radio();
     _pursue_goals();
     const Int animals = _state().units_of("rat") + _state().units_of("chicken");
     evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,
-                        _desk().relationships.reputation, animals});
+                        _desk().relationships.reputation, animals, bookings});
     _must("the night", _cycle().finish_day(_store));
     for (const std::string& error : _state().invariant_errors()) _must("the order of things", error);
 }
@@ -110,7 +116,7 @@ bool Shopkeeper::_is_for_sale(const Value& item) const {
     const std::string& kind = item["kind"];
     const std::string& category = ItemCatalog::get_definition(kind).category;
     return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) && !_is_for_radio(kind) &&
-           !is_one_of(category, {"facility", "animal", "crop"}) &&
+           !_set_aside_goods.has(item["uid"]) && !is_one_of(category, {"facility", "animal", "crop"}) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }
 
@@ -158,6 +164,9 @@ void Shopkeeper::_deliver_the_order() {
 
 void Shopkeeper::_serve() {
     if (ShopVisitorEvents::active(_desk().customer())) return _help();
+    while (fault.empty() && !BulkOrders::active(_desk()).empty() && _hand_over_booking()) ++_deals;
+    if (_desk().customer().has("bulk_order")) return _set_aside();
+    _answer_offer();
     if (CustomerTradeRoles::buys(_desk().customer())) _sell();
     if (CustomerTradeRoles::sells(_desk().customer())) _buy();
     _answer_wish();
@@ -205,7 +214,7 @@ void Shopkeeper::_buy() {
         const Dict goods{{"kind", offer["kind"]}, {"state", offer["state"]}, {"quantity", 1}};
         const double worth = _desk().condition_value(goods) * Scarcity::price(offer["kind"], _state().day);
         const Int units = offer["quantity"].whole(), price = offer["price"].whole() * units;
-        const bool is_cheap = offer["price"].number() <= GOOD_PRICE * worth;
+        const bool is_cheap = offer["price"].number() <= (_is_booked(goods) ? 1 : GOOD_PRICE) * worth;
         if (!is_cheap || !_is_for_sale(goods) || units == 0 || price > purse) continue;
         _must("buying " + offer["kind"].text(), _desk().add_to_basket(offer["id"], units));
         purse -= price;

@@ -3,7 +3,7 @@
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
 // pays his rent. Now and then he closes the game between two customers and opens it again. In the evening he
 // looks after a cage of rats and a coop, from which the buyer gets what he can spare, gathers what the radio
-// needs and saves for a shop of his own.
+// needs and saves for a shop of his own. Regulars may book what he has half of, or can have sent in time.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -19,7 +19,7 @@
 class Shopkeeper {
 public:
     struct Evening {
-        Int day, cash, goods, customers, deals, reputation, animals;
+        Int day, cash, goods, customers, deals, reputation, animals, bookings;
     };
     std::vector<Evening> evenings;
     std::string fault;  // the first one, with its day; he stops there
@@ -64,6 +64,20 @@ private:
     void _clear_away(const Value& animal);
     void _hatch();
     bool _can_be_spared(const Value& animal) const;
+
+    // His bookings (shopkeeper_bookings.cpp)
+    void _answer_offer();
+    void _set_aside();
+    bool _is_booked(const Value& goods) const;  // and he hasn't got enough of it
+    bool _hand_over_booking();
+    struct Parcel {
+        std::string kind;
+        Int counts = 0;  // toward the line
+    };
+    Parcel _best_parcel(const Value& line) const;
+    void _order_for_bookings();
+    void _use_what_bookings_earned();
+    Dict _set_aside_goods;  // uids
 
     // What he saves for (shopkeeper_goals.cpp)
     bool _is_for_radio(const std::string& kind) const;

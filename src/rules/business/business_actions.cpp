@@ -3,8 +3,9 @@
 #include "base/text.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
+#include "rules/business/order_business.h"
 #include "rules/business/phone_orders.h"
-#include "rules/business/to_come.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
@@ -44,7 +45,7 @@ constexpr Action BOOKINGS[] = {
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, true); }},
     {"decline",
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, false); }},
-    {"deliver", [](DayCycle& copy, const Value& quote) { return SmallOrders::deliver(copy.trading, quote); }},
+    {"deliver", [](DayCycle& copy, const Value&) { return SmallOrders::deliver(copy.trading); }},
     {"abandon",
      [](DayCycle& copy, const Value& booking) { return SmallOrders::abandon(copy.trading, booking); }},
     {"claim", [](DayCycle& copy, const Value& rewards) { return OrderBusiness::claim(copy.state, rewards); }},

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/game_state.h"

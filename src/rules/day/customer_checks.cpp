@@ -1,6 +1,6 @@
 // The day's customers, what they offer, and what they have left with the shop or owe it.
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/day/checks.h"
 #include "rules/fishing/to_come.h"
 #include "rules/livestock/seed_traits.h"

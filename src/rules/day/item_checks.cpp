@@ -2,7 +2,7 @@
 #include <array>
 
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/order_business.h"
 #include "rules/day/checks.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/brewing.h"

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/business/long_term_goal.h"
 #include "rules/business/phone_orders.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
@@ -102,6 +103,7 @@ void begin_day(DayCycle& cycle) {
 // The morning, in its order. The day has just changed; each step adds its lines to the report.
 using Step = void (*)(DayCycle&);
 constexpr Step MORNING[] = {
+    [](DayCycle& cycle) { report(cycle, SmallOrders::news(cycle.state)); },
     [](DayCycle& cycle) { MapMerchants::morning(cycle.state); },
     [](DayCycle& cycle) { report(cycle, IndustrialPark::morning(cycle.state)); },
     [](DayCycle& cycle) { report(cycle, RemoteFactory::morning(cycle.state)); },

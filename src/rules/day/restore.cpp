@@ -1,8 +1,10 @@
 // A saved world comes back into the live objects.
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
-#include "rules/business/to_come.h"
+#include "rules/business/order_business.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
@@ -52,7 +54,7 @@ void restore_radio(DayCycle& cycle, const Value& world) {
 void complete(GameState& state) {
     FishingCapacity::ensure(state);
     StoryItemRules::migrate(state);
-    if (state.inventories["shop"].has("small_orders")) SmallOrders::data(state);
+    SmallOrders::migrate(state);
     OrderBusiness::expand_food_boxes(state);
     state.expand_departure_bags();
     if (state.inventories.has("promotion") && state.inventories["promotion"]["size"].cell() != Cell(4, 3))
@@ -115,7 +117,7 @@ std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     if (trading.restore(world)) morning_report.push("已校正旧供货单的升级设备报价，已购设备保持原样。");
     FishingBond::unlock(trading);
     if (world["inventories"]["shop"]["small_orders"].get("version", 2) == 1)
-        BulkOrders::prepare_visits(trading, state.inventories["shop"]["small_orders"]);
+        BulkOrders::prepare_visits(trading);
 
     state.changed();
     trading.changed();

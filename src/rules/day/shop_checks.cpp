@@ -2,7 +2,7 @@
 #include "base/text.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/phone_orders.h"
-#include "rules/business/to_come.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/world_events.h"
 #include "rules/day/checks.h"
 #include "rules/facilities/blueprints.h"

@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/combat/home_equipment.h"
+#include "rules/facilities/repair.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -16,14 +17,13 @@ static constexpr Kit KITS[] = {
     {.kind = "weapon_repair_kit", .restore = 45, .weapons = true, .armor = false},
     {.kind = "armor_repair_kit", .restore = 45, .weapons = false, .armor = true},
 };
-static constexpr Int AS_NEW = 100;
 
 const Kit* find_kit(const std::string& kind) {
     const Kit* kit = std::ranges::find(KITS, kind, &Kit::kind);
     return kit == std::end(KITS) ? nullptr : kit;
 }
 
-static Int durability(const Value& item) { return item["state"].get("durability", AS_NEW); }
+Int durability(const Value& equipment) { return equipment["state"].get("durability", Repair::AS_NEW); }
 
 static bool are_carried(const Value& kit, const Value& target, const std::string& bag) {
     return kit["inventory"] == bag && is_one_of(target["inventory"], {bag, "worn", "hands"});
@@ -47,7 +47,7 @@ std::string preview(const GameState& state, Int kit_uid, Int target_uid, const s
     if (StorageRules::is_customers_own(target) || level == 0) return "请选择自己的武器或护甲。";
     if (!(Armor::is_armor(kind) ? kit->armor : kit->weapons)) return "维修包类型与装备不符。";
     if (level > kit->level) return "维修包等级不足。";
-    return durability(target) >= AS_NEW ? "装备已经完好。" : "";
+    return durability(target) >= Repair::AS_NEW ? "装备已经完好。" : "";
 }
 
 std::string use(GameState& state, Int kit_uid, Int target_uid, const std::string& bag, bool in_combat,
@@ -55,7 +55,7 @@ std::string use(GameState& state, Int kit_uid, Int target_uid, const std::string
     std::string refusal = preview(state, kit_uid, target_uid, bag, in_combat, at_home);
     if (!refusal.empty()) return refusal;
     const Int restored = durability(state.item(target_uid)) + find_kit(state.item(kit_uid)["kind"])->restore;
-    state.edit_item(target_uid)["state"]["durability"] = std::min(AS_NEW, restored);
+    state.edit_item(target_uid)["state"]["durability"] = std::min(Repair::AS_NEW, restored);
     state.use_up(kit_uid);
     state.changed();
     return "";

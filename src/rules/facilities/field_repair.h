@@ -7,6 +7,7 @@
 #include "base/numbers.h"
 
 class GameState;
+class Value;
 
 namespace FieldRepair {
 
@@ -17,6 +18,7 @@ struct Kit {
     Int level = 3;  // of the best equipment that it can mend
 };
 const Kit* find_kit(const std::string& kind);  // null for what is none
+Int durability(const Value& equipment);        // left to it, of Repair::AS_NEW
 
 // Why a kit can't be used on a piece, or "". Away from home both are carried along: the kit in the bag, the
 // piece there, in the hands or on the body.

@@ -9,8 +9,6 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
 
-static constexpr Int AS_NEW = 100;
-
 Dict Repair::requirements_for(const std::string& kind, Int durability, Int points) {
     const Int lost = std::max<Int>(0, AS_NEW - durability);
     Dict units;

@@ -15,6 +15,8 @@ class GameState;
 
 class Repair {
 public:
+    static constexpr Int AS_NEW = 100;  // the durability of all equipment at first, and after the bench
+
     explicit Repair(GameState& state) : _state(state) {}
 
     // For a kind of equipment with so much durability left; see FacilityUpgrade::limit for a bench's points.

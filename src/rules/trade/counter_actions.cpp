@@ -1,6 +1,6 @@
 #include "rules/trade/counter_actions.h"
 
-#include "rules/business/to_come.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/to_come.h"
 #include "rules/fishing/to_come.h"
@@ -32,7 +32,7 @@ struct Batch {
 };
 
 std::string selection_error(const DayCycle& cycle, const List& uids) {
-    if (cycle.phase != "open" || cycle.is_away() || !BulkOrders::active(cycle.trading))
+    if (cycle.phase != "open" || cycle.is_away() || BulkOrders::active(cycle.trading).empty())
         return "预约顾客已经变化，请重新选货。";
     if (uids.empty() || uids.size() > cycle.state.items().size()) return "请先选择要出售的货物。";
     for (Int place = 0; place < uids.size(); ++place) {
@@ -48,7 +48,7 @@ std::string selection_error(const DayCycle& cycle, const List& uids) {
 // Until the booking is complete; what it has no use for any more stays in the shop.
 std::string sell_each(DayCycle& copy, const List& uids, List& lines) {
     for (const Value& uid : uids.list()) {
-        if (!BulkOrders::active(copy.trading)) break;
+        if (BulkOrders::active(copy.trading).empty()) break;
         const auto selection = BulkOrders::drag_selection(copy.trading, uid.whole());
         if (!selection.error.empty()) continue;
         lines.push(Dict{

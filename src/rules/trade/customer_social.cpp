@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/bulk_orders.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/world_events.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
@@ -124,6 +125,14 @@ void ask(Edit customer, const std::string& text) {
     say(customer, said.substr(0, said.find(' ')) + " " + text);
 }
 
+void begin_with(Edit customer, const std::string& text) {
+    Edit social = customer["social"];
+    social["last_line"] = text;
+    social["speech"] = List{text};
+    social["speech_index"] = 0;
+    social["greeted"] = false;
+}
+
 // Who comes for something of his own says only that.
 static bool is_ordinary(const Trading& trading, const Value& customer) {
     const Value& request = customer["request"];
@@ -143,7 +152,7 @@ void greet(Trading& trading) {
     List speech{dialogue(customer)};
     if (is_ordinary(trading, customer)) speech = DialogueCopy::opening(trading, customer);
     if (const List story = StoryProgress::greeting(trading, customer); !story.empty()) speech = story;
-    if (BulkOrders::active(trading)) speech = List{dialogue(customer)};
+    if (!BulkOrders::active(trading).empty()) speech = List{dialogue(customer)};
     if (has_news(trading, customer))
         speech.push("还有条特殊情报，关系到你这几天的生意。要不要了解一下？点我可以打听。");
     customer["social"]["speech"] = speech;

@@ -37,9 +37,10 @@ Int discount(const Value& lines, const std::string& mode, const Value& offers,
 bool matches(const Value& customer, const std::string& mode, const Value& lines);
 void invalidate(Edit customer);
 
-const std::string& dialogue(const Value& customer);  // what he says now
-void say(Edit customer, const std::string& text);    // from now on; nothing for one who is no talker yet
-void ask(Edit customer, const std::string& text);    // what he came for, a space after his hello
+const std::string& dialogue(const Value& customer);       // what he says now
+void say(Edit customer, const std::string& text);         // from now on; nothing for one who is no talker yet
+void ask(Edit customer, const std::string& text);         // what he came for, a space after his hello
+void begin_with(Edit customer, const std::string& text);  // he has said nothing yet, and says this alone
 
 // He comes to the counter, and begins to speak.
 void greet(Trading& trading);

@@ -31,6 +31,9 @@ static void ask_as_agreed(Edit customer, const Value& visit) {
 void attach(Trading& trading, Int day) {
     const Dict& visits = trading.relationships.visits;
     Dict seen;
+    for (const Value& customer : trading.customers.list()) {  // he has booked for today: one thing at a time
+        if (customer.has("bulk_order")) seen.set(customer["contact"], true);
+    }
     for (Int place = 0; place < trading.customers.size(); ++place) {
         const std::string contact = trading.customers[place]["contact"];
         if (seen.has(contact)) continue;

@@ -1,7 +1,7 @@
 // Who might come today. Opening the shop chooses among them (arrivals.cpp).
 #include "base/chance.h"
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/world_events.h"
 #include "rules/fishing/to_come.h"
 #include "rules/guide/to_come.h"

@@ -1,5 +1,5 @@
 // The basket changes hands. This runs on a copy of the shop, so a refusal on the way leaves nothing behind.
-#include "rules/business/to_come.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/world_events.h"
 #include "rules/fishing/to_come.h"
 #include "rules/guide/tutorial_progress.h"

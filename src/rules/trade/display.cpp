@@ -77,7 +77,7 @@ void Trading::_add_display_buyer() {
     const Profile& profile = PROFILE_NAMES[display_profile];
     const auto& all = customers.list();
     const auto found = std::ranges::find_if(all, [&](const Value& client) {
-        return client["contact"] == profile.contact && !client.has("bulk_order");
+        return client["contact"] == profile.contact && !client.has("bulk_order") && !would_book(client);
     });
     Dict buyer{{"contact", profile.contact},
                {"budget", 100},

@@ -66,9 +66,10 @@ void fund(const Trading& trading, Edit client) {
     const double inflation =
         buys_necessities ? std::max(Scarcity::price("water", day), Scarcity::price("meal", day)) : 1;
     const Int budget = std::max(client["budget"].whole(), ceiled(need_of(client) * 1.35));
+    const Int least = client.has("bulk_order") ? client["budget"].whole() : 1;  // that for what he booked
     client["wealth_funded"] = true;
     client["budget"] =
-        std::max<Int>(1, ceiled(static_cast<double>(budget) * wealth_of(trading, client) * inflation));
+        std::max(least, ceiled(static_cast<double>(budget) * wealth_of(trading, client) * inflation));
 }
 
 }  // namespace

@@ -120,11 +120,14 @@ Int Trading::sell_price(const Value& item) const {
     if (!CustomerRequests::custom(client, kind) && !client.has("bulk_order"))
         price *= WorldEvents::factor(state, priced, false);
     price *= percent_more(customer_premium(kind));
-    price *= Proficiency::effect(state, "sell");
-    if (OpeningProfiles::identity(state) == "mechanic" &&
-        is_one_of(ItemCatalog::get_definition(kind).category, {"tobacco", "alcohol", "betel"}))
-        price *= MECHANIC_MARKUP;
-    return ItemValues::whole_price(price);
+    return ItemValues::whole_price(price * sales_skill(kind));
+}
+
+double Trading::sales_skill(const std::string& kind) const {
+    const bool is_his_trade =
+        OpeningProfiles::identity(state) == "mechanic" &&
+        is_one_of(ItemCatalog::get_definition(kind).category, {"tobacco", "alcohol", "betel"});
+    return Proficiency::effect(state, "sell") * (is_his_trade ? MECHANIC_MARKUP : 1);
 }
 
 Int Trading::customer_premium(const std::string& kind) const {

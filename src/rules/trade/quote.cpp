@@ -1,7 +1,7 @@
 // What the basket comes to, or the first reason why not. Reasons come in a fixed order, and want of money
 // last.
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/fishing/to_come.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/food_quality.h"

@@ -18,6 +18,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/customer_personas.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/sign_attraction.h"
@@ -77,15 +78,6 @@ Dict random_deal(const std::string& customer, Int day) {
     return {{"need", need.key}, {"goods", goods}};
 }
 
-// He has said nothing yet, and begins with this.
-void begin_with(Edit customer, const std::string& line) {
-    Edit social = customer["social"];
-    social["last_line"] = line;
-    social["speech"] = List{line};
-    social["speech_index"] = 0;
-    social["greeted"] = false;
-}
-
 std::string say(const char* line, const Value& customer, Int day) {
     return DialogueCopy::line(line, customer, Dict{{"还款日期", format_text("第%d天", day + LOAN_DAYS)}});
 }
@@ -118,7 +110,7 @@ void prepare(Edit customer, const std::string& type, Int day) {
 
     const char* line = type == "beg" ? "S255" : "S258";
     if (type == "barter") line = need_of(customer["visit_event"]["deal"]["need"])->line;
-    begin_with(customer, say(line, customer, day));
+    CustomerSocial::begin_with(customer, say(line, customer, day));
 }
 
 static bool has_no_other_business(const Trading& trading, const Value& customer) {
@@ -278,7 +270,7 @@ std::string resolve(DayCycle& cycle, Int uid, bool decline) {
     Edit customer = trading.edit_customer();
     customer["visit_event"]["done"] = true;
     customer["demand"] = Dict();
-    begin_with(customer, say(decline ? replies.declined : replies.accepted, customer, day));
+    CustomerSocial::begin_with(customer, say(decline ? replies.declined : replies.accepted, customer, day));
     trading.clear_basket();
     return "";
 }

@@ -4,7 +4,7 @@
 
 #include "base/content.h"
 #include "base/text.h"
-#include "rules/business/to_come.h"
+#include "rules/business/small_orders.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 #include "rules/trade/customer_personas.h"

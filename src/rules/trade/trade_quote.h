@@ -17,7 +17,7 @@ struct TradeQuote {
     bool special_request = false;
     Int base_total = 0;  // of the lines, before anything was agreed
     Int wholesale_discount = 0, profession_discount = 0;
-    Dict booking;  // more about it, when the customer comes for what he booked
+    Dict booking;  // as it will be then, when the customer comes for what he booked
 
     bool lacks_only_money() const { return error == OVER_BUDGET || error == OVER_CASH; }
 };

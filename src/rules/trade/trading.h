@@ -94,6 +94,7 @@ public:
     static Int reference_value(const Value& item);
     static std::string trade_category(const Value& item);  // the wish of a customer that it fulfils
     Int sell_price(const Value& item) const;
+    double sales_skill(const std::string& kind) const;    // how much more the player gets for it than others
     Int customer_premium(const std::string& kind) const;  // in percent
     static std::string market_for_day(Int day);           // "normal", "water" or "food"
     static double market_factor(const std::string& kind, const std::string& market);

@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "engine/rule.h"
+#include "rules/business/order_business.h"
 #include "rules/business/weekly_business.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/living_resources.h"
@@ -41,6 +42,8 @@ static std::string caption_of(const Value& item) {
         name += " · 空";
     if (FacilityUpgrade::has_upgrades(item["kind"]))
         name += format_text(" · Lv.%d", FacilityUpgrade::level(item));
+    if (const auto* improvement = OrderBusiness::find(item["state"]["order_mod"]))
+        name += std::string(" · ") + improvement->name;
     return name;
 }
 

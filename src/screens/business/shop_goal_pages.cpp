@@ -6,6 +6,7 @@
 #include "rules/trade/trading.h"
 #include "screens/business/page_buttons.h"
 #include "screens/business/phone_menu.h"
+#include "screens/business/small_orders_ui.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
@@ -99,6 +100,20 @@ void Stage::open_backyard() {
 
 }  // namespace
 
+static void add_way(ShopFront& front, Control& parent, const char* caption, const char* name,
+                    std::function<void()> go) {
+    auto& button = front.button(parent, caption, name, std::move(go));
+    action(button);
+    button.across = Fit::expand();
+}
+
+// What the camp books comes by way of the radio.
+static void lead_to_radio(ShopFront& front, Control& parent, const char* caption, Int stage) {
+    add_way(front, parent, caption, "GoalRadio", [&front, stage] {
+        SmallOrdersUi::radio(front, {"我的小卖部", [&front, stage] { WorldEventsUi::goals(front, stage); }});
+    });
+}
+
 static void add_tabs(ShopFront& front, Int stage) {
     auto& row = front.popup.fixed_header().add<Row>(10.f);
     const auto add = [&](const char* caption, const char* name, Int leads_to, bool selected) {
@@ -152,6 +167,7 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
     Stage description(front, page);
     (description.*DESCRIPTIONS[stage])();
     if (PLANS[stage].action) offer_plan(front, page, stage);
+    if (stage == 0) lead_to_radio(front, front.popup.fixed_footer(), "无线电与商队", stage);
     PageButtons{"‹",
                 "›",
                 stage,
@@ -159,5 +175,8 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
                 format_text("目标 %d / %d", stage + 1, STAGES),
                 [&front](Int other) { goals(front, other); }}
         .add_to(front);
-    front.answer("店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
+    auto& ways = front.popup.fixed_footer().add<Row>(10.f);
+    add_way(front, ways, "店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
+    if (stage == BACKYARD && BusinessGoal::data(front.game.state)["expanded_day"].whole() > 0)
+        lead_to_radio(front, ways, "查看营地采购约定", stage);
 }

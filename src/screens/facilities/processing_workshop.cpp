@@ -41,9 +41,13 @@ static Int units_made(const std::string& station, const StationRecipe& recipe, I
     return station == "processing_bench" ? batches : recipe.quantity;
 }
 
-void ProcessingWorkshop::open(ShopFront& front, Int station) {
-    front.windows.open(format_text("ProcessingWorkshop_%d", station),
-                       [&]() -> ShopWindow& { return front.canvas.add<ProcessingWorkshop>(front, station); });
+void ProcessingWorkshop::open(ShopFront& front, Int station) { open_recipe(front, station, ""); }
+
+void ProcessingWorkshop::open_recipe(ShopFront& front, Int station, const std::string& recipe) {
+    ShopWindow& window = front.windows.open(
+        format_text("ProcessingWorkshop_%d", station),
+        [&]() -> ShopWindow& { return front.canvas.add<ProcessingWorkshop>(front, station); });
+    static_cast<ProcessingWorkshop&>(window).select_recipe(recipe);
 }
 
 ProcessingWorkshop::ProcessingWorkshop(ShopFront& front, Int station)
@@ -52,10 +56,12 @@ ProcessingWorkshop::ProcessingWorkshop(ShopFront& front, Int station)
 }
 
 void ProcessingWorkshop::select_recipe(const std::string& id, Int batches) {
-    const StationRecipe* recipe = StationRecipes::find(station()["kind"], id);
-    if (!recipe) return;
+    const auto offered = Production::offered(_front.game.state, station()["kind"]);
+    const auto chosen = std::ranges::find(offered, id, &StationRecipe::id);
+    if (chosen == offered.end()) return;
     _delivery.clear();
-    _recipe = recipe;
+    _recipe = *chosen;
+    _page = (chosen - offered.begin()) / SLOTS;
     _batches = std::clamp<Int>(batches, 1, Production::batch_limit(station()));
     refresh();
 }

@@ -10,6 +10,7 @@ struct StationRecipe;
 class ProcessingWorkshop : public WorkshopWindow {
 public:
     static void open(ShopFront& front, Int station);
+    static void open_recipe(ShopFront& front, Int station, const std::string& recipe);
 
     ProcessingWorkshop(ShopFront& front, Int station);
 

@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/facilities/field_repair.h"
+#include "rules/facilities/repair.h"
 #include "rules/items/item_catalog.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
@@ -15,10 +16,7 @@
 
 using FacilityButtonStyle::Role;
 
-static constexpr Int AS_NEW = 100;
 static constexpr Size ICON{32, 32};
-
-static Int durability(const Value& equipment) { return equipment["state"].get("durability", AS_NEW); }
 
 static const std::string& name_of(const Value& item) {
     return ItemCatalog::get_definition(item["kind"]).name;
@@ -62,7 +60,7 @@ void RepairKitPages::choose_kit(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     if (!state.has_item(uid)) return;
     const Value equipment = state.item(uid);
-    const Int now = durability(equipment);
+    const Int now = FieldRepair::durability(equipment);
     Column& page = ThingPage::open(front, uid, "使用维修包 · " + name_of(equipment), choose_kit);
     front.label(page, format_text("当前耐久 %d / 100", now), 22, "RepairDurability");
     const std::vector<Supply> kits = find_kits(state, uid);
@@ -74,7 +72,7 @@ void RepairKitPages::choose_kit(ShopFront& front, Int uid) {
         auto& button = ShopQuickActionsView::button(
             front, page,
             format_text("使用%s · 有%d个\n耐久 %d → %d", name_of(kit), count, now,
-                        std::min(AS_NEW, now + restored)),
+                        std::min(Repair::AS_NEW, now + restored)),
             format_text("UseHomeRepairKit_%d", kit_uid),
             [&front, kit_uid, uid] { repair(front, kit_uid, uid); }, Role::primary);
         ThingTile::set_icon(button, ShopArt::item_texture(kit), ICON);
@@ -94,7 +92,7 @@ void RepairKitPages::choose_equipment(ShopFront& front, Int uid) {
         if (!fits(state, uid, equipment)) continue;
         is_needed = true;
         auto& button = ShopQuickActionsView::button(
-            front, page, format_text("%s · 耐久%d", name_of(item), durability(item)),
+            front, page, format_text("%s · 耐久%d", name_of(item), FieldRepair::durability(item)),
             format_text("RepairWithKit_%d", equipment),
             [&front, uid, equipment] { repair(front, uid, equipment); });
         ThingTile::set_icon(button, ShopArt::item_texture(item), ICON);

@@ -20,7 +20,7 @@
 using FacilityButtonStyle::Role;
 
 static constexpr double WORK_SECONDS = 0.7;
-static constexpr Int AS_NEW = 100, ROWS = 3;
+static constexpr Int ROWS = 3;
 // Shown where they lie, even while nothing needs them.
 static constexpr const char* MATERIALS[] = {"scrap", "precision_parts", "wood",
                                             "wire",  "metal_ingot",     "cloth"};
@@ -166,7 +166,7 @@ std::string RepairWorkshop::_status() const {
     const std::string now =
         error.empty() ? format_text("材料齐备 · 耐久 %d → 100", _plan["before"].whole()) : error;
     if (!StorageRules::is_customers_own(_front.game.state.item(_piece))) return now;
-    return "客人委托 · " + (_plan["before"] == AS_NEW ? "已修好，拖回柜台交还。" : now);
+    return "客人委托 · " + (_plan["before"] == Repair::AS_NEW ? "已修好，拖回柜台交还。" : now);
 }
 
 // The window may be closed meanwhile, and even forgotten: the work goes on.
@@ -190,7 +190,7 @@ void RepairWorkshop::_repair() {
 }
 
 bool RepairWorkshop::can_quick_add() const {
-    return is_idle() && _piece != 0 && !_plan["requirements"].empty() && _plan["before"] != AS_NEW;
+    return is_idle() && _piece != 0 && !_plan["requirements"].empty() && _plan["before"] != Repair::AS_NEW;
 }
 
 void RepairWorkshop::quick_add() {

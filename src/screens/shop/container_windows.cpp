@@ -50,7 +50,7 @@ void ContainerWindows::open_container_window(const std::string& inventory) {
          [&]() -> ShopWindow& { return _front.canvas.add<ContainerWindow>(_front, inventory); });
 }
 
-void ContainerWindows::open(const std::string& name, const std::function<ShopWindow&()>& make) {
+ShopWindow& ContainerWindows::open(const std::string& name, const std::function<ShopWindow&()>& make) {
     if (_front.popup.visible()) _front.close_popup(false);
     auto known = std::ranges::find(_windows, name, &ShopWindow::name);
     if (known == _windows.end()) {
@@ -59,15 +59,20 @@ void ContainerWindows::open(const std::string& name, const std::function<ShopWin
         ShopWindow& window = make();
         window.move(window.place.value_or(Point{24 + 42 * step, 140 + 52 * step}));
         window.clamp_position();
-        return _windows.push_back(&window);
+        _windows.push_back(&window);
+        return window;
     }
     std::rotate(known, known + 1, _windows.end());
     ShopWindow& window = *_windows.back();
     window.refresh();
-    if (!window.place) return window.recall_to_center();
-    window.set_visible(true);
-    window.raise();
-    window.move(*window.place);
+    if (window.place) {
+        window.set_visible(true);
+        window.raise();
+        window.move(*window.place);
+    } else {
+        window.recall_to_center();
+    }
+    return window;
 }
 
 bool ContainerWindows::recall_item_window(Int uid) {

@@ -25,7 +25,7 @@ public:
 
     void open_container_window(const std::string& inventory);
     // Any window of something in the shop, by its name: made when it is opened for the first time.
-    void open(const std::string& name, const std::function<ShopWindow&()>& make);
+    ShopWindow& open(const std::string& name, const std::function<ShopWindow&()>& make);
     bool recall_item_window(Int uid);  // one that is open comes back to the middle; false: there is none
     void hide(const std::string& inventory);
     void hide_all();

@@ -4,7 +4,6 @@
 #include "engine/scene.h"
 #include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_trade_roles.h"
-#include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/art/palette.h"
 #include "screens/business/merchant_invoice.h"
@@ -60,7 +59,7 @@ void CounterSaleTray::stage(Int uid, Point at) {
     if (!_front.counter.can_drop_on_counter(thing)) return;
     if (_front.merchant.counter_active()) return _stage_for_merchant(uid, at);
     const Value& customer = trading.customer();
-    if (ShopVisitorEvents::active(customer)) return _front.counter.sell_item(uid);
+    if (_front.counter.has_own_business(customer)) return _front.counter.sell_item(uid);
     if (trading.mode != "sell") {
         if (!trading.basket.empty()) return _front.toast("先完成或取消当前收购，再放待售商品。");
         trading.set_mode("sell");
@@ -180,9 +179,9 @@ void CounterSaleTray::_move(Pile& pile, Point at) {
 void CounterSaleTray::refresh() {
     const Trading& trading = _front.game.trading;
     const Value& customer = trading.customer();
-    set_visible(
-        _front.game.cycle.phase == "open" && !_front.scene_busy() &&
-        (_front.merchant.counter_active() || (!customer.empty() && !ShopVisitorEvents::active(customer))));
+    set_visible(_front.game.cycle.phase == "open" && !_front.scene_busy() &&
+                (_front.merchant.counter_active() ||
+                 (!customer.empty() && !_front.counter.has_own_business(customer))));
     if (std::string now = identity(); _laid_for != now) {
         _laid_for = now;
         _piles.clear();

@@ -1,6 +1,7 @@
 #include "screens/trade/counter_trade.h"
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -81,6 +82,10 @@ std::string CounterTrade::_queue_line() const {
         return units == 0 ? "八折收货 · 资金充足"
                           : format_text("八折 · %d种 / %d份", std::ssize(buyer.grouped_lines()), units);
     }
+    // Who has come for what he booked: what is missing of it.
+    if (const Dict booking = BulkOrders::active(trading); !booking.empty())
+        return "还需 " + BulkOrders::short_caption(booking);
+    if (trading.customer().has("bulk_order")) return "约好的货已买齐";
     if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点议价";
     const Int waiting = trading.customers.size() - trading.customer_index - 1;
     if (waiting > 0) return format_text("待接待 %d 位", waiting);
@@ -88,11 +93,18 @@ std::string CounterTrade::_queue_line() const {
     return buyer.is_expected() ? "下一位是罗老板" : "今日最后一位";  // who closes now misses him
 }
 
+bool CounterTrade::has_own_business(const Value& customer) {
+    return ShopVisitorEvents::active(customer) || customer.has("bulk_order");
+}
+
 // What can be done with a bare counter.
 std::string CounterTrade::_advice() const {
     if (_front.merchant.counter_active()) return "把商品摆在桌上 · 点货单";
-    const Value& customer = _front.game.trading.customer();
+    const Trading& trading = _front.game.trading;
+    const Value& customer = trading.customer();
     if (ShopVisitorEvents::active(customer)) return "";
+    if (trading.would_book(customer)) return "点客人，答复他的预约";
+    if (!BulkOrders::active(trading).empty()) return "把约好的货拖到桌上";
     const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
     if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
     if (brings) return "点货物看详情 · 拖到下方库存购买";
@@ -164,9 +176,22 @@ void CounterTrade::sell_item(Int uid) {
     if (!_front.can_act()) return;
     if (_front.merchant.counter_active()) return void(_front.merchant.stage(uid));
     if (ShopVisitorEvents::active(game.trading.customer())) return ShopVisitorEventUi::start(_front, uid);
+    if (game.trading.customer().has("bulk_order")) return _sell_what_was_booked(uid);
     if (!ensure_trade_mode("sell")) return;
     const std::string refusal = game.trading.add_to_basket(uid, 1, true);
     refusal.empty() ? open_transaction() : _front.toast(refusal);
+}
+
+void CounterTrade::_sell_what_was_booked(Int uid) {
+    Main& game = _front.game;
+    const std::string refusal = BulkOrders::drag_selection(game.trading, uid).error;
+    if (!refusal.empty()) {
+        run(_front.speech.react(refusal));
+        return;
+    }
+    settle([&] {
+        return CounterActions::bulk_drop(game.cycle, game.save_store, game.trading.customer_id(), uid);
+    });
 }
 
 void CounterTrade::confirm_trade(bool allow_shortfall) {

@@ -33,6 +33,9 @@ public:
     bool ensure_trade_mode(const std::string& wanted);  // false: what is in the basket is in the way
     bool can_drop_on_counter(const Value& payload) const;
     void sell_item(Int uid);
+    // He has come to ask for something, or for what he booked: nothing is laid out for him, and he takes what
+    // is carried to him at once.
+    static bool has_own_business(const Value& customer);
     void confirm_trade(bool allow_shortfall = false);
     // A step that ends what a page of the popup was opened for. The customer answers, and the coins are seen
     // that it cost or brought. False: it was refused, and the player reads why.
@@ -65,8 +68,9 @@ private:
     static constexpr const char* SELLS_FIRST = "柜台还有待售商品，请先确认出售或取消，再购买。";
     static constexpr const char* BUYS_FIRST = "柜台还有待购商品，请先确认购买或取消，再出售。";
 
-    std::string _advice() const;
     std::string _queue_line() const;
+    void _sell_what_was_booked(Int uid);
+    std::string _advice() const;
     std::string _offer_error(const Value& payload) const;
     void _finish_offer_drag();
     std::string _quick_sale_context() const;

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/progress_bar.h"
 #include "engine/rule.h"
+#include "rules/business/small_orders.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
@@ -11,6 +12,7 @@
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
+#include "screens/business/small_orders_ui.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/customer_portrait.h"
 #include "screens/kit/thing_tile.h"
@@ -54,6 +56,8 @@ public:
 
     void fill() {
         _introduce();
+        if (SmallOrdersUi::entry(_front, _page))
+            return CustomerServiceUi::news_entry(_front, _front.popup.fixed_footer());
         if (_came_for_help)
             _front.label(_page, "今天没有要买的东西。");
         else if (CustomerTradeRoles::buys(_customer))
@@ -90,7 +94,7 @@ void Card::_introduce() {
             _front.label(facts, std::string(faction.name), 15).style->color = MUTED;
     if (_came_for_help) return;
     _front.label(facts, CustomerTradeRoles::caption(_customer), 15, "CustomerTradeRole").style->color = MUTED;
-    if (CustomerTradeRoles::buys(_customer))
+    if (CustomerTradeRoles::buys(_customer) && SmallOrders::offer_for(trading).empty())
         _front.label(facts, format_text("现金 %d", _customer["budget"]), 18).style->color = GOLD;
 }
 

@@ -60,9 +60,16 @@ void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
     if (is_close && !will_come && CustomerTradeRoles::buys(customer))
         add_arrangement("约定固定采购", "regular");
     if (will_come) add_arrangement("取消回访约定", "cancel");
-    if (WorldEvents::sells_news(customer))
-        add_action("打听特殊情报", [&front] { WorldEventsUi::intel(front); });
+    news_entry(front, actions);
     actions.set_visible(!actions.children().empty());
+}
+
+void CustomerServiceUi::news_entry(ShopFront& front, Control& parent) {
+    if (!WorldEvents::sells_news(front.game.trading.customer())) return;
+    auto& button = front.customer_ui.button(parent, "打听特殊情报", "SpecialIntelligence",
+                                            [&front] { WorldEventsUi::intel(front); });
+    button.across = Fit::expand();
+    button.set_enabled(front.can_act());
 }
 
 void CustomerServiceUi::complaint(ShopFront& front, const std::string& line) { front.speech.say(List{line}); }

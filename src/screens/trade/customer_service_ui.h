@@ -11,6 +11,7 @@ class ShopFront;
 namespace CustomerServiceUi {
 
 void customer_entry(ShopFront& front, Control& parent);     // his buttons on the customer's card
+void news_entry(ShopFront& front, Control& parent);         // the one of them for who has news to sell
 void complaint(ShopFront& front, const std::string& line);  // he says it
 
 void arrange(ShopFront& front, const std::string& action);  // "later", "regular", "substitute" or "cancel"

@@ -93,6 +93,10 @@ void CustomerTradeUi::_list_goods() {
 void CustomerTradeUi::_open_invoice(bool haggles) {
     _front.counter.end_quick_sale();
     if (_is_heard_first()) return;
+    if (Trading& trading = _front.game.trading; trading.customer().has("bulk_order")) {
+        trading.clear_basket();  // what he booked is not haggled over
+        return customer();
+    }
     CustomerGoodsScroll& list = _front.popup.scroll();
     if (std::string now = _front.sale_tray.identity(); _scrolled_for != now) {
         _scrolled = {};

@@ -3,7 +3,6 @@
 #include "rules/business/weekly_business.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/customer_trade_roles.h"
-#include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/shop_main.h"
@@ -24,7 +23,7 @@ std::string CounterTrade::_quick_sale_refusal() const {
     const Value& customer = trading.customer();
     if (_front.merchant.counter_active()) return "";
     if (_quick_sale_context().empty() || customer.empty()) return "先开门接待顾客，或等罗老板来收货。";
-    if (ShopVisitorEvents::active(customer)) return "先处理这位客人的专门委托，再使用快速出售。";
+    if (has_own_business(customer)) return "先处理这位客人的专门委托，再使用快速出售。";
     if (!CustomerTradeRoles::buys(customer)) return "这位客人只供货、不收货，换一位收货的顾客再用吧。";
     if (trading.mode != "sell" && !trading.basket.empty()) return "先完成或取消柜台上的收购";
     return "";

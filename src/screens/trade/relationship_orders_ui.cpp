@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
+#include "rules/business/small_orders.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/counter_actions.h"
@@ -12,6 +13,7 @@
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/phone_menu.h"
+#include "screens/business/small_orders_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
@@ -108,6 +110,9 @@ void RelationshipOrdersUi::_show_contacts(Column& page) {
     }
     std::ranges::sort(known, {}, [&](const std::string& id) { return std::pair(-town.score(id), id); });
     _front.label(page, format_text("已结识 %d 位 · 按关系排序", std::ssize(known))).style->color = MUTED;
+    const Int bookings = SmallOrders::data(_front.game.state)["active"].size();
+    _front.answer(format_text("采购预约 · %d", bookings), "BookSmallOrders",
+                  [this] { SmallOrdersUi::orders(_front, {"熟客", [this] { _show(Page::contacts); }}); });
     for (const std::string& contact : known) _show_contact(page, contact);
 }
 

@@ -1,0 +1,178 @@
+// What the visitor takes, what he pays for it, and what then becomes of his booking.
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/business/bulk_orders.h"
+#include "rules/business/order_progression.h"
+#include "rules/business/order_requirements.h"
+#include "rules/business/small_orders.h"
+#include "rules/items/food_quality.h"
+#include "rules/items/game_state.h"
+#include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
+#include "rules/trade/customer_social.h"
+#include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trading.h"
+
+namespace BulkOrders {
+
+using OrderRequirements::contribution, OrderRequirements::matches, OrderRequirements::missing,
+    OrderRequirements::units_needed;
+
+namespace {
+
+bool is_sound_enough(const Value& line, const Value& item) {
+    return item["state"].get("durability", 100) >= line["durability"].whole();
+}
+
+bool is_empty_vessel(const Value& item) {
+    return LivingResources::vessel(item) && LivingResources::volume(item) == 0;
+}
+
+// It counts for the line, and the shop can part with it as it lies there.
+bool eligible(const GameState& state, const Value& line, const Value& item) {
+    const Int uid = item["uid"].whole();
+    return matches(line, item) && is_sound_enough(line, item) && !is_empty_vessel(item) &&
+           item["kind"] != "fresh_fish" && FoodQuality::usable(item) && item["inner"].text().empty() &&
+           StorageRules::shop_accessible(state, uid, true) &&
+           StorageRules::sale_source_error(state, uid).empty();
+}
+
+std::string refusal_of(const Value& line, const Value& item, const Value& customer) {
+    if (!is_sound_enough(line, item))
+        return DialogueCopy::line("S237", customer) + format_text(" · 耐久≥%d%%", line["durability"]);
+    if (is_empty_vessel(item)) return "容器里没有净水，装水后再来。";
+    return line["category"] == "weapon" ? "武器要耐久≥80%，请先取消留用。"
+                                        : "请给我店里未留用、已经备好的货物。";
+}
+
+}  // namespace
+
+List stock(const GameState& state, const Value& booking) {
+    List stock;
+    for (const Value& line : booking["lines"].list()) {
+        Int there = 0;
+        for (const auto& [uid, item] : state.items().dict()) {
+            if (eligible(state, line, item))
+                there = sum(there, product(contribution(line, item), item["quantity"].whole()));
+        }
+        stock.push(there);
+    }
+    return stock;
+}
+
+Selection drag_selection(const Trading& trading, Int uid) {
+    const Value &customer = trading.customer(), &item = trading.state.item(uid);
+    const Dict booking = active(trading);
+    if (booking.empty()) return {DialogueCopy::line("S064", customer)};
+    if (item.is_nothing()) return {"这件货物已经挪走了，再拖一次吧。"};
+    const auto& lines = booking["lines"].list();
+    const auto line = std::ranges::find_if(lines, [&](const Value& each) { return matches(each, item); });
+    if (line == lines.end())
+        return {DialogueCopy::line("S236", customer) + "\r\n" + OrderRequirements::title(lines.front())};
+    if (missing(*line) <= 0) return {DialogueCopy::line("S064", customer)};
+    if (!eligible(trading.state, *line, item)) return {refusal_of(*line, item, customer)};
+    const Int units = units_needed(*line, item);
+    if (units == 0) return {"这件不能算进我要的货里。"};
+    return {"", std::min(item["quantity"].whole(), units)};
+}
+
+// The sale
+
+namespace {
+
+// What a sale leads to, stack by stack, until something is wrong with it.
+class Delivery {
+public:
+    Delivery(const Trading& trading, const Dict& booking, TradeQuote& quote)
+        : _trading(trading), _booking(booking), _quote(quote) {}
+
+    std::string add(Int uid, Int units);  // a refusal, or ""
+    void finish();
+
+private:
+    const Trading& _trading;
+    Dict _booking;
+    TradeQuote& _quote;
+    double _basis = _booking["bonus_base"].number();  // of the premium: what was paid for what he asked for
+};
+
+std::string Delivery::add(Int uid, Int units) {
+    const Value& item = _trading.state.item(uid);
+    const List lines = _booking["lines"];
+    const auto& all = lines.list();
+    const auto found =
+        std::ranges::find_if(all, [&](const Value& line) { return eligible(_trading.state, line, item); });
+    if (found == all.end() || units < 1 || units > item["quantity"].whole())
+        return "请选约好的商品，留用的货物不会出售。";
+    const Value& line = *found;
+    if (units > units_needed(line, item)) return "数量已够这次采购，少放一些吧。";
+
+    const Int unit = contribution(line, item), price = _trading.sell_price(item);
+    const Int credited = std::min(missing(line), product(unit, units));
+    _booking.edit("lines")[found - all.begin()]["given"] += credited;
+    _booking.edit("given") += credited;
+    _basis += static_cast<double>(price) * static_cast<double>(credited) / static_cast<double>(unit);
+    _quote.lines.push(Dict{{"key", uid}, {"kind", item["kind"]}, {"quantity", units}, {"price", price}});
+    _quote.base_total = sum(_quote.base_total, product(price, units));
+    return "";
+}
+
+bool is_complete(const Value& booking) {
+    return std::ranges::all_of(booking["lines"].list(), [](const Value& line) { return missing(line) <= 0; });
+}
+
+void Delivery::finish() {
+    const double premium = static_cast<double>(OrderProgression::tier_of(_booking).premium) / 100;
+    const bool earns_it = !_quote.lines.empty() && is_complete(_booking);
+    _quote.total = sum(_quote.base_total, earns_it ? rounded(_basis * premium) : 0);
+    _booking.set("paid", sum(_booking["paid"].whole(), _quote.total));
+    _booking.set("bonus_base", _basis);
+    _quote.booking = _booking;
+}
+
+}  // namespace
+
+TradeQuote quote(const Trading& trading, const std::string& direction, const Value& goods,
+                 const std::string& tier) {
+    const Dict booking = active(trading);
+    if (booking.empty()) return {"这次预约采购已经结束。"};
+    if (direction != "sell" || tier != "normal") return {"把需要的商品直接拖给我就行。"};
+    TradeQuote quote;
+    Delivery delivery(trading, booking, quote);
+    for (const auto& [uid, units] : goods.dict()) {
+        if (std::string refusal = delivery.add(uid.whole(), units.whole()); !refusal.empty())
+            return {refusal};
+    }
+    delivery.finish();
+    if (quote.total > trading.customer()["budget"].whole())
+        quote.error = "这批货超出他带来的现金，少放一些吧。";
+    return quote;
+}
+
+void settle(Trading& trading, const TradeQuote& quote) {
+    const Value& booking = quote.booking;
+    if (booking.empty()) return;
+    const bool complete = is_complete(booking);
+    List waiting;
+    const Dict record = SmallOrders::data(trading.state);
+    for (const Value& each : record["active"].list()) {
+        if (each["id"] != booking["id"])
+            waiting.push(each);
+        else if (!complete)
+            waiting.push(booking);
+    }
+    SmallOrders::edit_data(trading.state)["active"] = waiting;
+    const Edit customer = trading.edit_customer();
+    CustomerSocial::say(customer, DialogueCopy::line(complete ? "S239" : "S235", customer));
+    if (!complete) return;
+
+    OrderProgression::finish(trading.state, booking);
+    SmallOrders::edit_data(trading.state)["completed"] += 1;
+    trading.relationships.change_score(booking["contact"], 2);
+    trading.relationships.change_reputation(1);
+    customer["bulk_settled"] = true;
+    customer["demand"] = Dict();
+}
+
+}  // namespace BulkOrders
