@@ -70,12 +70,12 @@ TEST(Typesetting, EvenLinesPartAtPausesOrInTheMiddle) {
 
 // "A · B" in two lines needs no dot; a name that has one keeps it.
 TEST(Typesetting, DrawsNoDotWhereALineParts) {
-    const auto signs_drawn = [](const std::string& text) {
-        return std::ssize(TextLayout(text, TEN, {.width = 45}).data()->glyphs);
+    const auto signs_drawn = [](const std::string& text, float width) {
+        return std::ssize(TextLayout(text, TEN, {.width = width}).data()->glyphs);
     };
-    EXPECT_EQ(signs_drawn("鱼饵三份 · 刀"), 5);
-    EXPECT_EQ(signs_drawn("鱼 · 刀"), 3);
-    EXPECT_EQ(signs_drawn("约翰·史密斯"), 6);
+    EXPECT_EQ(signs_drawn("鱼饵 · 刀", 30), 3);
+    EXPECT_EQ(signs_drawn("鱼饵 · 刀", 60), 4);
+    EXPECT_EQ(signs_drawn("约翰·史密斯", 30), 6);
 }
 
 TEST(Typesetting, EndsInDotsWhenThereIsMore) {

@@ -71,18 +71,17 @@ static void show_hatching(ShopFront& front, Column& page, const Value& batch) {
 }
 
 static void describe_chick(ShopFront& front, Column& page, const Value& chick) {
-    std::string names, effects;
+    const TraitTable& table = ChickenTraits::data();
+    const std::string names = table.names(chick["traits"], "、");
+    std::vector<std::string> effects;
     for (const Value& id : chick["traits"].list()) {
-        const AnimalTrait* trait = ChickenTraits::data().find(id);
-        if (!trait) continue;
-        names += (names.empty() ? "" : "、") + trait->name;
-        effects += (effects.empty() ? "" : "\n") + trait->name + "：" + trait->text;
+        if (const AnimalTrait* trait = table.find(id)) effects.push_back(trait->name + "：" + trait->text);
     }
     front.label(page,
                 format_text("%s · %s", chick["sex"] == "male" ? "公雏鸡" : "母雏鸡",
                             names.empty() ? "无词条" : names),
                 17, "HatchedChick");
-    if (!effects.empty()) front.label(page, effects, 15);
+    if (!effects.empty()) front.label(page, joined(effects, "\n"), 15);
 }
 
 static void show_ready(ShopFront& front, Column& page, Int incubator, const Value& batch) {
