@@ -45,6 +45,15 @@ TEST_F(BookingSale, goes_on_until_all_is_there) {
     EXPECT_EQ(state.cash, cash + 2 * value + rounded(counted * 0.15));
 }
 
+TEST_F(BookingSale, pays_half_a_coin_as_a_whole_one) {
+    come_for(List{metric("grain", "count", 1)},
+             {{"tier", "professional"}, {"focus", "farm"}, {"issued", 36}});
+    const Int grain = add("grain"), value = price(grain), cash = state.cash;
+    SmallOrders::edit_data(state)["active"][0]["bonus_base"] = 90 - value;  // from sales before
+    EXPECT_EQ(sell(grain), "");
+    EXPECT_EQ(state.cash, cash + value + 32) << "35% of 90";
+}
+
 TEST_F(BookingSale, refuses_what_does_not_count) {
     const Int crate = add("crate"), kept_crate = add("crate", {{"locked", true}});
     const Int bag = add("bag");

@@ -5,6 +5,7 @@
 #include "items/empty_shop.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/trade/trading.h"
@@ -46,6 +47,7 @@ TEST_F(ShopGoals, are_reached_one_after_the_other) {
     state.day = 42;
     EXPECT_EQ(take("buy_shop"), "需要营地供货资格、第42天和信誉150。");
     EXPECT_EQ(take("license"), "");
+    EXPECT_EQ(SmallOrders::limit(state), 3);
     EXPECT_EQ(take("license"), "已经取得营地供货资格。");
     EXPECT_EQ(BusinessGoal::current_stage(cycle), 2);
 

@@ -6,6 +6,7 @@
 
 #include "base/text.h"
 #include "rules/business/business_goal.h"
+#include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
@@ -134,6 +135,7 @@ private:
         WorldEvents::advance(state, trading.relationships);
         BusinessGoal::ensure(state);
         trading.start_day(DAY);
+        SmallOrders::edit_data(state)["active"] = List{_booking()};
         trading.customers = List{_mending_customer(), _selling_customer()};
         trading.basket = Dict{{1, 2}};
         cycle.weekly().advance();
@@ -142,6 +144,22 @@ private:
         cycle.cooking().last_day = cycle.purification().last_day = cycle.survival().last_day = DAY - 1;
     }
 
+    static Dict _booking() {
+        const Dict food{{"kind", "biscuit"},  {"needed", 3000}, {"given", 0},
+                        {"category", "food"}, {"mode", "kcal"}, {"durability", 0}};
+        return {{"id", "small_7_laozhou"},
+                {"customer", "7_1"},
+                {"contact", "laozhou"},
+                {"kind", "biscuit"},
+                {"needed", 3000},
+                {"given", 0},
+                {"paid", 0},
+                {"issued", 7},
+                {"due", 10},
+                {"tier", "small"},
+                {"booking", true},
+                {"lines", List{food}}};
+    }
     Dict _mending_customer() const {
         return {{"id", "9_lin"},
                 {"name", "林婶"},

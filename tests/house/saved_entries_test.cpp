@@ -37,6 +37,7 @@ const std::vector<std::pair<const char*, Value>> A_WEEK_LATER{
          {"ahe", Dict{{"kind", "egg"}, {"quantity", 1}, {"premium", 5}, {"due", DAY + 4}, {"interval", 4}}}}},
     {"relationships/said", Dict{{"hello", Dict{{"ahe", 7}}}}},
     {"long_term/delivered_days", List{7, 10, 14}},
+    {"inventories/shop/small_orders/active", List()},
     {"weekly/next_due", DAY + 5},
     {"weekly/seen_kind", "landlord"},
     {"weekly/deadline", DAY},

@@ -40,6 +40,13 @@ wait 5
 see "僵尸暴动 · 3天后"
 shot open_shop
 
+# Without goods of his own he doesn't lead to them.
+set customers.0.offers []
+tap TradeCounter
+tap "打听特殊情报"
+no "继续看地图和货物"
+tap "算了"
+
 # Everybody hears of it when it begins.
 set day 8
 see "僵尸暴动 · 剩余3天"

@@ -71,11 +71,6 @@ Int given_in(const Value& lines) {
     return given;
 }
 
-bool is_complete(const Value& lines) {
-    return std::ranges::all_of(lines.list(),
-                               [](const Value& line) { return OrderRequirements::missing(line) <= 0; });
-}
-
 // The messages for a list of goods, which were others in version 1.
 struct Words {
     const char *kind, *numbers, *range, *amount;
@@ -220,10 +215,12 @@ std::string active_error(const Value& record, Int day) {
     for (auto booking = active.begin(); booking != active.end(); ++booking) {
         if (record["version"] == VERSION && !(*booking)["booking"].flag()) return "预约记录缺少采购类型。";
         if (std::string error = task_error(*booking, day); !error.empty()) return error;
+        if (booking->has("customer") && !(*booking)["customer"].is_text()) return "预约身份无效。";
         const bool is_repeated = std::any_of(active.begin(), booking, [&](const Value& other) {
             return other["contact"] == (*booking)["contact"] || other["id"] == (*booking)["id"];
         });
-        if (is_repeated || is_complete(lines_of(*booking)) || (*booking)["due"].whole() < day)
+        if (is_repeated || OrderRequirements::are_filled(lines_of(*booking)) ||
+            (*booking)["due"].whole() < day)
             return "约定重复或已过期。";
     }
     return "";

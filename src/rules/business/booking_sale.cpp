@@ -16,8 +16,8 @@
 
 namespace BulkOrders {
 
-using OrderRequirements::contribution, OrderRequirements::matches, OrderRequirements::missing,
-    OrderRequirements::units_needed;
+using OrderRequirements::are_filled, OrderRequirements::contribution, OrderRequirements::matches,
+    OrderRequirements::missing, OrderRequirements::units_needed;
 
 namespace {
 
@@ -118,14 +118,11 @@ std::string Delivery::add(Int uid, Int units) {
     return "";
 }
 
-bool is_complete(const Value& booking) {
-    return std::ranges::all_of(booking["lines"].list(), [](const Value& line) { return missing(line) <= 0; });
-}
-
 void Delivery::finish() {
-    const double premium = static_cast<double>(OrderProgression::tier_of(_booking).premium) / 100;
-    const bool earns_it = !_quote.lines.empty() && is_complete(_booking);
-    _quote.total = sum(_quote.base_total, earns_it ? rounded(_basis * premium) : 0);
+    const auto premium = static_cast<double>(OrderProgression::tier_of(_booking).premium);
+    const bool earns_it = !_quote.lines.empty() && are_filled(_booking["lines"]);
+    // Divided last: 90 * 0.35 is a little less than the half that is rounded up.
+    _quote.total = sum(_quote.base_total, earns_it ? rounded(_basis * premium / 100) : 0);
     _booking.set("paid", sum(_booking["paid"].whole(), _quote.total));
     _booking.set("bonus_base", _basis);
     _quote.booking = _booking;
@@ -153,7 +150,7 @@ TradeQuote quote(const Trading& trading, const std::string& direction, const Val
 void settle(Trading& trading, const TradeQuote& quote) {
     const Value& booking = quote.booking;
     if (booking.empty()) return;
-    const bool complete = is_complete(booking);
+    const bool complete = are_filled(booking["lines"]);
     List waiting;
     const Dict record = SmallOrders::data(trading.state);
     for (const Value& each : record["active"].list()) {

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "rules/business/order_requirements.h"
 #include "rules/business/small_orders.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -58,7 +59,7 @@ const Milestone* milestone_of(const Value& booking) {
 
 bool is_owned(const GameState& state, const std::string& blueprint) {
     const std::string& recipe = ItemCatalog::get_definition(blueprint).blueprint;
-    return state.first_of(blueprint) != 0 || state.inventories["shop"]["learned_blueprints"].contains(recipe);
+    return state.first_of(blueprint) != 0 || Blueprints::learned(state).contains(recipe);
 }
 
 bool stands_ready(const GameState& state, const Speciality& speciality) {

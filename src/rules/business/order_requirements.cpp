@@ -51,6 +51,10 @@ bool is_water(const Value& line) { return !line.has("mode") && line["kind"] == "
 
 Int missing(const Value& line) { return line["needed"].whole() - line["given"].whole(); }
 
+bool are_filled(const Value& lines) {
+    return std::ranges::all_of(lines.list(), [](const Value& line) { return missing(line) <= 0; });
+}
+
 bool matches(const Value& line, const Value& item) {
     if (is_water(line)) return LivingResources::vessel(item) && !LivingResources::dirty(item);
     if (!line.has("mode")) return item["kind"] == line["kind"];

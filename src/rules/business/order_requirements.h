@@ -16,6 +16,7 @@ Dict metric(const std::string& kind, const std::string& mode, Int amount = 0);
 
 bool is_water(const Value& line);
 Int missing(const Value& line);
+bool are_filled(const Value& lines);
 bool matches(const Value& line, const Value& item);      // it is what was asked for, in whatever state
 Int contribution(const Value& line, const Value& item);  // of one unit of a stack
 // The units of such a stack that fill the line, the last perhaps by more than it takes. 0: none is of use.

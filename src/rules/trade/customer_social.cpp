@@ -4,7 +4,6 @@
 
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
-#include "rules/business/small_orders.h"
 #include "rules/business/world_events.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
@@ -138,8 +137,7 @@ static bool is_ordinary(const Trading& trading, const Value& customer) {
     const Value& request = customer["request"];
     return !customer["tutorial_visit"].flag() && !customer["opening_visitor"].flag() &&
            !customer.has("bulk_order") && !customer.has("visit_event") && request["origin"] != "visit" &&
-           request["type"] != "repair" &&
-           SmallOrders::data(trading.state)["offer"]["customer"] != customer["id"];
+           request["type"] != "repair" && !trading.would_book(customer);
 }
 
 static bool has_news(const Trading& trading, const Value& customer) {

@@ -22,6 +22,11 @@ bool wants_something(const Value& customer) {
     return buys(customer) && std::ranges::any_of(customer["demand"].dict(), is_open);
 }
 
+bool brings_something(const Value& customer) {
+    const auto is_left = [](const Value& offer) { return offer["quantity"].whole() > 0; };
+    return sells(customer) && std::ranges::any_of(customer["offers"].list(), is_left);
+}
+
 std::string caption(const Value& customer) {
     if (!sells(customer)) return "只买";
     return buys(customer) ? "买卖都做" : "只卖";

@@ -11,7 +11,8 @@ std::string for_contact(const std::string& contact);  // "buyer", "seller" or "b
 
 bool buys(const Value& customer);
 bool sells(const Value& customer);
-bool wants_something(const Value& customer);  // that he hasn't got yet
+bool wants_something(const Value& customer);   // that he hasn't got yet
+bool brings_something(const Value& customer);  // that the shop hasn't bought yet
 std::string caption(const Value& customer);
 std::string error(const Value& customer, const std::string& mode);  // the desk's: in "sell" he buys
 

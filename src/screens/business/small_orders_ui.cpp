@@ -58,7 +58,7 @@ static void explain_water(ShopFront& front, Column& card, const Value& booking, 
         front
             .label(card,
                    "按实际净水量统计，未装满也可用。\n空桶、污水和留用物资不计入；到约定日成交后完成采购。",
-                   13, "BookingWaterStockNote")
+                   15, "BookingWaterStockNote")
             .style->color = color;
 }
 

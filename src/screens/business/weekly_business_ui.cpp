@@ -14,7 +14,6 @@
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 
-static constexpr Color WARNING = 0xe89a78;
 static constexpr PopupShape SHAPE{.width = 416, .top = PopupShape::MIDDLE, .talk = PopupShape::Talk::on_page};
 
 static bool perform(ShopFront& front, const std::string& action, const Value& args) {
@@ -131,7 +130,7 @@ static void confirm_deferral(ShopFront& front) {
         front
             .label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
                                      until))
-            .style->color = WARNING;
+            .style->color = ShopMenuStyle::WARNING;
     front.answer(
         "同意延期一周", "ConfirmDeferral",
         [=, &front] { commit(front, "defer", Dict{{"revision", revision}}); }, true);
@@ -168,7 +167,7 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
     const WeeklyBusiness& weekly = front.game.cycle.weekly();
     front.merchant.leave_counter();
     Column& page = open_page(front, dialogue.empty() ? greeting(weekly) : dialogue);
-    if (weekly.deadline() > 0) front.label(page, weekly.warning()).style->color = WARNING;
+    if (weekly.deadline() > 0) front.label(page, weekly.warning()).style->color = ShopMenuStyle::WARNING;
     list_bills(front, page);
     front
         .label(page,

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/business/world_events.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/business/page_buttons.h"
 #include "screens/business/phone_menu.h"
@@ -106,6 +107,7 @@ void WorldEventsUi::intel(ShopFront& front) {
                 },
                 true)
             .set_enabled(error.empty() && front.can_act(), error);
-    front.answer("继续看地图和货物", "BackToGoods", [&front] { front.customer_ui.offers(); });
+    if (CustomerTradeRoles::brings_something(trading.customer()))
+        front.answer("继续看地图和货物", "BackToGoods", [&front] { front.customer_ui.offers(); });
     front.answer("算了", "BackToShop", [&front] { front.close_popup(); });
 }

@@ -15,13 +15,13 @@
 
 using FacilityButtonStyle::Role;
 
-static void act(ShopFront& front, const std::string& action, Int uid, const std::string& plan,
-                const std::string& done) {
+static void act(ShopFront& front, const std::string& action, Int uid, const std::string& recipe,
+                const std::string& done, const std::string& learned) {
     Main& game = front.game;
     if (!front.can_act()) return;
     const bool is_done = front.perform(
-        [&] { return StationActions::blueprint_action(game.cycle, game.save_store, action, uid, plan); });
-    BlueprintPages::open(front, is_done && action == "learn" ? plan : "");
+        [&] { return StationActions::blueprint_action(game.cycle, game.save_store, action, uid, recipe); });
+    BlueprintPages::open(front, learned);
     if (is_done) front.toast(done);
 }
 
@@ -29,12 +29,12 @@ void BlueprintPages::learn(ShopFront& front, Int uid) {
     const StationRecipe* plan =
         Blueprints::find(ItemCatalog::get_definition(front.game.state.item(uid)["kind"]).blueprint);
     if (plan)
-        act(front, "learn", uid, plan->id,
-            format_text("已学习，%s中可以选择这张图纸。", Blueprints::station_name(*plan)));
+        act(front, "learn", uid, "",
+            format_text("已学习，%s中可以选择这张图纸。", Blueprints::station_name(*plan)), plan->id);
 }
 
 // Without a workbench, the first one is made by hand.
-static void add_workbench(ShopFront& front, Column& page, const std::string& learned) {
+static void add_workbench(ShopFront& front, const std::string& learned) {
     const GameState& state = front.game.state;
     Column& footer = front.popup.fixed_footer();
     const std::vector<Value> floor = state.contents("shop");
@@ -49,11 +49,12 @@ static void add_workbench(ShopFront& front, Column& page, const std::string& lea
         return;
     }
     const std::string obstacle = Blueprints::preview(state, 0, "workbench")["error"];
-    front.label(page, "搭建工作台：" + Blueprints::materials("workbench"));
-    if (!obstacle.empty()) front.label(page, obstacle, 15, "WorkbenchObstacle");
+    front.label(footer, "搭建工作台：" + Blueprints::materials("workbench"));
+    if (!obstacle.empty()) front.label(footer, obstacle, 15, "WorkbenchObstacle");
     auto& build = ShopQuickActionsView::button(
         front, footer, "搭建工作台", "BuildWorkbench",
-        [&front] { act(front, "craft", 0, "workbench", DialogueCopy::line("S320")); }, Role::primary);
+        [&front, learned] { act(front, "craft", 0, "workbench", DialogueCopy::line("S320"), learned); },
+        Role::primary);
     if (!obstacle.empty()) build.set_enabled(false, obstacle);
 }
 
@@ -74,6 +75,6 @@ void BlueprintPages::open(ShopFront& front, const std::string& learned) {
         newest = &entry;
     }
     front.label(page, "老周出售笼子、种植箱和炉灶图纸；行商出售锅炉与基础设施图纸。", 15);
-    add_workbench(front, page, learned);
+    add_workbench(front, learned);
     if (newest) front.popup.scroll().reveal(*newest);
 }

@@ -27,9 +27,8 @@ static constexpr float UNITS_WIDTH = 32;
 using namespace TradeColors;
 
 bool CustomerExchangeUi::has_something_to_swap(const Value& customer) {
-    const auto is_left = [](const Value& offer) { return offer["quantity"].whole() > 0; };
     return CustomerExchange::willing(customer) && CustomerTradeRoles::wants_something(customer) &&
-           std::ranges::any_of(customer["offers"].list(), is_left);
+           CustomerTradeRoles::brings_something(customer);
 }
 
 void CustomerExchangeUi::start(ShopFront& front) {
