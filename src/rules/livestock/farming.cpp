@@ -34,7 +34,7 @@ class Demand {
 public:
     Demand(const GameState& state, const Value& soil)
         : _tank(soil["state"]),
-          _is_thrifty(FacilityUpgrade::level(soil) == 3),
+          _is_thrifty(FacilityUpgrade::level(soil) == FacilityUpgrade::TOP_LEVEL),
           _water_skill(Proficiency::effect(state, "water")),
           _fertility_skill(Proficiency::effect(state, "fertility")) {}
 
