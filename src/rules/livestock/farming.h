@@ -49,6 +49,7 @@ public:
 
     // For the player.
     std::string growth_status(Int soil) const;
+    Lines poor_fields() const;  // a line for each that has too little for tonight
     static std::string describe(const Value& crop);
     static std::string use_of(const Value& item);  // of seeds, fertilizers and the sickle, or ""
 
