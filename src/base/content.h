@@ -73,8 +73,8 @@ private:
     std::vector<Row> _rows;
 };
 
-// A table of numbers by text: `static const Content::Once<Dict> KCAL([] { return numbers("food.tsv", "kind",
-// "kcal"); })` Rows without a number are left out.
+// A column of numbers by a column of texts: numbers("items.tsv", "kind", "kcal"). Rows without a number are
+// left out.
 Dict numbers(const std::string& file, std::string_view key_column, std::string_view number_column);
 
 // A table that is read once, before the first scene, so that a fault in it stops the start and not the play.

@@ -208,11 +208,6 @@ float Flow::_flow(float width, bool put_them) const {
 float Flow::content_height(float width) const { return _flow(width, false); }
 void Flow::arrange() { _flow(size().x, true); }
 
-void Margins::set_sides(Sides sides) {
-    _sides = sides;
-    measure_again();
-}
-
 float Margins::content_width() const {
     float widest = 0;
     for (Control* child : shown_children()) widest = std::max(widest, child->least_width());

@@ -81,7 +81,6 @@ public:
     explicit Margins(Sides sides = {}, std::string name = "") : Control(std::move(name)), _sides(sides) {
         touch = Touch::ignore;
     }
-    void set_sides(Sides sides);
 
 protected:
     virtual Sides sides() const { return _sides; }

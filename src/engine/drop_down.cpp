@@ -20,11 +20,6 @@ void DropDown::add_choice(Int id, std::string text, bool enabled) {
     measure_again();
 }
 
-void DropDown::clear_choices() {
-    menu.choices.clear();
-    set_caption("");
-}
-
 void DropDown::choose(Int id) {
     for (PopupMenu::Choice& choice : menu.choices) {
         choice.ticked = choice.id == id;

@@ -11,7 +11,6 @@ public:
     PopupMenu& menu;
 
     void add_choice(Int id, std::string text, bool enabled = true);
-    void clear_choices();
     void choose(Int id);  // tells nobody
     Int choice() const;   // its id; -1 without any
     Signal<Int> chosen;   // by the player

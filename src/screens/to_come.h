@@ -8,7 +8,9 @@
 namespace ToCome {
 
 // The notebook has only the regulars in it so far.
-inline void book(ShopFront& front) { front.relations_ui.open(RelationshipOrdersUi::Page::contacts); }
+inline void book(ShopFront& front) {
+    RelationshipOrdersUi::open(front, RelationshipOrdersUi::Page::contacts);
+}
 inline constexpr const char* IN_THE_BOOK = "熟客 / 订单 / 声望";
 
 inline void door(ShopFront& front) { front.toast("街上还不太平，过些日子再出门吧。"); }

@@ -40,6 +40,25 @@ TEST(House, no_two_types_share_a_name) {
     EXPECT_GT(known.size(), 100u);
 }
 
+// A file moves, and what is written about it points nowhere.
+TEST(House, remarks_name_files_that_exist) {
+    std::vector<std::string> files;
+    for (const char* room : {"src", "content"})
+        read_folder(room, [&](const std::string& file, const std::string&) {
+            files.push_back("/" + std::string(room) + "/" + file);
+        });
+    const std::regex name("[\\w/]+\\.(?:h|cpp|tsv)\\b");
+    read_every_line([&](const std::string& file, const std::string& line) {
+        const std::string remark = line.substr(std::min(line.find("//"), line.size()));
+        for (std::sregex_iterator found(remark.begin(), remark.end(), name), end; found != end; ++found) {
+            const auto is_meant = [&](const std::string& known) {
+                return known.ends_with("/" + found->str());
+            };
+            EXPECT_TRUE(std::ranges::any_of(files, is_meant)) << file << " speaks of " << found->str();
+        }
+    });
+}
+
 // So that the game can be played without a window.
 TEST(House, knows_only_what_is_below) {
     const std::map<std::string, std::vector<std::string>> ABOVE{

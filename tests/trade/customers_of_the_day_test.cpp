@@ -1,5 +1,4 @@
 // Who comes to a shop, day after day, and what the counter does to them until they stand there.
-#include "base/outside.h"
 #include "base/text.h"
 #include "day/first_day.h"
 #include "rules/items/item_catalog.h"

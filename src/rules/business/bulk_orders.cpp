@@ -11,7 +11,6 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
-#include "rules/items/living_resources.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/dialogue_copy.h"

@@ -20,7 +20,6 @@
 #include "rules/items/item_values.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
-#include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"

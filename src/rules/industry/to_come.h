@@ -11,7 +11,6 @@ class GameState;
 
 namespace RemoteFactory {
 
-inline bool staff_needed(const GameState& /*state*/) { return false; }
 inline void staff_today(GameState& /*state*/) {}
 inline Lines morning(GameState& /*state*/) { return {}; }
 inline std::string validation_error(const Value& /*record*/, Int /*day*/, const Value& /*items*/) {

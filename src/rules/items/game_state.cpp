@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/mistake.h"
-#include "base/outside.h"
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 

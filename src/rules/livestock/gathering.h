@@ -4,7 +4,7 @@
 // Work on a copy of the world: a refusal may leave things half done.
 #pragma once
 
-#include "base/value.h"
+#include "base/numbers.h"
 #include "rules/day/settlement.h"
 
 class GameState;

@@ -4,7 +4,7 @@
 // Everybody at the counter is a record in `customers`. The modules around this one (personas, haggling,
 // barter, visits …) are given the desk or one such record and change it in place: who has the desk reaches
 // them all. Screens change the basket and ring for the next one; whatever moves goods or money runs on a copy
-// of the shop (day/counter_actions.h).
+// of the shop (counter_actions.h).
 #pragma once
 
 #include <string>

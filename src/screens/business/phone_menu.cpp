@@ -28,7 +28,8 @@ static void save(ShopFront& front) {
 }
 
 static void show_contacts(ShopFront& front) {
-    front.relations_ui.open(RelationshipOrdersUi::Page::contacts, [&front] { PhoneMenu::home(front); });
+    RelationshipOrdersUi::open(front, RelationshipOrdersUi::Page::contacts,
+                               [&front] { PhoneMenu::home(front); });
 }
 
 namespace {

@@ -4,8 +4,8 @@
 #include "rules/business/weekly_business.h"
 #include "rules/items/game_state.h"
 #include "rules/trade/trading.h"
-#include "screens/business/page_buttons.h"
 #include "screens/business/phone_menu.h"
+#include "screens/business/phone_turning_buttons.h"
 #include "screens/business/small_orders_ui.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
@@ -168,13 +168,7 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
     (description.*DESCRIPTIONS[stage])();
     if (PLANS[stage].action) offer_plan(front, page, stage);
     if (stage == 0) lead_to_radio(front, front.popup.fixed_footer(), "无线电与商队", stage);
-    PageButtons{"‹",
-                "›",
-                stage,
-                STAGES,
-                format_text("目标 %d / %d", stage + 1, STAGES),
-                [&front](Int other) { goals(front, other); }}
-        .add_to(front);
+    PhoneTurningButtons{"‹", "›", stage, STAGES, [&front](Int other) { goals(front, other); }, "目标 "}.add_to(front);
     auto& ways = front.popup.fixed_footer().add<Row>(10.f);
     add_way(front, ways, "店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
     if (stage == BACKYARD && BusinessGoal::data(front.game.state)["expanded_day"].whole() > 0)

@@ -4,8 +4,8 @@
 #include "rules/business/world_events.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
-#include "screens/business/page_buttons.h"
 #include "screens/business/phone_menu.h"
+#include "screens/business/phone_turning_buttons.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/shop_front.h"
@@ -48,12 +48,8 @@ void WorldEventsUi::events(ShopFront& front, Int place) {
         describe(front, page, known[static_cast<std::size_t>(place)]);
     }
     if (count > 1)
-        PageButtons{"‹ 上一条",
-                    "下一条 ›",
-                    place,
-                    count,
-                    format_text("%d / %d", place + 1, count),
-                    [&front](Int other) { events(front, other); }}
+        PhoneTurningButtons{"‹ 上一条", "下一条 ›", place, count,
+                            [&front](Int other) { events(front, other); }}
             .add_to(front);
     front.answer("电话留言", "CampMessages", [&front] { messages(front); });
     front.answer("返回店铺", "BackToShop", [&front] { front.close_popup(); });
@@ -68,12 +64,7 @@ void WorldEventsUi::messages(ShopFront& front, Int place) {
     } else {
         place = std::clamp<Int>(place, 0, count - 1);
         front.label(card(page), notices[count - 1 - place], 17, "CampMessage");
-        PageButtons{"‹ 较新",
-                    "较早 ›",
-                    place,
-                    count,
-                    format_text("%d / %d", place + 1, count),
-                    [&front](Int other) { messages(front, other); }}
+        PhoneTurningButtons{"‹ 较新", "较早 ›", place, count, [&front](Int other) { messages(front, other); }}
             .add_to(front);
     }
     front.answer("查看事件", "CampEvents", [&front] { events(front); });

@@ -7,7 +7,6 @@
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
-#include "screens/kit/skins.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 

@@ -1,7 +1,6 @@
 #include "screens/facilities/facility_panels.h"
 
 #include "base/text.h"
-#include "rules/day/explore_action.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/field_repair.h"
 #include "rules/items/armor.h"

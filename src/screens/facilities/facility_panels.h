@@ -1,7 +1,7 @@
 // The pages of single things: what it is, how it is, and what can be done with it.
 #pragma once
 
-#include "base/value.h"
+#include "base/numbers.h"
 
 class ShopFront;
 

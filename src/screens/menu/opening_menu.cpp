@@ -1,6 +1,5 @@
 #include "screens/menu/opening_menu.h"
 
-#include "base/files.h"
 #include "engine/label.h"
 #include "engine/scene.h"
 #include "rules/menu/saved_shops.h"

@@ -20,7 +20,6 @@
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_speech.h"
 #include "screens/trade/customer_trade_ui.h"
-#include "screens/trade/relationship_orders_ui.h"
 
 void ShopFront::place_as_canvas(Control& control) {
     const Size half = CANVAS / 2;
@@ -63,7 +62,6 @@ ShopFront::ShopFront(Main& main)
       speech(canvas.add<CustomerSpeech>(*this)),
       transaction_feedback(canvas.add<TransactionFeedback>()),
       customer_ui(add<CustomerTradeUi>(*this)),
-      relations_ui(add<RelationshipOrdersUi>(*this)),
       merchant(add<WeeklyMerchant>(*this)),
       visits(add<WeeklyVisits>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)) {

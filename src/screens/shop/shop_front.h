@@ -21,7 +21,6 @@ class CounterSaleTray;
 class CounterTrade;
 class CustomerSpeech;
 class CustomerTradeUi;
-class RelationshipOrdersUi;
 class ShopFloor;
 class ShopHelpSheet;
 class Main;
@@ -56,14 +55,10 @@ public:
     CustomerSpeech& speech;
     TransactionFeedback& transaction_feedback;
 
-    // Pages of the popup.
-    CustomerTradeUi& customer_ui;
-    RelationshipOrdersUi& relations_ui;
-
-    WeeklyMerchant& merchant;  // who buys anything before the rent
-    WeeklyVisits& visits;      // his and the landlord's
-
-    ShopHelpSheet& help_sheet;  // over all of it
+    CustomerTradeUi& customer_ui;  // the pages on which is dealt with who stands at the counter
+    WeeklyMerchant& merchant;      // who buys anything before the rent
+    WeeklyVisits& visits;          // his and the landlord's
+    ShopHelpSheet& help_sheet;     // over all of it
 
     // While a scene plays, the player watches: whoever plays one holds it.
     Holds playing;

@@ -2,7 +2,7 @@
 // carrying it there.
 #pragma once
 
-#include "base/value.h"
+#include "base/numbers.h"
 
 class ShopFront;
 

@@ -90,5 +90,5 @@ private:
         Cell cell = GameState::NO_CELL;
         std::string customer, anchor;  // whose goods, and the offer that goes to the cell
     } _target;
-    Int _parked_popup = 0;  // its generation; 0: none makes way
+    Int _parked_popup = 0;  // the page that makes way; 0: none does
 };
