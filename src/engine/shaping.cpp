@@ -117,6 +117,7 @@ private:
         if (sign >= 0x3400 && sign < 0xA000) return;  // most of all texts
         out.blank = HALF_EMPTY.find(sign) != HALF_EMPTY.npos ? 0.5f : 0;
         out.pause = out.blank > 0 || PAUSES.find(sign) != PAUSES.npos;
+        out.divides = sign == U'·' && first > 0 && _text[first - 1] == ' ';
         out.never_first = out.pause || NEVER_FIRST.find(sign) != NEVER_FIRST.npos;
         out.never_last = NEVER_LAST.find(sign) != NEVER_LAST.npos;
         out.word = sign < 0x2E80;  // below the Chinese blocks

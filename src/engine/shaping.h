@@ -17,7 +17,8 @@ struct ShapedText {
         bool line_break = false, space = false;
         bool never_first = false, never_last = false;  // in a line
         bool pause = false;                            // behind it
-        bool word = false;                             // sticks to its like
+        bool divides = false;  // two phrases · like these; isn't drawn where a line ends between them
+        bool word = false;     // sticks to its like
 
         bool may_part_from(const Sign& next) const;  // into the next line
     };

@@ -37,7 +37,7 @@ private:
     struct Line {
         std::size_t begin, end;
         bool wrapped;             // it goes on in the next one
-        std::size_t ink_end = 0;  // without the spaces it was parted at
+        std::size_t ink_end = 0;  // without what it was parted at: spaces, and the dot between two phrases
         float width = 0;
     };
     static constexpr float ROUNDING = 0.01f;
@@ -58,6 +58,9 @@ private:
         std::size_t last = sign - 1;
         while (last > 0 && _signs[last].shaped->space) --last;
         return _signs[last].shaped->pause && _may_part_before(sign);
+    }
+    bool _is_blank_at_end(std::size_t sign) const {
+        return _signs[sign].shaped->space || _signs[sign].shaped->divides;
     }
     float _blank_behind(std::size_t sign) const {
         return _signs[sign].shaped->blank * _spans[_signs[sign].span].font.size;
@@ -118,7 +121,7 @@ private:
 
     Line _measured(Line line) const {
         line.ink_end = line.end;
-        while (line.wrapped && line.ink_end > line.begin && _signs[line.ink_end - 1].shaped->space)
+        while (line.wrapped && line.ink_end > line.begin && _is_blank_at_end(line.ink_end - 1))
             --line.ink_end;
         for (std::size_t i = line.begin; i < line.ink_end; ++i) line.width += _signs[i].width;
         if (_shape.width > 0) line.width = std::min(line.width, _shape.width);
@@ -167,16 +170,16 @@ private:
         out.first = static_cast<Int>(_out.edges.size());
         for (std::size_t i = line.begin; i < line.end; ++i) {
             if (i > line.begin && _may_part_before(i)) _x += gap;
-            _place_sign(_signs[i], out);
+            _place_sign(_signs[i], out, i < line.ink_end);
         }
         out.characters = static_cast<Int>(_out.edges.size()) - out.first;
         _out.size.y = out.place.bottom();
     }
 
-    void _place_sign(const Sign& sign, const Data::Line& line) {
+    void _place_sign(const Sign& sign, const Data::Line& line, bool is_drawn) {
         const ShapedSpan& span = _spans[sign.span];
         auto character = static_cast<Int>(_out.edges.size());
-        for (int i = sign.glyphs_begin; i < sign.shaped->glyphs_end; ++i) {
+        for (int i = sign.glyphs_begin; is_drawn && i < sign.shaped->glyphs_end; ++i) {
             const ShapedText::Glyph& glyph = span.text->glyphs[static_cast<std::size_t>(i)];
             Point origin = Point{_x, line.baseline} + glyph.offset * span.font.size;
             _out.glyphs.push_back({glyph.face, glyph.index, span.font.size, origin, character, span.color});

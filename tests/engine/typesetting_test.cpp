@@ -68,6 +68,16 @@ TEST(Typesetting, EvenLinesPartAtPausesOrInTheMiddle) {
         EXPECT_EQ(lines_of(text, TextLayout(text, TEN, {.width = 92, .even = true})), lines);
 }
 
+// "A · B" in two lines needs no dot; a name that has one keeps it.
+TEST(Typesetting, DrawsNoDotWhereALineParts) {
+    const auto signs_drawn = [](const std::string& text, float width) {
+        return std::ssize(TextLayout(text, TEN, {.width = width}).data()->glyphs);
+    };
+    EXPECT_EQ(signs_drawn("鱼饵 · 刀", 30), 3);
+    EXPECT_EQ(signs_drawn("鱼饵 · 刀", 60), 4);
+    EXPECT_EQ(signs_drawn("约翰·史密斯", 30), 6);
+}
+
 TEST(Typesetting, EndsInDotsWhenThereIsMore) {
     struct {
         std::string text;

@@ -118,6 +118,8 @@ TEST_F(ItemDragTest, works_on_what_it_meets) {
         {bottle, "shop", cell_of(pit), Action::pit_take, pit},
         {seed, "shop", cell_of(bed), Action::plant, bed},
         {seed, "shop", {18, 18}, Action::none, 0},
+        {bottle, "shop", cell_of(bed), Action::fill, bed},
+        {bottle, inside(bed), cell_of(crop), Action::fill, bed},
     };
     for (const auto& c : CASES) {
         DragPlan found = plan(c.uid, c.inventory, c.cell);
@@ -127,6 +129,10 @@ TEST_F(ItemDragTest, works_on_what_it_meets) {
     }
     EXPECT_EQ(plan(seed, bed).inventory, inside(bed));
     EXPECT_FALSE(plan(seed, bed).cell == cell_of(crop));
+
+    EXPECT_EQ(drop(add("fertilizer"), bed), "肥力已满。");
+    EXPECT_EQ(drop(bottle, bed), "");
+    EXPECT_EQ(state_of(bed)["water"], 4);
 
     EXPECT_EQ(drop(knife, dead), "死亡动物不能作为食材。");
     EXPECT_EQ(drop(knife, meat), "");

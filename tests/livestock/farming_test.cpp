@@ -52,11 +52,13 @@ Value trait(const std::string& id, Int rank) { return Dict{{"id", id}, {"rank", 
 TEST_F(FarmingTest, grows_what_its_soil_can_pay_for) {
     const Int soil = add_soil(3, 9), leaf = plant(soil, "leaf"), corn = plant(soil, "corn");
     EXPECT_EQ(farming.growth_status(soil), "过夜生长 · 水肥充足");
+    EXPECT_EQ(farming.poor_fields(), Lines());
     EXPECT_EQ(sleep(), "");
     EXPECT_EQ(state_of(soil)["water"], 1);
     EXPECT_EQ(state_of(soil)["fertility"], 5);
 
     EXPECT_EQ(farming.growth_status(soil), "今晚可长 1 / 2 株 · 缺水");
+    EXPECT_EQ(farming.poor_fields(), Lines{"土槽缺水，1株生长、1株暂停。"});
     EXPECT_EQ(sleep(), "土槽缺水，1株生长、1株暂停。\n叶菜成熟了，可以收获。");
     EXPECT_EQ(progress(leaf), 2);
     EXPECT_EQ(progress(corn), 1);

@@ -36,6 +36,15 @@ TEST_F(FieldCareTest, waters_with_dirty_water_first) {
     EXPECT_EQ(state_of(clean)["liquid_ml"], 0);
 }
 
+TEST_F(FieldCareTest, takes_the_rain_first) {
+    const Int soil = add_soil(0), bottle = add("raw_water"), barrel = add("water_pit", {{"water_ml", 2000}});
+    add("water_pit", {{"water_ml", 2000}}, 1, inside(add("equipment_cabinet")));  // put away
+    EXPECT_EQ(water_preview(state, {soil})["dirty_ml"], 3000);
+    EXPECT_EQ(water(state, water_preview(state, {add_soil(18)})).error, "");
+    EXPECT_EQ(state_of(barrel)["water_ml"], 500);
+    EXPECT_FALSE(state_of(bottle).has("liquid_ml"));
+}
+
 TEST_F(FieldCareTest, spares_water_that_is_kept) {
     const Int soil = add_soil(0), bag = add("bag");
     add("water", {{"locked", true}});
@@ -72,6 +81,17 @@ TEST_F(FieldCareTest, takes_only_troughs_on_the_floor) {
     plant(soil, 0);
     plant(kept, 0);
     EXPECT_EQ(growing_soils(state), (std::vector{soil, other}));
+}
+
+TEST_F(FieldCareTest, sows_a_whole_bed) {
+    const Int soil = add_soil(0), seeds = add_into(add("crate"), "seed", {}, 5);
+    add("seed", {{"locked", true}}, 3);
+    EXPECT_EQ(seeds_at_hand(state, "seed"), 5);
+    set_grid(soil, {2, 2});
+    EXPECT_EQ(sow(state, soil, "seed"), 4);
+    EXPECT_EQ(quantity(seeds), 1);
+    EXPECT_EQ(sow(state, soil, "seed"), 0);
+    EXPECT_EQ(sow(state, add_soil(0), "seed"), 1);
 }
 
 TEST_F(FieldCareTest, fertilizes_with_the_cheapest_first) {

@@ -17,7 +17,6 @@ drag StoreInventory[9,3] Device_feeder
 see "2000 kcal"
 shot coop_care
 back
-back
 wait 0.5
 tap ShutterRest
 tap "关灯休息"
@@ -31,7 +30,6 @@ tap egg_bin
 tap Grid_egg_bin_26[0,0]
 see "受精蛋 · 可放入孵蛋器，睡一晚孵出雏鸡。"
 shot fertile_egg
-back
 back
 back
 back

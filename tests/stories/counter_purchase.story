@@ -12,6 +12,7 @@ shot counter_offers
 
 drag TableUnit_3 StoreInventory[7,5]
 see "购买商品"
+see Inspect_potato_supply
 state cash == 1600
 tap CustomerConfirm
 state items.26.kind == "potato"

@@ -22,6 +22,7 @@ back
 
 # What is simply put into the cage feeds nobody, and the cage says so.
 add feed 2
+tap StoreInventory[7,3]
 drag StoreInventory[9,3] Grid_container_26[0,3]
 see "笼里的饲料要放进"
 shot herd_loose_feed

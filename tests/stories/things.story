@@ -1,5 +1,14 @@
 # A thing tells what it is, and what can be done with it.
 shop merchant
+# Tapped twice, it isn't thrown away by the button that has just come to lie under the finger.
+tap 302,370
+wait 0.3
+tap 302,370
+see "谷物口粮"
+state items.4.kind == "meal"
+back
+wait 0.5
+
 add small_gold_bar
 add water_5l
 wait 0.1

@@ -21,6 +21,16 @@ see "动物粪便：消耗2份"
 tap BulkFertilizeConfirm
 state items.28.quantity == 1
 
+# Who forgets his field is reminded before the night.
+set items.26.state.water 0
+tap CloseWindow
+wait 0.5
+tap ShutterRest
+see "土槽缺水，0株生长、1株暂停。"
+shot dry_field
+tap "继续整理"
+tap StoreInventory[7,3]
+
 # The plant isn't ripe, and there is no sickle to pull it up.
 tap Grid_container_26[0,0]
 see "未成熟 · 还需1天。"

@@ -27,9 +27,3 @@ inline std::string toggle(GameState& /*state*/, const std::string& /*bag*/, Int 
 }
 
 }  // namespace CombatEquipment
-
-namespace CombatAudioEvents {
-
-inline void emit(GameState& /*state*/, const std::string& /*action*/, const std::string& /*kind*/) {}
-
-}  // namespace CombatAudioEvents

@@ -4,7 +4,7 @@
 
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
-#include "rules/combat/to_come.h"
+#include "rules/combat/combat_audio_events.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
 #include "rules/hunting/to_come.h"

@@ -27,6 +27,7 @@ bool stands_in_shop(const Value& item) { return item["kind"] == "water_pit" && i
 
 }  // namespace
 
+Int held(const Value& barrel) { return barrel["state"]["water_ml"].whole(); }
 Int capacity(const Value& barrel) { return level(barrel).capacity_ml; }
 
 bool lives_by_water(const GameState& state) {
@@ -54,7 +55,7 @@ std::string error(const GameState& state, Int barrel, Int vessel) {
     if (StorageRules::is_kept(source) || StorageRules::is_kept(target)) return "先取消留用，再来取水吧。";
     if (!is_one_of(state.inventory_kind(target["inventory"]), {"shop", "bag", "crate"}))
         return "先把容器取出来吧。";
-    if (source["state"]["water_ml"].whole() <= 0) return "今天的水取完了，明早再来吧。";
+    if (held(source) <= 0) return "今天的水取完了，明早再来吧。";
     const Int volume = LivingResources::volume(target);
     if (volume >= LivingResources::capacity(target)) return "瓶子已经满了。";
     if (volume > 0 && !LivingResources::dirty(target)) return "这瓶是干净水，换个空瓶来装吧。";
@@ -63,13 +64,13 @@ std::string error(const GameState& state, Int barrel, Int vessel) {
 
 std::string take(GameState& state, Int barrel, Int vessel) {
     if (std::string refusal = error(state, barrel, vessel); !refusal.empty()) return refusal;
-    const Int held = state.item(barrel)["state"]["water_ml"].whole();
+    const Int rain = held(state.item(barrel));
     const Int volume = LivingResources::volume(state.item(vessel));
-    const Int ml = std::min(held, LivingResources::capacity(state.item(vessel)) - volume);
+    const Int ml = std::min(rain, LivingResources::capacity(state.item(vessel)) - volume);
     if (std::string refusal = LivingResources::mark_water(state, vessel, true); !refusal.empty())
         return refusal;
     LivingResources::set_volume(state.edit_item(vessel), volume + ml);
-    state.edit_item(barrel)["state"]["water_ml"] = held - ml;
+    state.edit_item(barrel)["state"]["water_ml"] = rain - ml;
     state.changed();
     return "";
 }

@@ -10,8 +10,9 @@ class GameState;
 
 namespace WaterPit {
 
-Int capacity(const Value& barrel);                       // millilitres
-Int daily(const GameState& state, const Value& barrel);  // the same, every morning
+Int held(const Value& barrel);  // millilitres, always dirty
+Int capacity(const Value& barrel);
+Int daily(const GameState& state, const Value& barrel);  // every morning
 bool lives_by_water(const GameState& state);             // then it is more, whatever the barrel
 void morning(GameState& state);
 

@@ -104,6 +104,12 @@ bool chance(Edit item, const std::string& trait) {
     return static_cast<double>(random.whole(1, 100)) <= likely;
 }
 
+double share_behind(const Value& item) {
+    for (const Value& trait : item["state"]["weapon_traits"].list())
+        if (trait["id"] == "penetrate") return static_cast<double>(DAMAGE_BEHIND[step(trait)]) / 100;
+    return 0;
+}
+
 void modify(const Value& item, WeaponProfile& profile) {
     auto more = [&](const char* trait) { return 1 + value(item, trait) / 100; };
     profile.damage = rounded(static_cast<double>(profile.damage) * more("attack"));

@@ -14,6 +14,7 @@ namespace WeaponTraits {
 double value(const Value& item, const std::string& trait);  // 0 when the weapon lacks it
 // Whether it works this time. Counts the roll on the item, so that the same save always rolls alike.
 bool chance(Edit item, const std::string& trait);
+double share_behind(const Value& item);  // of the damage, for whom a penetrating shot hits second
 void modify(const Value& item, WeaponProfile& profile);
 
 std::vector<std::string> pool(const WeaponProfile& profile);  // the traits that such a weapon may have

@@ -13,6 +13,7 @@ namespace Weapons {
 
 static constexpr Int WORN_BELOW = 30;
 static constexpr double WORN_DELAY = 1.5;
+static constexpr Int ATTACK_TICKS = 6;
 
 static WeaponProfile read(const Content::Row& row) {
     auto real = [&](std::string_view column) { return row.is_empty(column) ? 0 : row.real(column); };
@@ -23,6 +24,7 @@ static WeaponProfile read(const Content::Row& row) {
     weapon.reload = real("reload");
     weapon.magazine = row.whole("magazine", 0);
     weapon.ammo = row.text("ammo");
+    weapon.attack_ticks = row.whole("attack_ticks", ATTACK_TICKS);
     weapon.wear_every = row.whole("wear_every", 1);
     weapon.sweep = row.whole("sweep", 0) != 0;
     weapon.draw = row.whole("draw", 0) != 0;

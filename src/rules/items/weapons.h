@@ -11,12 +11,13 @@ struct WeaponProfile {
     double interval = 0;  // seconds between two attacks
     double reload = 0;    // seconds; of a bow, to draw it
     Int magazine = 0;
-    std::string ammo;    // its kind; "" for melee weapons and shields
-    Int wear_every = 1;  // attacks, or blocks, for one point of wear
-    bool sweep = false;  // a swing hits everybody in reach
-    bool draw = false;   // a bow
-    double block = 0;    // the share of a blow that a shield takes
-    Int durability = 0;  // 0 to 100
+    std::string ammo;      // its kind; "" for melee weapons and shields
+    Int attack_ticks = 0;  // of 0.1 s, until an attack hits; of a bow, once it is drawn
+    Int wear_every = 1;    // attacks, or blocks, for one point of wear
+    bool sweep = false;    // a swing hits everybody in reach
+    bool draw = false;     // a bow
+    double block = 0;      // the share of a blow that a shield takes
+    Int durability = 0;    // 0 to 100
     bool usable = false;
     bool worn = false;  // slow, and soon to break
 

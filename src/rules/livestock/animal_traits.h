@@ -11,6 +11,10 @@ inline bool is_chicken(const Value& animal) { return animal["kind"] == "chicken"
 inline bool has(const Value& animal, const std::string& id) {
     return is_chicken(animal) ? ChickenTraits::has(animal, id) : RatTraits::has(animal, id);
 }
+inline std::string names(const Value& animal) {
+    return is_chicken(animal) ? ChickenTraits::data().names(ChickenTraits::ids(animal))
+                              : RatTraits::names(animal);
+}
 inline double multiplier(const Value& animal, TraitTable::Factor factor) {
     return is_chicken(animal) ? ChickenTraits::multiplier(animal, factor)
                               : RatTraits::multiplier(animal, factor);

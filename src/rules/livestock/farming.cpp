@@ -34,7 +34,7 @@ class Demand {
 public:
     Demand(const GameState& state, const Value& soil)
         : _tank(soil["state"]),
-          _is_thrifty(FacilityUpgrade::level(soil) == 3),
+          _is_thrifty(FacilityUpgrade::level(soil) == FacilityUpgrade::TOP_LEVEL),
           _water_skill(Proficiency::effect(state, "water")),
           _fertility_skill(Proficiency::effect(state, "fertility")) {}
 
@@ -123,6 +123,23 @@ static std::string what_is_short(const GrowthPlan& plan, const Value& soil) {
     return joined(lacks, "、");
 }
 
+// "" when all of them will grow.
+static std::string shortage(const GrowthPlan& plan, const Value& soil) {
+    const std::size_t paused = plan.growing.size() - plan.chosen.size();
+    if (paused == 0) return "";
+    return format_text("土槽%s，%d株生长、%d株暂停。", what_is_short(plan, soil), plan.chosen.size(), paused);
+}
+
+Lines Farming::poor_fields() const {
+    Lines lines;
+    for (const Value& item : state.contents("shop")) {
+        if (item["kind"] != "soil" || item["state"]["auto_supply"].flag()) continue;
+        const std::string line = shortage(growth_preview(item["uid"].whole()), item);
+        if (!line.empty()) lines.push_back(line);
+    }
+    return lines;
+}
+
 // The night
 
 static void pay_for_growth(GameState& state, Int uid, const GrowthPlan& plan) {
@@ -136,10 +153,7 @@ static void pay_for_growth(GameState& state, Int uid, const GrowthPlan& plan) {
 static void grow(Farming& farming, Int soil, Lines& logs) {
     GameState& state = farming.state;
     const GrowthPlan plan = farming.growth_preview(soil);
-    const std::size_t paused = plan.growing.size() - plan.chosen.size();
-    if (paused > 0)
-        logs.push_back(format_text("土槽%s，%d株生长、%d株暂停。", what_is_short(plan, state.item(soil)),
-                                   plan.chosen.size(), paused));
+    if (std::string line = shortage(plan, state.item(soil)); !line.empty()) logs.push_back(line);
     if (plan.chosen.empty()) return;
     pay_for_growth(state, soil, plan);
     for (const Value& plant : plan.chosen) {

@@ -49,9 +49,9 @@ public:
 
     // For the player.
     std::string growth_status(Int soil) const;
+    Lines poor_fields() const;  // a line for each that has too little for tonight
     static std::string describe(const Value& crop);
-    static std::string use_of(
-        const Value& item);  // of a seed, a fertilizer or a sickle; "" for anything else
+    static std::string use_of(const Value& item);  // of seeds, fertilizers and the sickle, or ""
 
     static bool is_fertilizer(const std::string& kind);
     // One unit, or as much of a concentrated fertilizer as the soil can take.

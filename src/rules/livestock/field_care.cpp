@@ -7,6 +7,7 @@
 
 #include "base/text.h"
 #include "rules/facilities/tool_actions.h"
+#include "rules/facilities/water_pit.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -58,16 +59,25 @@ static std::string care_for(const GameState& state, const Value& soils,
 
 // Water.
 
+// The rain barrel is one, too.
+static bool is_barrel(const Value& item) {
+    return item["kind"] == "water_pit" && item["inventory"] == "shop";
+}
+static Int water_in(const Value& source) {
+    return is_barrel(source) ? WaterPit::held(source) : LivingResources::volume(source);
+}
+static bool is_dirty(const Value& source) { return is_barrel(source) || LivingResources::dirty(source); }
+
+// Rain first, which costs nothing and is there again tomorrow. Clean water comes last.
 static std::vector<Int> water_sources(const GameState& state) {
-    std::vector<std::tuple<bool, Int>> sources;  // dirty ones first
+    std::vector<std::tuple<bool, bool, Int>> sources;
     for (const auto& [uid, item] : state.items().dict()) {
-        const bool holds_water = LivingResources::vessel(item) && LivingResources::volume(item) > 0;
-        if (holds_water && item["quantity"] == 1 && fertilizer_accessible(state, uid.whole()))
-            sources.emplace_back(!LivingResources::dirty(item), uid.whole());
+        if (water_in(item) > 0 && item["quantity"] == 1 && fertilizer_accessible(state, uid.whole()))
+            sources.emplace_back(!is_dirty(item), !is_barrel(item), uid.whole());
     }
     std::ranges::sort(sources);
     std::vector<Int> uids;
-    for (const auto& [is_clean, uid] : sources) uids.push_back(uid);
+    for (const auto& source : sources) uids.push_back(std::get<Int>(source));
     return uids;
 }
 
@@ -82,12 +92,15 @@ struct Amounts {
 
 static Amounts draw_water(GameState& copy, const std::vector<Int>& sources, Int needed) {
     Amounts drawn;
-    for (Int source : sources) {
-        const Value& vessel = copy.item(source);
-        const Int volume = LivingResources::volume(vessel), ml = std::min(needed - drawn.ml(), volume);
+    for (Int uid : sources) {
+        const Value source = copy.item(uid);
+        const Int ml = std::min(needed - drawn.ml(), water_in(source));
         if (ml <= 0) continue;
-        (LivingResources::dirty(vessel) ? drawn.dirty_ml : drawn.clean_ml) += ml;
-        LivingResources::set_volume(copy.edit_item(source), volume - ml);
+        (is_dirty(source) ? drawn.dirty_ml : drawn.clean_ml) += ml;
+        if (is_barrel(source))
+            copy.edit_item(uid)["state"]["water_ml"] -= ml;
+        else
+            LivingResources::set_volume(copy.edit_item(uid), water_in(source) - ml);
     }
     return drawn;
 }
@@ -172,6 +185,33 @@ static Dict spread_fertilizer(GameState& copy, const Value& asked) {
     quote.set("remaining", remaining);
     quote.set("costs", fertilizer_costs(quote["items"], copy));
     return quote;
+}
+
+// Seeds.
+
+static std::vector<Value> seed_stacks(const GameState& state, const std::string& seed) {
+    std::vector<Value> stacks;
+    for (const auto& [uid, item] : state.items().dict())
+        if (item["kind"] == seed && fertilizer_accessible(state, uid.whole())) stacks.push_back(item);
+    return stacks;
+}
+
+Int seeds_at_hand(const GameState& state, const std::string& seed) {
+    Int seeds = 0;
+    for (const Value& stack : seed_stacks(state, seed)) seeds += stack["quantity"].whole();
+    return seeds;
+}
+
+Int sow(GameState& state, Int soil, const std::string& seed) {
+    const std::string bed = state.inner_id(soil);
+    Int sown = 0;
+    for (const Value& stack : seed_stacks(state, seed)) {
+        for (Int left = stack["quantity"].whole(); left > 0; --left, ++sown) {
+            const Cell cell = state.first_space("crop", bed);
+            if (!ToolActions::plant(state, stack["uid"].whole(), bed, cell).empty()) return sown;
+        }
+    }
+    return sown;
 }
 
 // Plans, and what they lead to.

@@ -24,13 +24,8 @@ bool is_meat(const std::string& kind) { return size_of(kind) != nullptr; }
 
 std::string marks(const Value& animal) {
     if (!is_animal(animal["kind"])) return "";
-    const bool is_rat = animal["kind"] == "rat";
-    const TraitTable& table = is_rat ? RatTraits::data() : ChickenTraits::data();
-    const List carried = is_rat ? RatTraits::ids(animal) : ChickenTraits::ids(animal);
-    std::string marks = animal["state"]["sex"] == "male" ? "公" : "母";
-    for (const Value& id : carried.list())
-        if (const AnimalTrait* trait = table.find(id)) marks += " · " + trait->name;
-    return marks;
+    const std::string traits = AnimalTraits::names(animal);
+    return (animal["state"]["sex"] == "male" ? "公" : "母") + (traits.empty() ? "" : " · " + traits);
 }
 
 std::string meat_kind(Int grams) {

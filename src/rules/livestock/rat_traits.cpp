@@ -17,15 +17,7 @@ List ids(const Value& animal) {
     return for_sex(state["traits"], state.get("sex", "female"));
 }
 
-std::string names(const Value& animal) {
-    const List carried = ids(animal);
-    std::string all;
-    for (const Value& id : carried.list()) {
-        const AnimalTrait* trait = TRAITS->find(id);
-        if (trait) all += (all.empty() ? "" : " · ") + trait->name;
-    }
-    return all;
-}
+std::string names(const Value& animal) { return TRAITS->names(ids(animal)); }
 
 bool has(const Value& animal, const std::string& id) { return is_rat(animal) && ids(animal).contains(id); }
 

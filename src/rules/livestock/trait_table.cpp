@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/content.h"
+#include "base/text.h"
 
 static constexpr Int MOST_TRAITS = 3, MOST_BREEDING_TRAITS = 2;
 static constexpr double USUAL_MEAT_SHARE = 0.6;
@@ -38,6 +39,14 @@ const AnimalTrait* TraitTable::find(const std::string& id) const {
 bool TraitTable::allowed_for_sex(const std::string& id, const std::string& sex) const {
     const AnimalTrait* trait = find(id);
     return trait && !(trait->female && sex == "male");
+}
+
+std::string TraitTable::names(const Value& ids, std::string_view separator) const {
+    std::vector<std::string> names;
+    for (const Value& id : ids.list()) {
+        if (const AnimalTrait* trait = find(id)) names.push_back(trait->name);
+    }
+    return joined(names, separator);
 }
 
 double TraitTable::multiplier(const Value& ids, Factor factor) const {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/chance.h"
@@ -30,6 +31,7 @@ public:
     bool allowed_for_sex(const std::string& id, const std::string& sex) const;  // only males go without some
 
     // Lists of ids, from here on.
+    std::string names(const Value& ids, std::string_view separator = " · ") const;
     double multiplier(const Value& ids, Factor factor) const;
     double meat_share(const Value& ids) const;
     bool compatible(const Value& selected, const std::string& id, const std::string& sex = "") const;

@@ -1,6 +1,7 @@
 // The end of a day in the shop. The world has its new day as soon as the player agrees; what he sees after
 // that is the night, during which nothing else happens.
 #include "rules/business/weekly_business.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "screens/day/rent_ending.h"
 #include "screens/day/rest_confirmation.h"
@@ -25,6 +26,7 @@ void ShopMain::preview_day() {
         on(_rest_confirmation->confirmed, [this] { _finish_day(); });
     }
     Lines preview = husbandry.hungry_homes();
+    for (const std::string& line : farming.poor_fields()) preview.push_back(line);
     preview.push_back("休息后进入明天，今天剩余的时间不会保留。");
     _rest_confirmation->open(preview);
 }

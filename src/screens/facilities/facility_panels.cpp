@@ -7,6 +7,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/weapons.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/livestock.h"
 #include "screens/day/main.h"
@@ -95,7 +96,7 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     add_plan(front, page, item);
     if (FieldRepair::find_kit(kind))
         front.label(page, "也可点击要修理的武器或护甲，选择「使用维修包」。", 15);
-    ItemFacts::classify(front, page, kind, item["state"]);
+    if (!AnimalLifecycle::is_dead(item)) ItemFacts::classify(front, page, kind, item["state"]);
     if (Livestock::is_animal(kind)) return ShopQuickActionsView::animal(front, uid);
     ThingPage::add_actions(front, item, uses(front, item));
 }

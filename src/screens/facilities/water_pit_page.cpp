@@ -52,7 +52,7 @@ static void open_refit(ShopFront& front, Int uid) {
 // The page
 
 static std::string contents(const Value& barrel) {
-    return format_text("污水 %s / %s · Lv.%d", liters(barrel["state"]["water_ml"].whole()),
+    return format_text("污水 %s / %s · Lv.%d", liters(WaterPit::held(barrel)),
                        liters(WaterPit::capacity(barrel)), FacilityUpgrade::level(barrel));
 }
 

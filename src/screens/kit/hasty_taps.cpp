@@ -3,8 +3,9 @@
 #include "base/outside.h"
 #include "engine/button.h"
 
-static constexpr double HASTE = 0.35;  // seconds from one tap to the next
-static constexpr float STRAYS = 36;    // as far as a finger does that taps again and again, in window units
+// Seconds from one tap to the next. Nobody reads what is new there, and means it, any sooner.
+static constexpr double HASTE = 0.45;
+static constexpr float STRAYS = 36;  // as far as a finger does that taps again and again, in window units
 
 HastyTaps::HastyTaps() : Layer(2000, "HastyTaps") { looks_first = true; }
 

@@ -4,8 +4,10 @@
 #include "rules/facilities/tool_actions.h"
 #include "rules/facilities/water_pit.h"
 #include "rules/items/game_state.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
+#include "rules/livestock/farming.h"
 #include "rules/livestock/livestock.h"
 
 static constexpr const char* NOT_HERE = "这里放不下这件东西，换个位置试试吧。";
@@ -28,7 +30,8 @@ public:
         if (_payload["type"] != "shop_item" || _item.is_nothing() || !_state.inventories.has(_plan.inventory))
             return _plan;
         _plan.tells_error = StorageRules::is_customers_own(_item);
-        _is_refused() || _joins_eggs() || _is_used() || _is_planted() || _meets_thing() || _lies_down();
+        _is_refused() || _joins_eggs() || _is_used() || _is_planted() || _cares_for_soil() ||
+            _meets_thing() || _lies_down();
         return _plan;
     }
 
@@ -101,6 +104,19 @@ private:
         return !_plan.error.empty() || _settle(_state.placement_error("crop", bed, _plan.cell));
     }
 
+    // Water and fertilizer do the plants good wherever they are dropped on their trough.
+    bool _cares_for_soil() {
+        const Value& soil = _met["kind"] == "soil" ? _met : _state.owner_of(_plan.inventory);
+        const bool is_water = LivingResources::volume(_item) > 0;
+        if (soil["kind"] != "soil" || !(is_water || Farming::is_fertilizer(_item["kind"]))) return false;
+        _plan.device = is_water ? "water" : "fertilizer";
+        _plan.tells_error = true;
+        _works(DragPlan::Action::fill,
+               ToolActions::device_plan(_state, _payload, soil["uid"].whole(), _plan.device));
+        _plan.target = soil["uid"].whole();
+        return true;
+    }
+
     // It goes into a container, or joins its like.
     bool _meets_thing() {
         const std::string &inside = _met["inner"], &kind = _item["kind"];
@@ -155,6 +171,8 @@ std::string ItemDrag::commit(GameState& state, const Value& payload, const std::
             return ToolActions::reap(state, uid, plan.target);
         case Action::pit_take:
             return WaterPit::take(state, plan.target, uid);
+        case Action::fill:
+            return ToolActions::fill_device(state, payload, plan.target, plan.device);
         case Action::none:
             break;
     }

@@ -16,8 +16,9 @@ struct DragPlan {
     Cell cell;      // of the thing's top left corner, or of the new plant
     Int merge = 0;  // the stack that it joins
 
-    enum class Action { none, pit_take, butcher, cut_meat, reap, plant } action = Action::none;
-    Int target = 0;  // the pit, animal, meat or crop that it works on
+    enum class Action { none, pit_take, butcher, cut_meat, reap, plant, fill } action = Action::none;
+    Int target = 0;           // the pit, animal, meat, crop or trough that it works on
+    const char* device = "";  // of the trough that is filled
 };
 
 namespace ItemDrag {

@@ -26,8 +26,9 @@ static std::string repeated(const char* sign, Int times) {
 static Sign remark_on(const Value& item, Int day) {
     const std::string& kind = item["kind"];
     const Value& state = item["state"];
-    if (kind == "crop" && state["progress"].number() >= state.get("required", 1))
-        return {"ripe", "成熟", {0, 1}, {2, -21}, Align::begin, 15, 0, 0xefd78c, 0x18271e};
+    const bool is_ripe = kind == "crop" && state["progress"].number() >= state.get("required", 1);
+    if (is_ripe || item["ripe"].flag())  // itself, or something in it
+        return {"ripe", "成熟", {0, is_ripe ? 1.f : 2.f}, {2, -21}, Align::begin, 15, 0, 0xefd78c, 0x18271e};
     if (kind == "pickling_veg") {
         Int left = std::max<Int>(0, state["pickled_on"].whole() + PICKLING_DAYS - day);
         return {"countdown", format_text("%d天", left), {0, 1}, {2, -22}};

@@ -14,9 +14,9 @@
 
 using FacilityButtonStyle::Role;
 
-static constexpr float TOP = 40;  // above the floor, from where the food comes
-
+// The food lies on the floor, so the animals' own window makes way.
 void AnimalManagement::open(ShopFront& front, Int home) {
+    front.windows.hide(front.game.state.inner_id(home));
     front.windows.open(format_text("AnimalManagement_%d", home),
                        [&]() -> ShopWindow& { return front.canvas.add<AnimalManagement>(front, home); });
 }
@@ -43,7 +43,7 @@ AnimalManagement::AnimalManagement(ShopFront& front, Int home)
     _tonight->wrap();
     _add_actions(column);
     refresh();
-    place = {bounds.x - least_width(), TOP};
+    stand_above_floor();
 }
 
 void AnimalManagement::_add_bins(Control& cards) {

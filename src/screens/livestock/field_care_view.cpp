@@ -6,10 +6,13 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/field_care.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "screens/art/shop_art.h"
 #include "screens/day/main.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
 
@@ -79,6 +82,26 @@ static Int ripe_crops(const GameState& state, Int soil) {
     });
 }
 
+static void sow(ShopFront& front, Int uid, const Crop& crop) {
+    if (!front.can_act()) return;
+    const Int sown = ShopBulkActions::sow(front.game.state, uid, crop.seed);
+    soil(front, uid);
+    front.toast(format_text("已种下%d株%s。", sown, crop.name));
+}
+
+static void choose_seeds(ShopFront& front, Int uid) {
+    Column& page = front.open_popup(CARE, "播种 · 选择种子");
+    auto& choices = page.add<Grid>(2, Size{8, 8});
+    for (const Crop& crop : Crops::all()) {
+        const Int seeds = ShopBulkActions::seeds_at_hand(front.game.state, crop.seed);
+        if (seeds == 0) continue;
+        auto& choice = button(front, choices, format_text("%s ×%d", crop.name, seeds), "Sow_" + crop.species,
+                              [&front, uid, &crop] { sow(front, uid, crop); });
+        ThingTile::set_icon(choice, ShopArt::texture(crop.seed), {32, 32});
+    }
+    if (choices.children().empty()) front.label(page, "没有可用种子，或种子已留用。");
+}
+
 void soil(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     if (state.item(uid)["kind"] != "soil") return;
@@ -99,6 +122,9 @@ void soil(ShopFront& front, Int uid) {
            [&front, uid] {
                if (run(front, "harvest_mature", uid)) soil(front, uid);
            });
+    const bool is_full = state.first_space("crop", state.inner_id(uid)) == GameState::NO_CELL;
+    auto& seeds = button(front, page, "播种", "SowSeeds", [&front, uid] { choose_seeds(front, uid); });
+    if (is_full) seeds.set_enabled(false, "这个土槽已经种满了。");
 }
 
 }  // namespace ShopQuickActionsView

@@ -27,10 +27,6 @@ static std::function<void()> ends_with(ShopFront& front, const std::string& acti
     };
 }
 
-static void forbid(TouchActionButton& button, const std::string& why) {
-    if (!why.empty()) button.set_enabled(false, why);
-}
-
 void crop(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     const Value& plant = state.item(uid);

@@ -12,6 +12,7 @@
 
 using FacilityButtonStyle::Role;
 using ShopQuickActionsView::button;
+using ShopQuickActionsView::forbid;
 using ShopQuickActionsView::run;
 
 static constexpr Size PICTURE{84, 84};
@@ -24,10 +25,6 @@ static std::function<void()> does(ShopFront& front, const char* action, const Di
     return [&front, action, quote] {
         if (run(front, action, quote)) IncubatorPanel::open(front, quote["uid"].whole());
     };
-}
-
-static void forbid(TouchActionButton& button, const std::string& why) {
-    if (!why.empty()) button.set_enabled(false, why);
 }
 
 static void offer_eggs(ShopFront& front, Column& page, Int incubator, Int chosen) {
@@ -74,18 +71,17 @@ static void show_hatching(ShopFront& front, Column& page, const Value& batch) {
 }
 
 static void describe_chick(ShopFront& front, Column& page, const Value& chick) {
-    std::string names, effects;
+    const TraitTable& table = ChickenTraits::data();
+    const std::string names = table.names(chick["traits"], "、");
+    std::vector<std::string> effects;
     for (const Value& id : chick["traits"].list()) {
-        const AnimalTrait* trait = ChickenTraits::data().find(id);
-        if (!trait) continue;
-        names += (names.empty() ? "" : "、") + trait->name;
-        effects += (effects.empty() ? "" : "\n") + trait->name + "：" + trait->text;
+        if (const AnimalTrait* trait = table.find(id)) effects.push_back(trait->name + "：" + trait->text);
     }
     front.label(page,
                 format_text("%s · %s", chick["sex"] == "male" ? "公雏鸡" : "母雏鸡",
                             names.empty() ? "无词条" : names),
                 17, "HatchedChick");
-    if (!effects.empty()) front.label(page, effects, 15);
+    if (!effects.empty()) front.label(page, joined(effects, "\n"), 15);
 }
 
 static void show_ready(ShopFront& front, Column& page, Int incubator, const Value& batch) {

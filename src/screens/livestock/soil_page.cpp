@@ -34,6 +34,7 @@ void SoilPage::open(ShopFront& front, Int uid) {
     const auto fill_up = [&front, uid] { ShopBulkUi::water_one_click(front, List{uid}); };
     tank.tooltip = "点击一键补水，优先使用污水，不足再用净水。";
     tank.on(tank.pressed, fill_up);
+    bin.on(bin.pressed, [&front, uid] { ShopBulkUi::fertilizer(front, List{uid}); });
     auto& water =
         ShopQuickActionsView::button(front, page, "一键补水 · 优先污水", "SoilWaterOneClick", fill_up);
     auto& growth = front.label(page, "", 16, "SoilGrowthStatus");

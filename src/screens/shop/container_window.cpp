@@ -48,6 +48,8 @@ ContainerWindow::ContainerWindow(ShopFront& front, const std::string& shown)
     on(_grid->cell_selected, [this](Cell cell) { _front.windows.tap(*_grid, cell); });
     _add_buttons(column);
     refresh();
+    const bool serves_herd = Livestock::houses_animals(front.game.state.item(owner)["kind"]);
+    if (serves_herd && source_item_uid == 0) stand_above_floor();
 }
 
 void ContainerWindow::_add_title_bar(Control& column) {

@@ -43,9 +43,11 @@ void ContainerWindows::tap(const IllustratedGrid& grid, Cell cell) {
 
 // Windows
 
+static std::string name_of(const std::string& inventory) { return "Window_" + inventory; }
+
 void ContainerWindows::open_container_window(const std::string& inventory) {
     if (!_front.game.state.inventories.has(inventory)) return;
-    open("Window_" + inventory,
+    open(name_of(inventory),
          [&]() -> ShopWindow& { return _front.canvas.add<ContainerWindow>(_front, inventory); });
 }
 
@@ -81,6 +83,11 @@ bool ContainerWindows::recall_item_window(Int uid) {
         return true;
     }
     return false;
+}
+
+void ContainerWindows::hide(const std::string& inventory) {
+    for (ShopWindow* window : _windows)
+        if (window->name == name_of(inventory)) window->set_visible(false);
 }
 
 void ContainerWindows::hide_all() {

@@ -27,6 +27,7 @@ public:
     // Any window of something in the shop, by its name: made when it is opened for the first time.
     ShopWindow& open(const std::string& name, const std::function<ShopWindow&()>& make);
     bool recall_item_window(Int uid);  // one that is open comes back to the middle; false: there is none
+    void hide(const std::string& inventory);
     void hide_all();
     void refresh();
     void window_closed();  // for the windows

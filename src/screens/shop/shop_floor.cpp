@@ -1,5 +1,8 @@
 #include "screens/shop/shop_floor.h"
 
+#include <algorithm>
+
+#include "rules/livestock/farming.h"
 #include "screens/art/palette.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
@@ -36,10 +39,21 @@ float ShopFloor::inventory_edge() const {
     return (LIST.size.x - _scroll->bar_width()) / static_cast<float>(std::max<Int>(1, columns));
 }
 
+// Nobody has to look into every trough for what is ripe: the thing that the grid shows says so.
+static void tell_what_is_ripe(const Farming& farming, std::vector<Value>& things) {
+    for (Value& thing : things) {
+        if (thing["kind"] == "soil" &&
+            std::ranges::any_of(farming.crops(thing["uid"].whole()), Farming::ripe))
+            thing.set("ripe", true);
+    }
+}
+
 void ShopFloor::refresh() {
     const GameState& state = _front.game.state;
     Cell size = state.inventories["shop"]["size"].cell();
     _grid->set_least_size(size * inventory_edge());
     _front.windows.bind(*_grid, "shop");
-    _grid->show_inventory(size, _front.counter.visible_stock("shop"), _front.selected_uid, state.day);
+    std::vector<Value> things = _front.counter.visible_stock("shop");
+    tell_what_is_ripe(_front.game.farming, things);
+    _grid->show_inventory(size, things, _front.selected_uid, state.day);
 }

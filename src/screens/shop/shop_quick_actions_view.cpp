@@ -26,6 +26,10 @@ TouchActionButton& button(ShopFront& front, Control& parent, const std::string& 
     return added;
 }
 
+void forbid(TouchActionButton& button, const std::string& why) {
+    if (!why.empty()) button.set_enabled(false, why);
+}
+
 Row& action_row(ShopFront& front, const std::string& hint) {
     Column& footer = front.popup.fixed_footer();
     if (!hint.empty()) front.label(footer, hint, 15, "ProductionActionHint");

@@ -25,6 +25,7 @@ bool run(ShopFront& front, const std::string& action, const Value& argument);
 TouchActionButton& button(ShopFront& front, Control& parent, const std::string& caption,
                           const std::string& name, std::function<void()> action,
                           FacilityButtonStyle::Role role = FacilityButtonStyle::Role::secondary);
-Row& action_row(ShopFront& front, const std::string& hint);  // at the foot of the popup
+void forbid(TouchActionButton& button, const std::string& why);  // unless `why` is empty
+Row& action_row(ShopFront& front, const std::string& hint);      // at the foot of the popup
 
 }  // namespace ShopQuickActionsView

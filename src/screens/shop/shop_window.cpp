@@ -34,6 +34,11 @@ void ShopWindow::set_heading(const std::string& heading) {
     _title->set_least_size({std::min(WIDEST, std::ceil(width) + ENDS), 44});
 }
 
+void ShopWindow::stand_above_floor() {
+    static constexpr float TOP = 40;
+    place = {bounds.x - least_width(), TOP};
+}
+
 void ShopWindow::notice(Notice notice) {
     FloatingFrame::notice(notice);
     if (notice == Notice::hidden) _front.windows.window_closed();

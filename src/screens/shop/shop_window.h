@@ -27,6 +27,7 @@ protected:
     Row& add_title_bar(Control& column);
     void add_close(Row& bar);  // last, after what else stands there
     void set_heading(const std::string& heading);
+    void stand_above_floor();  // opens there, to leave free what the player carries to it
 
     ShopFront& _front;
 

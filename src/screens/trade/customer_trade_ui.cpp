@@ -128,6 +128,11 @@ void CustomerTradeUi::inspect_offer(const std::string& id) {
                                        offer["price"], offer["quantity"]));
 }
 
+void CustomerTradeUi::show_line(const std::string& offer) {
+    if (auto* line = _front.popup.custom().find_below<Control>("Offer_" + offer))
+        _front.popup.scroll().reveal(*line);
+}
+
 // The basket
 
 std::string CustomerTradeUi::_add_one(const Value& key) {

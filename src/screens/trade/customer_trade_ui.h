@@ -20,6 +20,8 @@ public:
     void transaction();  // the invoice as it stands
     void negotiate();    // the invoice with its total to be haggled over
     void inspect_offer(const std::string& id);
+    // Scrolls the invoice to an offer that has just been carried off the counter.
+    void show_line(const std::string& offer);
 
     // What the buttons of the invoice do. The key is that of a line: a stack of the shop, or an offer.
     void change_quantity(const Value& key, Int amount);  // one more or one less

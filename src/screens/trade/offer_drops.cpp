@@ -8,6 +8,7 @@
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods.h"
 #include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_trade_ui.h"
 
 static constexpr const char* GONE = "这件货物已不在柜台上。";
 
@@ -68,6 +69,7 @@ void CounterTrade::drop_offer(const Value& payload, const std::string& inventory
     _target = {plan.inventory, plan.cell, payload["customer"], offer};
     _parked_popup = 0;
     open_transaction();
+    _front.customer_ui.show_line(offer);
 }
 
 void CounterTrade::explain_refused_offer(const Value& payload) {

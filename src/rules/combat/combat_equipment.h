@@ -1,0 +1,35 @@
+// The player's side of a fight: what he holds in his two hands, and how he arms, loads, strikes, shoots and
+// blocks with it. He attacks by himself, with both hands in turn. Outside fights the same rules serve on a
+// record that is thrown away.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+#include "rules/items/weapons.h"
+
+class Combat;
+
+namespace CombatEquipment {
+
+void ensure(Combat& fight);  // sets up the hands of a record that has none yet
+void sync(Combat& fight);    // whoever changes the hands or their timers tells the record and the bag
+
+bool eligible(const Combat& fight, Int uid);  // a weapon or shield that he carries and that still works
+
+// Takes it into a free hand, or out of the hand that holds it. `preparing` costs no time. "" or the refusal.
+std::string toggle(Combat& fight, Int uid, bool preparing = false);
+
+// Loading takes time in a fight and none before it.
+std::string reload_one(Combat& fight, Int slot);
+std::string reload_all(Combat& fight);
+std::string preload_all(Combat& fight);
+
+void tick(Combat& fight);
+void cancel_attack(Combat& fight);                 // it has cost nothing yet
+Int attack_duration(const WeaponProfile& weapon);  // ticks until it hits
+void wear(Combat& fight, Int uid);                 // by one attack or one blow that it stopped
+Int best_shield(const Combat& fight);              // the only one of two that counts; 0: none
+Int absorb(Combat& fight, Int damage);             // what gets past it
+
+}  // namespace CombatEquipment

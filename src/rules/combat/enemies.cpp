@@ -1,0 +1,48 @@
+#include "rules/combat/enemies.h"
+
+#include <algorithm>
+
+#include "base/content.h"
+
+namespace Enemies {
+
+static EnemyKind read(const Content::Row& row) {
+    EnemyKind enemy;
+    enemy.kind = row.text("kind");
+    enemy.name = row.text("name");
+    enemy.health = row.whole("health");
+    enemy.speed = row.whole("speed");
+    enemy.damage = row.whole("damage");
+    enemy.interval = row.whole("interval");
+    const List distances = row.words("special_at");
+    for (const Value& distance : distances.list()) enemy.special_at.push_back(std::stoll(distance.text()));
+    enemy.windup = row.whole("windup", 0);
+    enemy.followers = row.whole("followers", 0);
+    if (!row.is_empty("shot_share")) enemy.shot_share = row.real("shot_share");
+    return enemy;
+}
+
+static const Content::Once<std::vector<EnemyKind>> ENEMIES([] {
+    std::vector<EnemyKind> enemies;
+    for (const Content::Row& row : Content::Table("enemies.tsv")) enemies.push_back(read(row));
+    return enemies;
+});
+
+static const Content::Once<std::vector<std::string>> SPECIALS([] {
+    std::vector<std::string> kinds;
+    for (const EnemyKind& enemy : *ENEMIES)
+        if (enemy.is_special()) kinds.push_back(enemy.kind);
+    return kinds;
+});
+
+const std::vector<EnemyKind>& all() { return *ENEMIES; }
+
+const EnemyKind& get(const std::string& kind) {
+    static const EnemyKind NOBODY;
+    const auto found = std::ranges::find(*ENEMIES, kind, &EnemyKind::kind);
+    return found == ENEMIES->end() ? NOBODY : *found;
+}
+
+const std::vector<std::string>& specials() { return *SPECIALS; }
+
+}  // namespace Enemies
