@@ -329,6 +329,39 @@ TEST_F(AFight, equipping_takes_time_and_keeps_the_bag_informed) {
     EXPECT_EQ(battle["slots"][0]["uid"], knife);
 }
 
+// Whoever changes his armour or treats himself lowers his weapon, and a blow under way has cost nothing.
+TEST_F(AFight, other_things_interrupt_an_attack) {
+    const Int vest = carry("leather_vest"), kit = carry("medkit"), far_away = add("medkit");
+    fight_against({"brute"}, 300);
+    const Int pistol = armed_with("pistol", {{"loaded", 6}});
+    battle.set("health", 40);
+    const auto interrupts = [&](const std::string& action, const Value& argument) {
+        battle.set("action_lock", 0);
+        while (!battle.has("player_attack")) pass(1);
+        EXPECT_EQ(act(action, argument), "");
+        return !battle.has("player_attack") && battle["action_lock"] == 10;
+    };
+    EXPECT_TRUE(interrupts("armor", vest));
+    EXPECT_EQ(state.item(vest)["inventory"], "worn");
+    EXPECT_TRUE(interrupts("armor", 0));
+    EXPECT_EQ(state.item(vest)["inventory"], inside(bag));
+    EXPECT_TRUE(interrupts("medicine", kit));
+    EXPECT_EQ(health(), 70);
+    EXPECT_EQ(state_of(pistol)["loaded"], 6);
+    EXPECT_EQ(state.side_values["combat_audio_events"][0]["action"], "medicine");
+
+    const std::tuple<std::string, Value, std::string> refusals[] = {
+        {"armor", 0, "只能更换随身护甲。"},
+        {"armor", "vest", "请选择护甲。"},
+        {"medicine", far_away, "只能使用随身背包里的药物。"},
+        {"combat_speed", 4, "请选择1倍、2倍或3倍战斗速度。"},
+        {"target", 2, "请选择已经出现且仍存活的目标。"},
+        {"tick", 101, "战斗步长无效。"},
+        {"dance", 1, "未知战斗操作。"},
+    };
+    for (const auto& [action, argument, refusal] : refusals) EXPECT_EQ(act(action, argument), refusal);
+}
+
 TEST_F(AFight, guns_are_loaded_from_the_bag) {
     const Int rounds = carry("ammo", {{"loot_day", 1}}, 4), pistol = armed_with("pistol");
     fight_against({"brute"}, 500);

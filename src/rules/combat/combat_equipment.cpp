@@ -142,8 +142,11 @@ void sync(Combat& fight) {
 // Arming.
 
 static std::string put_away(Combat& fight, Int slot, bool preparing) {
-    std::string refusal = HandEquipment::equip(fight.state, 0, slot, fight.bag);
-    if (!refusal.empty()) return refusal;
+    // It may be in the bag still, if the hand couldn't be emptied for it.
+    if (fight.state.item(held(fight, slot))["inventory"] == "hands") {
+        std::string refusal = HandEquipment::equip(fight.state, 0, slot, fight.bag);
+        if (!refusal.empty()) return refusal;
+    }
     cancel_attack(fight);
     fill(slot_of(fight, slot), 0);
     if (!preparing) fight.data["action_lock"] = EQUIP_TICKS;

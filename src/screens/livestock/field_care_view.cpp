@@ -30,7 +30,7 @@ static void add_answer(ShopFront& front, const std::string& caption, const std::
             plan_again(front, quote["soils"].list());
         },
         Role::primary);
-    if (!quote["error"].text().empty()) answer.set_enabled(false, quote["error"]);
+    ShopQuickActionsView::forbid(answer, quote["error"]);
 }
 
 void ShopBulkUi::water(ShopFront& front, const List& soils) {
