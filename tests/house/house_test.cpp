@@ -17,18 +17,23 @@ void read_every_line(const Tell& tell) {
     });
 }
 
-// Of two types of one name the linker keeps the code of one, and the game crashes somewhere else.
+// Of two types of one name the linker keeps the code of one, and the game crashes somewhere else. Of a type
+// and a namespace only the reader is confused.
 TEST(House, no_two_types_share_a_name) {
     const std::regex opened("namespace( [\\w:]+)? \\{.*"), closed("\\}  // namespace.*"),
         type("(?:class|struct|enum class) (\\w+)(?: : .*)? \\{.*");
     std::map<std::string, std::string> known;
+    std::set<std::string> spaces;
     std::string now;
     std::vector<std::string> around;
     read_every_line([&](const std::string& file, const std::string& line) {
         if (file != now) around.clear();
         now = file;
         std::smatch found;
-        if (std::regex_match(line, found, opened)) around.push_back(found[1].matched ? found[1].str() : file);
+        if (std::regex_match(line, found, opened)) {
+            around.push_back(found[1].matched ? found[1].str() : file);
+            spaces.insert(around.back());
+        }
         if (std::regex_match(line, closed) && !around.empty()) around.pop_back();
         if (!std::regex_match(line, found, type)) return;
         std::string name;
@@ -37,6 +42,8 @@ TEST(House, no_two_types_share_a_name) {
         const auto [entry, is_new] = known.emplace(name, file);
         EXPECT_TRUE(is_new) << name << " is in " << entry->second << " and in " << file;
     });
+    for (const auto& [name, file] : known)
+        EXPECT_FALSE(spaces.contains(" " + name)) << name << " in " << file;
     EXPECT_GT(known.size(), 100u);
 }
 

@@ -1,6 +1,7 @@
 #include "screens/kit/item_drag.h"
 
 #include "items/empty_shop.h"
+#include "rules/items/storage_rules.h"
 #include "screens/kit/item_drag_timing.h"
 
 namespace {
@@ -46,7 +47,7 @@ TEST_F(ItemDragTest, refuses_what_does_not_fit_and_changes_nothing) {
         {crate, "shop", cell_of(other), GameState::OVERLAP},
         {crate, "shop", {19, 19}, GameState::OUT_OF_ROOM},
         {crop, "soil", {5, 5}, "作物已经扎根了，等收获，或拔掉再腾地方吧。"},
-        {gun, "shop", {15, 15}, ItemDrag::CUSTOMERS_OWN, true},
+        {gun, "shop", {15, 15}, StorageRules::CUSTOMERS_OWN, true},
         {knife, "shop", cell_of(kept), "动物已留用，请先取消留用后再宰杀。", true},
         {sickle, "soil", cell_of(crop), "作物已留用，请先取消留用。", true},
     };

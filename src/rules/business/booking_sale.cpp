@@ -8,10 +8,10 @@
 #include "rules/business/small_orders.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
-#include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
 
 namespace BulkOrders {
@@ -25,14 +25,10 @@ bool is_sound_enough(const Value& line, const Value& item) {
     return item["state"].get("durability", 100) >= line["durability"].whole();
 }
 
-bool is_empty_vessel(const Value& item) {
-    return LivingResources::vessel(item) && LivingResources::volume(item) == 0;
-}
-
 // It counts for the line, and the shop can part with it as it lies there.
 bool eligible(const GameState& state, const Value& line, const Value& item) {
     const Int uid = item["uid"].whole();
-    return matches(line, item) && is_sound_enough(line, item) && !is_empty_vessel(item) &&
+    return matches(line, item) && is_sound_enough(line, item) && !SoldGoods::is_empty_vessel(item) &&
            item["kind"] != "fresh_fish" && FoodQuality::usable(item) && item["inner"].text().empty() &&
            StorageRules::shop_accessible(state, uid, true) &&
            StorageRules::sale_source_error(state, uid).empty();
@@ -41,7 +37,7 @@ bool eligible(const GameState& state, const Value& line, const Value& item) {
 std::string refusal_of(const Value& line, const Value& item, const Value& customer) {
     if (!is_sound_enough(line, item))
         return DialogueCopy::line("S237", customer) + format_text(" · 耐久≥%d%%", line["durability"]);
-    if (is_empty_vessel(item)) return "容器里没有净水，装水后再来。";
+    if (SoldGoods::is_empty_vessel(item)) return "容器里没有净水，装水后再来。";
     return line["category"] == "weapon" ? "武器要耐久≥80%，请先取消留用。"
                                         : "请给我店里未留用、已经备好的货物。";
 }

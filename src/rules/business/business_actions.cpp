@@ -67,7 +67,7 @@ std::string weekly_action(DayCycle& cycle, SaveStore& store, const std::string& 
     const bool counter_is_free =
         cycle.phase == "open" && cycle.trading.customer().empty() && !FreightTrade::active(cycle.state);
     if (action == "sell_batch" && !counter_is_free) return "请接待完顾客，等罗老板到柜台后再核对货单。";
-    if (!cycle.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
+    if (!cycle.trading.basket.empty()) return Trading::UNSETTLED;
     return cycle.act(store, [&](DayCycle& copy) { return copy.weekly().apply(action, args); });
 }
 

@@ -114,7 +114,7 @@ std::string PhoneOrders::_refusal(const Value& quote) const {
 std::string PhoneOrders::_act(SaveStore& store, const Step& step) {
     if (FreightTrade::active(_cycle.state)) return "请先结束送货回家。";
     if (_cycle.is_away()) return "回到店里，再慢慢订货和收货吧。";
-    if (!_cycle.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
+    if (!_cycle.trading.basket.empty()) return Trading::UNSETTLED;
     return _cycle.act(
         store, [&](DayCycle& copy) { return step(copy.phone_orders()); }, DayCycle::Levels::silent);
 }

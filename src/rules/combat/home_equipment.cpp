@@ -57,8 +57,8 @@ ActionReport unload(GameState& state, Int uid) {
         return {.error = "弹药没有足够空间存放，请先腾出店铺或储物箱空位；武器和弹药保持原样。"};
     state.edit_item(uid)["state"]["loaded"] = 0;
     state.changed();
-    return {.message = format_text("已卸下%s×%d，放入店铺或储物箱。",
-                                   ItemCatalog::get_definition(profile->ammo).name, rounds)};
+    return {.message =
+                format_text("已卸下%s×%d，放入店铺或储物箱。", ItemCatalog::name_of(profile->ammo), rounds)};
 }
 
 }  // namespace HomeEquipment

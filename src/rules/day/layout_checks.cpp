@@ -33,8 +33,7 @@ static std::string told(const GameState& state, const std::string& fault) {
     if (colon == end || *colon != ':' || !state.has_item(uid)) return fault;
     const Value& item = state.item(uid);
     return format_text("%s／%s #%d：%s", state.inventory_name(item["inventory"]),
-                       ItemCatalog::get_definition(item["kind"]).name, uid,
-                       trimmed(std::string_view(colon + 1, end)));
+                       ItemCatalog::name_of(item["kind"]), uid, trimmed(std::string_view(colon + 1, end)));
 }
 
 namespace {

@@ -47,7 +47,7 @@ std::string materials(const std::string& plan) {
     for (const auto& [kind, units] : recipe->inputs.dict()) {
         const bool by_weight = kind.text() == "rat_meat";
         parts.push_back(by_weight ? format_text("肉类%d克", units)
-                                  : format_text("%s×%d", ItemCatalog::get_definition(kind).name, units));
+                                  : format_text("%s×%d", ItemCatalog::name_of(kind), units));
     }
     return joined(parts, "、");
 }

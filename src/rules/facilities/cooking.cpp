@@ -90,7 +90,7 @@ static std::string take_units(GameState& copy, const std::string& grid, const st
         missing -= units;
         if (missing == 0) return "";
     }
-    return format_text("还缺 %s %d 份，整批暂停。", ItemCatalog::get_definition(kind).name, missing);
+    return format_text("还缺 %s %d 份，整批暂停。", ItemCatalog::name_of(kind), missing);
 }
 
 static std::string take(GameState& copy, const std::string& grid, const std::string& input, Int amount,

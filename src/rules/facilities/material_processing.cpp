@@ -11,7 +11,7 @@ namespace MaterialProcessing {
 
 Int batch_limit(const Value& bench) { return FacilityUpgrade::level(bench) * 2 - 1; }
 
-static const std::string& name_of(const KeyView& kind) { return ItemCatalog::get_definition(kind).name; }
+using ItemCatalog::name_of;
 
 static std::string summary(const StationRecipe& recipe, const Dict& plan) {
     std::string text = format_text("%s ×%d\n", recipe.name, plan["count"]);

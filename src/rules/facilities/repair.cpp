@@ -24,7 +24,7 @@ static bool may_mend(const GameState& state, const Value& bench, Int level) {
 }
 
 static std::string units_of(const KeyView& material, Int units) {
-    return format_text("%s ×%d", ItemCatalog::get_definition(material).name, units);
+    return format_text("%s ×%d", ItemCatalog::name_of(material), units);
 }
 
 // Adds what is needed and what is there, and says so.
@@ -75,8 +75,7 @@ Dict Repair::preview(Int uid) const {
 
     const Int points = FacilityUpgrade::limit(bench, "repair_points");
     plan.set("requirements", requirements_for(kind, durability.whole(), points));
-    plan.set("text",
-             format_text("%s：耐久 %d → 100。", ItemCatalog::get_definition(kind).name, durability.whole()));
+    plan.set("text", format_text("%s：耐久 %d → 100。", ItemCatalog::name_of(kind), durability.whole()));
     plan_materials(plan, find_supplies(_state.contents(equipment["inventory"]), plan["requirements"]));
     return durability == AS_NEW ? refused("装备已经完好，不需要消耗零件。") : plan;
 }

@@ -45,7 +45,7 @@ struct Effect {
 std::string uses_of(const std::string& material) {
     std::vector<std::string> products;
     for (const StationRecipe& recipe : StationRecipes::of("workbench"))
-        if (recipe.inputs.has(material)) products.push_back(ItemCatalog::get_definition(recipe.output).name);
+        if (recipe.inputs.has(material)) products.push_back(ItemCatalog::name_of(recipe.output));
     return joined(products, "、");
 }
 

@@ -32,7 +32,7 @@ constexpr Note NOTES[] = {
     {"incubator", "第3天起可通过电话订购。受精蛋可由同舍成年公母鸡产出，第7天起也可电话订购。"},
 };
 
-std::string name_of(std::string_view kind) { return ItemCatalog::get_definition(std::string(kind)).name; }
+using ItemCatalog::name_of;
 
 std::string made(std::string_view how, std::string_view product) {
     const auto recipe =

@@ -27,8 +27,8 @@ Int reduction(const Value& item) {
 }
 
 std::string description(const Value& item) {
-    return format_text("%s · 减伤 %d · 耐久 %d", ItemCatalog::get_definition(item["kind"]).name,
-                       reduction(item), durability(item));
+    return format_text("%s · 减伤 %d · 耐久 %d", ItemCatalog::name_of(item["kind"]), reduction(item),
+                       durability(item));
 }
 
 std::string toggle(GameState& state, Int uid, const std::string& destination) {

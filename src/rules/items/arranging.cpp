@@ -200,7 +200,7 @@ std::string GameState::inventory_name(const std::string& inventory) const {
     if (inventory == "shop") return "店内空间";
     const Value& owner = owner_of(inventory);
     if (owner.is_nothing()) return "容器";
-    std::string name = owner["state"].get("display_name", ItemCatalog::get_definition(owner["kind"]).name);
+    std::string name = owner["state"].get("display_name", ItemCatalog::name_of(owner["kind"]));
     std::string number = StorageRules::box_number(owner);
     return number.empty() ? name : name + " · " + number;
 }

@@ -4,6 +4,7 @@
 
 #include "base/mistake.h"
 #include "base/text.h"
+#include "rules/facilities/supplies.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
@@ -192,15 +193,11 @@ static bool find_material(const GameState& state, std::string_view material, Int
     return needed == 0;
 }
 
-static void take(GameState& state, const Value& lines) {
-    for (const Value& line : lines.list()) state.use_up(line["uid"].whole(), line["quantity"].whole());
-}
-
 bool spend(GameState& state, const Value& materials) {
     List taken;
     for (const auto& [material, count] : materials.dict())
         if (!find_material(state, material.text(), count.whole(), taken)) return false;
-    take(state, taken);
+    use_supplies(state, taken);
     return true;
 }
 
@@ -240,7 +237,7 @@ Dict preview(const GameState& state, Int uid) {
 std::string apply(GameState& state, Int uid) {
     const Dict plan = preview(state, uid);
     if (plan["error"] != "") return plan["error"];
-    take(state, plan["materials"]);
+    use_supplies(state, plan["materials"]);
     const Int reached = plan["level"].whole() + 1;
     state.edit_item(uid)["state"]["facility_level"] = reached;
     widen(state, uid);

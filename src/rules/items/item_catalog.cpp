@@ -74,6 +74,8 @@ const ItemDefinition& get_definition(const KeyView& kind) {
     return place ? CATALOG->rows[static_cast<std::size_t>(place->whole())] : BLANK;
 }
 
+const std::string& name_of(const KeyView& kind) { return get_definition(kind).name; }
+
 std::vector<std::string> kinds_by(Int ItemDefinition::* worth) {
     std::vector<std::string> kinds;
     for (const ItemDefinition& row : definitions()) {

@@ -41,7 +41,8 @@ namespace ItemCatalog {
 
 const std::vector<ItemDefinition>& definitions();  // in the order of the catalogue's pages
 
-const ItemDefinition& get_definition(const KeyView& kind);       // a blank row for an unknown kind
+const ItemDefinition& get_definition(const KeyView& kind);  // a blank row for an unknown kind
+const std::string& name_of(const KeyView& kind);
 std::string item_category(const std::string& kind);              // as the player sees it: a bag is equipment
 std::vector<std::string> kinds_by(Int ItemDefinition::* worth);  // all that have such a worth, least first
 

@@ -63,7 +63,7 @@ std::string Repair::_place(Int uid) {
     const Cell cell = _state.first_space(kind, inventory, rotated, uid, item["state"], &occupied);
     if (cell == GameState::NO_CELL) {
         return format_text("%s没有足够空格安置%s #%d，未修改任何物品。", _state.inventory_name(inventory),
-                           ItemCatalog::get_definition(kind).name, uid);
+                           ItemCatalog::name_of(kind), uid);
     }
     _state.put_at(uid, inventory, cell, rotated);
     occupied.mark(_state.item(uid));

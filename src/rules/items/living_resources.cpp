@@ -227,7 +227,7 @@ static std::string vessel_name(const Value& item) {
     bool empty = volume(item) <= 0;
     if (const SizedBottle* bottle = find_sized_bottle(kind)) {
         if (empty) return bottle->empty;
-        return dirty(item) ? bottle->dirty : ItemCatalog::get_definition(kind).name;
+        return dirty(item) ? bottle->dirty : ItemCatalog::name_of(kind);
     }
     bool bucket = kind == "water_bucket";
     if (empty) return bucket ? "水桶" : "水瓶";
@@ -240,7 +240,7 @@ static bool is_graded_pelt(const Value& item) {
 
 std::string display_name(const Value& item) {
     const Value& state = item["state"];
-    const std::string& name = ItemCatalog::get_definition(item["kind"]).name;
+    const std::string& name = ItemCatalog::name_of(item["kind"]);
     if (StoryItemRules::special(item)) return StoryItemRules::NAME;
     if (is_graded_pelt(item))
         return format_text("%s · %s", HuntingPelts::label(state["pelt_quality"].whole()), name);

@@ -99,7 +99,7 @@ static std::string crowding_refusal(const Placing& p) {
 static const Rule RULES[] = {
     {{},
      [](const Placing& p) { return p.properties.has("repair_owner") && p.location != "repair_bench"; },
-     "哎，那是我的装备，放维修台上就好，别往别处收呀。"},
+     StorageRules::CUSTOMERS_OWN},
     {{"fishing_bait_slot"},
      [](const Placing& p) { return !BaitStats::supports(p.kind); },
      "鱼饵位只能放鱼饵。"},

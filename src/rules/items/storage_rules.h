@@ -13,6 +13,8 @@ namespace StorageRules {
 
 bool is_kept(const Value& item);           // by the player: neither sold nor used up
 bool is_customers_own(const Value& item);  // left here to be mended
+// What he says when it is put anywhere else.
+inline constexpr const char* CUSTOMERS_OWN = "哎，那是我的装备，放维修台上就好，别往别处收呀。";
 // One of these, or set aside for the player himself: never sold, tidied away or merged.
 bool is_protected(const Value& item);
 // The units of a stack in a bag that the player keeps there for the next outing: all, unless it says

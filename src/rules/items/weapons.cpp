@@ -74,8 +74,8 @@ static std::string range_text(const WeaponProfile& weapon, const Value& item) {
         return format_text("\n使用箭 · 每次拉弓 %.1f 秒 · 射程 %.1f 米，卸下取消拉弓。", weapon.reload,
                            meters);
     return format_text("\n射程 %.1f 米\n使用%s · 弹匣 %d 发 · 已装 %d 发 · 换弹 %.1f 秒", meters,
-                       ItemCatalog::get_definition(weapon.ammo).name, weapon.magazine,
-                       item["state"].get("loaded", 0), weapon.reload);
+                       ItemCatalog::name_of(weapon.ammo), weapon.magazine, item["state"].get("loaded", 0),
+                       weapon.reload);
 }
 
 std::string headline(const Value& item) {

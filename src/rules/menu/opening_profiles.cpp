@@ -85,7 +85,7 @@ static std::string whereabouts(const std::string& job, const std::string& kind) 
 std::vector<StartingThing> starting_things(const Profession& job) {
     std::vector<StartingThing> things;
     const auto add = [&](const char* pattern, const std::string& kind, Int count) {
-        things.push_back({format_chosen(pattern, ItemCatalog::get_definition(kind).name, count), kind});
+        things.push_back({format_chosen(pattern, ItemCatalog::name_of(kind), count), kind});
     };
     if (!job.assets.empty()) things.push_back({"职业资产：" + job.assets, ""});
     for (const std::string& kind : job.facilities.list()) add("%s ×%d", kind, 1);

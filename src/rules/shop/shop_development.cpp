@@ -71,8 +71,8 @@ static void quote_resale(const GameState& state, Dict& quote) {
         quote.set("error", "请选择店内设施。");
         return;
     }
-    std::string text = format_text("出售空%s，获得 %d 现金，腾出原占地。",
-                                   ItemCatalog::get_definition(kind).name, resale->price);
+    std::string text =
+        format_text("出售空%s，获得 %d 现金，腾出原占地。", ItemCatalog::name_of(kind), resale->price);
     if (kind == "soil") {
         text += format_text(" 土槽内剩余水 %d、肥力 %d 随设施交付，不额外折价。",
                             facility["state"]["water"].whole(), facility["state"]["fertility"].whole());

@@ -34,7 +34,7 @@ Int tool(const GameState& state, const std::string& kind) {
 }
 
 std::string tool_error(const std::string& kind) {
-    return format_text("店内需要一把可用的%s（未留用、耐久大于0）。", ItemCatalog::get_definition(kind).name);
+    return format_text("店内需要一把可用的%s（未留用、耐久大于0）。", ItemCatalog::name_of(kind));
 }
 
 void take(GameState& state, Int uid, Int amount, bool unpaid_first) {

@@ -8,7 +8,7 @@ namespace {
 
 std::string storage_guard(const DayCycle& cycle) {
     if (cycle.is_away()) return DayCycle::HOME_FIRST;
-    return cycle.trading.basket.empty() ? "" : "这笔交易还没处理完，成交或取消后再继续吧。";
+    return cycle.trading.basket.empty() ? "" : Trading::LAID_OUT;
 }
 
 std::string organize(GameState& state, const std::string& inventory) {

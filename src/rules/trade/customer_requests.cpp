@@ -51,7 +51,7 @@ void ensure(Edit customer, Int index, Int day) {
     const std::string& kind = wish_of_merchant(sum(day, index));
     ask_for(customer, kind, 30);
     CustomerSocial::ask(customer, format_text("有%s吗？我愿意多出点钱。没有也没事，我再看看别的。",
-                                              ItemCatalog::get_definition(kind).name));
+                                              ItemCatalog::name_of(kind)));
     if (contact == "laozhou")
         customer["offers"].push(Dict{{"id", "potato_supply"},
                                      {"kind", "potato"},

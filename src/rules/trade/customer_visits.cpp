@@ -94,8 +94,7 @@ static std::string come_regularly(Trading& trading, Edit customer) {
     const std::string line =
         DialogueCopy::line("S241", customer, Dict{{"周期", format_text("%d天", DAYS_BETWEEN_VISITS)}});
     CustomerSocial::say(
-        customer,
-        format_text("%s\r\n%s ×%d", line, ItemCatalog::get_definition(contact.regular).name, contact.units));
+        customer, format_text("%s\r\n%s ×%d", line, ItemCatalog::name_of(contact.regular), contact.units));
     return "";
 }
 
@@ -141,7 +140,7 @@ std::string note(const Relationships& relations) {
     std::string text = "回访约定";
     for (const auto& [contact, visit] : relations.visits.dict())
         text += format_text("\n%s：第%d天，%s ×%d%s", Relationships::get_contact(contact).name,
-                            visit["due"].whole(), ItemCatalog::get_definition(visit["kind"]).name,
+                            visit["due"].whole(), ItemCatalog::name_of(visit["kind"]),
                             visit["quantity"].whole(), visit["interval"].whole() > 0 ? "，每4天一次" : "");
     return text;
 }

@@ -74,7 +74,7 @@ std::string what_he_brings(const Value& client) {
     }
     std::vector<std::string> goods;
     for (const auto& [kind, count] : units.dict())
-        goods.push_back(format_text("%s%d份", ItemCatalog::get_definition(kind).name, count.whole()));
+        goods.push_back(format_text("%s%d份", ItemCatalog::name_of(kind), count.whole()));
     return goods.empty() ? "" : format_text("我带了%s，你看看有没有用得上的。", listed(goods, "等货"));
 }
 

@@ -154,8 +154,8 @@ std::string Trading::market_description() const {
         text = format_text("补给渐少，水价 ×%.2f · 食物 ×%.2f", Scarcity::price("water", state.day),
                            Scarcity::price("meal", state.day));
     if (!rules["favorite"].text().empty() && rules["premium"].whole() > 0)
-        text += format_text("；偏爱%s，收货价 +%d%%", ItemCatalog::get_definition(rules["favorite"]).name,
-                            rules["premium"]);
+        text +=
+            format_text("；偏爱%s，收货价 +%d%%", ItemCatalog::name_of(rules["favorite"]), rules["premium"]);
     if (const Value event = WorldEvents::active(state); !event.empty())
         text += format_text("；%s（第%d天结束）", WorldEvents::name(event["kind"]), event["end"]);
     return text + "。当天报价已固定。";
@@ -168,8 +168,7 @@ std::string Trading::price_explanation(const Value& key) const {
     Lines notes = selling ? selling_notes(*this, goods) : buying_notes(goods);
     add_market_notes(*this, goods, notes);
     const bool vessel = selling && WaterValue::supports(goods["kind"]);
-    return format_text(
-        "%s：%s → 参考单价 %d（取整）",
-        vessel ? LivingResources::display_name(goods) : ItemCatalog::get_definition(goods["kind"]).name,
-        joined(notes, "、"), selling ? sell_price(goods) : goods["price"].whole());
+    return format_text("%s：%s → 参考单价 %d（取整）",
+                       vessel ? LivingResources::display_name(goods) : ItemCatalog::name_of(goods["kind"]),
+                       joined(notes, "、"), selling ? sell_price(goods) : goods["price"].whole());
 }

@@ -111,7 +111,7 @@ std::string Counting::_count_wishes(const Value& item, Int units) {
     _requested += units;
     const Int remaining = _client["request"]["remaining"].whole();
     if (_requested <= remaining) return "";
-    return remaining == 0 ? format_text("这次要的%s已经买齐了。", ItemCatalog::get_definition(kind).name)
+    return remaining == 0 ? format_text("这次要的%s已经买齐了。", ItemCatalog::name_of(kind))
                           : "超出这次定制所需的数量，其余商品请另售。";
 }
 

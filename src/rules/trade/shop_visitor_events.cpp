@@ -165,7 +165,7 @@ std::string reward_text(const Value& customer) {
     std::string text;
     for (const Dict goods = terms(customer).goods; const auto& [kind, units] : goods.dict()) {
         if (!text.empty()) text += "、";
-        text += format_text("%s ×%d", ItemCatalog::get_definition(kind).name, units);
+        text += format_text("%s ×%d", ItemCatalog::name_of(kind), units);
     }
     return text;
 }

@@ -44,6 +44,10 @@ public:
     static constexpr Profile PROFILE_NAMES[] = {
         {"ahe", "普通幸存者"}, {"laozhou", "拾荒者"}, {"linlan", "护卫"}};
 
+    // What the player reads who turns to something else while goods lie in the basket, or to those goods.
+    static constexpr const char* UNSETTLED = "柜台这笔还没处理完，成交或取消后再继续吧。";
+    static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
+
     // Building a desk builds no day, so one may be built on a living shop to ask for a price.
     explicit Trading(GameState& shop);
     Trading(const Trading&) = delete;

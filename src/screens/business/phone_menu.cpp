@@ -70,7 +70,7 @@ void PhoneMenu::home(ShopFront& front) {
 
 void PhoneMenu::lease(ShopFront& front) {
     if (!front.can_act() || front.game.cycle.is_away()) return;
-    if (!front.game.trading.basket.empty()) return front.toast("柜台这笔还没处理完，成交或取消后再继续吧。");
+    if (!front.game.trading.basket.empty()) return front.toast(Trading::UNSETTLED);
     WeeklyBusinessUi::show_landlord(front);
 }
 

@@ -40,7 +40,7 @@ void WeeklyMerchant::show_merchant() {
     if (game.cycle.is_away() || FreightTrade::active(game.state) || _front.parcels.in_the_way()) return;
     if (!game.cycle.weekly().merchant_available())
         return WeeklyBusinessUi::show_landlord(_front, "收货的今天没来。交租前一天，他会过来一趟。");
-    if (!game.trading.basket.empty()) return _front.toast("柜台这笔还没处理完，成交或取消后再继续吧。");
+    if (!game.trading.basket.empty()) return _front.toast(Trading::UNSETTLED);
     const bool comes = !counter_active();
     if (comes) cancel_sale();
     _sale_day = game.state.day;

@@ -66,7 +66,7 @@ static std::string stock_lines(const StationRecipe& recipe, const Supplies& ther
     std::vector<std::string> lines;
     for (const auto& [kind, needed] : recipe.inputs.dict()) {
         const bool is_water = kind.text() == "water";
-        const std::string name = is_water ? "净水" : ItemCatalog::get_definition(kind).name;
+        const std::string name = is_water ? "净水" : ItemCatalog::name_of(kind);
         lines.push_back(format_text("%s %d/%d%s", name, there.stock[kind], needed, is_water ? " ml" : ""));
     }
     return joined(lines, "\n");
@@ -119,8 +119,7 @@ void BrewingPanel::open_recipe(ShopFront& front, Int uid, const std::string& id)
     if (brewery.is_nothing() || !chosen) return;
     Column& page = front.open_popup(ShopQuickActionsView::CARE,
                                     format_text("酿造台 · Lv.%d", FacilityUpgrade::level(brewery)));
-    front.popup.allow_outside = true;  // a tap on the brewery brings it back
-    front.popup.source_item_uid = uid;
+    front.popup.tie_to(uid);
     page.add<PictureView>(ShopArt::item_texture(brewery, state.day), PICTURE).across = Fit::center();
     front.label(page, ItemIntroductions::of("brewery"));
     const Value& batch = brewery["state"]["brew_batch"];

@@ -42,7 +42,7 @@ void BuySignPage::open(ShopFront& front, Int uid) {
     const Value sign = front.game.state.item(uid);
     if (sign.is_nothing()) return;
     const auto* tag = std::ranges::find(BuySign::TAGS, chosen_tag(sign), &BuySign::Tag::key);
-    Column& page = ThingPage::open(front, uid, ItemCatalog::get_definition("buy_sign").name, open);
+    Column& page = ThingPage::open(front, uid, ItemCatalog::name_of("buy_sign"), open);
     ItemFacts::introduce(front, page, sign);
     ShopQuickActionsView::button(
         front, page, tag == std::end(BuySign::TAGS) ? "添加标签" : std::string(tag->caption), "BuySignTag",

@@ -64,7 +64,7 @@ static Lines gains(const Value& now, const Value& next) {
 }
 
 static std::string summary(const Value& now, const Value& next, const Value& plan) {
-    const std::string& name = ItemCatalog::get_definition(now["kind"]).name;
+    const std::string& name = ItemCatalog::name_of(now["kind"]);
     const Int level = FacilityUpgrade::level(now);
     if (next.is_nothing()) return format_text("%s · Lv.%d · 已满级", name, level);
     std::string text = format_text("%s · Lv.%d → Lv.%d", name, level, level + 1);
@@ -82,7 +82,7 @@ static void list_materials(ShopFront& front, Control& page, const Value& require
         const std::string kind(material.text());
         const Int available = FacilityUpgrade::available(front.game.state, kind);
         auto& row = page.add<Row>(8.f);
-        ThingTile::add(row, ShopArt::texture(kind), ItemCatalog::get_definition(kind).name);
+        ThingTile::add(row, ShopArt::texture(kind), ItemCatalog::name_of(kind));
         auto& count = row.add<Label>(format_text("%d / %d", available, needed), Font{16}, "Material_" + kind);
         count.down = Fit::center();
         if (available < needed.whole()) count.style->color = SHORT;

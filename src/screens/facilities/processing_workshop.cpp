@@ -23,7 +23,7 @@ using FacilityButtonStyle::Role;
 static constexpr Size RECIPE{58, 58}, PICTURE{50, 34}, MADE{110, 110};
 static constexpr float CAPTION = 13, LEAST_CAPTION = 10.5f, DIMMED = 0.35f;
 
-static const std::string& name_of(const KeyView& kind) { return ItemCatalog::get_definition(kind).name; }
+using ItemCatalog::name_of;
 
 // Two dishes come out as others do, but aren't made as they are.
 static const std::string& listed_name(const StationRecipe& recipe) {

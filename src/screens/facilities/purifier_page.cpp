@@ -33,7 +33,7 @@ static std::vector<TouchActionButton*> add_amounts(ShopFront& front, Control& pa
 
 void PurifierPage::open(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
-    Column& page = front.open_popup({}, ItemCatalog::get_definition("purifier").name);
+    Column& page = front.open_popup({}, ItemCatalog::name_of("purifier"));
     auto& report = front.label(page, "", 16, "PurifierReport");
     const std::vector<TouchActionButton*> amounts = add_amounts(front, page, uid);
     FacilityPanels::add_upgrade(front, uid);

@@ -14,10 +14,6 @@ using ShopQuickActionsView::button;
 
 static constexpr float ICON_WIDTH = 36;
 
-static const std::string& name_of(const Value& facility) {
-    return ItemCatalog::get_definition(facility["kind"]).name;
-}
-
 static Column& open_page(ShopFront& front) {
     Column& page = front.open_popup(ShopQuickActionsView::CARE, "回收闲置设施");
     front.label(page, "回收前须清空内部物资并取消生产。回收后设施移除，获得报价现金。", 15);
@@ -33,9 +29,9 @@ void ShopBulkUi::recycle(ShopFront& front) {
         const Dict quote = FacilityRecycling::preview(state, uid);
         const std::string& refusal = quote["error"];
         const std::string offer = refusal.empty() ? format_text("回收价%d", quote["price"]) : refusal;
-        auto& choice =
-            button(front, page, format_text("%s #%d · %s", name_of(facility), uid, offer),
-                   format_text("RecycleChoose%d", uid), [&front, uid] { recycle_one(front, uid); });
+        auto& choice = button(
+            front, page, format_text("%s #%d · %s", ItemCatalog::name_of(facility["kind"]), uid, offer),
+            format_text("RecycleChoose%d", uid), [&front, uid] { recycle_one(front, uid); });
         choice.set_icon(ShopArt::item_texture(facility, state.day), ICON_WIDTH);
         choice.align = Align::begin;
         choice.wrap();
@@ -52,7 +48,8 @@ void ShopBulkUi::recycle_one(ShopFront& front, Int uid) {
     const std::string& refusal = quote["error"];
     Column& page = open_page(front);
     front.label(page,
-                refusal.empty() ? format_text("%s · Lv.%d\n回收收入%d，确认后移除设施。", name_of(facility),
+                refusal.empty() ? format_text("%s · Lv.%d\n回收收入%d，确认后移除设施。",
+                                              ItemCatalog::name_of(facility["kind"]),
                                               FacilityUpgrade::level(facility), quote["price"])
                                 : refusal,
                 18, "RecycleSummary");

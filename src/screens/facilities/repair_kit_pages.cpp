@@ -18,10 +18,6 @@ using FacilityButtonStyle::Role;
 
 static constexpr Size ICON{32, 32};
 
-static const std::string& name_of(const Value& item) {
-    return ItemCatalog::get_definition(item["kind"]).name;
-}
-
 static bool fits(const GameState& state, Int kit, Int equipment) {
     return FieldRepair::preview(state, kit, equipment, "", false, true).empty();
 }
@@ -61,7 +57,8 @@ void RepairKitPages::choose_kit(ShopFront& front, Int uid) {
     if (!state.has_item(uid)) return;
     const Value equipment = state.item(uid);
     const Int now = FieldRepair::durability(equipment);
-    Column& page = ThingPage::open(front, uid, "使用维修包 · " + name_of(equipment), choose_kit);
+    Column& page =
+        ThingPage::open(front, uid, "使用维修包 · " + ItemCatalog::name_of(equipment["kind"]), choose_kit);
     front.label(page, format_text("当前耐久 %d / 100", now), 22, "RepairDurability");
     const std::vector<Supply> kits = find_kits(state, uid);
     front.label(page, kits.empty() ? "没有可用的对应维修包。装备完好、类型不符或已留用的维修包不会消耗。"
@@ -71,7 +68,7 @@ void RepairKitPages::choose_kit(ShopFront& front, Int uid) {
         const Int kit_uid = kit["uid"].whole();
         auto& button = ShopQuickActionsView::button(
             front, page,
-            format_text("使用%s · 有%d个\n耐久 %d → %d", name_of(kit), count, now,
+            format_text("使用%s · 有%d个\n耐久 %d → %d", ItemCatalog::name_of(kit["kind"]), count, now,
                         std::min(Repair::AS_NEW, now + restored)),
             format_text("UseHomeRepairKit_%d", kit_uid),
             [&front, kit_uid, uid] { repair(front, kit_uid, uid); }, Role::primary);
@@ -92,7 +89,8 @@ void RepairKitPages::choose_equipment(ShopFront& front, Int uid) {
         if (!fits(state, uid, equipment)) continue;
         is_needed = true;
         auto& button = ShopQuickActionsView::button(
-            front, page, format_text("%s · 耐久%d", name_of(item), FieldRepair::durability(item)),
+            front, page,
+            format_text("%s · 耐久%d", ItemCatalog::name_of(item["kind"]), FieldRepair::durability(item)),
             format_text("RepairWithKit_%d", equipment),
             [&front, uid, equipment] { repair(front, uid, equipment); });
         ThingTile::set_icon(button, ShopArt::item_texture(item), ICON);

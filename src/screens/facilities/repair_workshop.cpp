@@ -25,7 +25,7 @@ static constexpr Int ROWS = 3;
 static constexpr const char* MATERIALS[] = {"scrap", "precision_parts", "wood",
                                             "wire",  "metal_ingot",     "cloth"};
 
-static const std::string& name_of(const KeyView& kind) { return ItemCatalog::get_definition(kind).name; }
+using ItemCatalog::name_of;
 static bool is_equipment(const Value& thing) { return ItemCatalog::equipment_level(thing["kind"]) > 0; }
 
 void RepairWorkshop::open(ShopFront& front, Int bench) {

@@ -26,8 +26,7 @@ Column& ThingPage::open(ShopFront& front, Int uid, const std::string& caption, c
                         float width) {
     const GameState& state = front.game.state;
     Column& page = front.open_popup({.width = width}, caption);
-    front.popup.allow_outside = true;
-    front.popup.source_item_uid = uid;
+    front.popup.tie_to(uid);
     front.popup.refresh = [&front, &state, uid, show, items = state.items(),
                            inventories = state.inventories] {
         if (!state.has_item(uid)) return front.close_popup();
@@ -45,12 +44,11 @@ void ThingPage::lead_back(ShopFront& front, const std::string& caption, std::fun
 
 // What is laid out for a customer waits for him.
 static bool is_laid_out(const ShopFront& front, Int uid) { return front.counter.laid_out().has(uid); }
-static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
 
 void FacilityPanels::toggle_kept(ShopFront& front, Int uid) {
     Main& game = front.game;
     if (!front.can_act()) return;
-    if (is_laid_out(front, uid)) return front.toast(LAID_OUT);
+    if (is_laid_out(front, uid)) return front.toast(Trading::LAID_OUT);
     game.state.toggle_lock(uid);
     open_item(front, uid);
 }
@@ -98,7 +96,7 @@ static void discard(ShopFront& front, Int uid) {
     Main& game = front.game;
     const Value& item = game.state.item(uid);
     if (!front.can_act()) return;
-    if (is_laid_out(front, uid)) return front.toast(LAID_OUT);
+    if (is_laid_out(front, uid)) return front.toast(Trading::LAID_OUT);
     const bool lives = is_one_of(item["kind"], {"rat", "crop"});
     if (StorageRules::is_kept(item) || !item["inner"].text().empty() || lives)
         return front.toast("请先处理留用或设施内的物品。");
@@ -113,9 +111,9 @@ static void ask_before_discard(ShopFront& front, const Value& item) {
     const ExplorationConfirmation::Question question{
         .name = "ValuableDiscardConfirmation",
         .title = "丢弃高品质物品",
-        .text = format_text("%s · %s色品质 × %d\n确认丢弃这件物品？丢弃后无法找回。",
-                            ItemCatalog::get_definition(kind).name,
-                            ItemQuality::name(ItemQuality::grade(kind)), item["quantity"]),
+        .text =
+            format_text("%s · %s色品质 × %d\n确认丢弃这件物品？丢弃后无法找回。", ItemCatalog::name_of(kind),
+                        ItemQuality::name(ItemQuality::grade(kind)), item["quantity"]),
         .accept = "确认丢弃",
         .cancel = "保留物品",
         .layer = 120};
@@ -179,7 +177,7 @@ void ThingPage::add_actions(ShopFront& front, const Value& item, std::vector<Thi
     for (ThingAction& action : own) {
         if (!is_laid_out(front, uid)) break;
         action.possible = false;
-        action.why_not = LAID_OUT;
+        action.why_not = Trading::LAID_OUT;
     }
     const bool somebody_buys =
         front.merchant.counter_active() || CustomerTradeRoles::buys(front.game.trading.customer());

@@ -38,7 +38,7 @@ static void show_again(ShopFront& front, Int uid) {
 
 static void open_parcel(ShopFront& front, const Value& item, const Parcel& parcel) {
     const Int uid = item["uid"].whole();
-    Column& page = ThingPage::open(front, uid, ItemCatalog::get_definition(item["kind"]).name, show_again);
+    Column& page = ThingPage::open(front, uid, ItemCatalog::name_of(item["kind"]), show_again);
     page.add<PictureView>(ShopArt::item_texture(item), PICTURE, "ItemPicture").across = Fit::center();
     ItemFacts::introduce(front, page, item);
     front.label(page, parcel.text);
@@ -68,7 +68,7 @@ static void put_back(ShopFront& front, Int uid) {
 
 static void open_stored(ShopFront& front, const Value& device) {
     const Int uid = device["uid"].whole();
-    Column& page = ThingPage::open(front, uid, ItemCatalog::get_definition(device["kind"]).name, show_again);
+    Column& page = ThingPage::open(front, uid, ItemCatalog::name_of(device["kind"]), show_again);
     page.add<PictureView>(ShopArt::item_texture(device), PICTURE, "StoredDeviceIcon").across = Fit::center();
     front.label(page, "已收纳，放回店内地面后使用。");
     std::vector<ThingAction> uses{{.caption = "放回店铺",

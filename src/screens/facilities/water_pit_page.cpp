@@ -15,7 +15,7 @@
 
 using LivingResources::liters;
 
-static const std::string& name() { return ItemCatalog::get_definition("water_pit").name; }
+static const std::string& name() { return ItemCatalog::name_of("water_pit"); }
 
 // The next level
 
@@ -23,8 +23,7 @@ static std::string refit_text(const GameState& state, const Value& barrel, const
     std::vector<std::string> materials;
     const Dict needed = WaterPit::materials(barrel);
     for (const auto& [kind, count] : needed.dict())
-        materials.push_back(
-            format_text("%s×%d", ItemCatalog::get_definition(std::string(kind.text())).name, count));
+        materials.push_back(format_text("%s×%d", ItemCatalog::name_of(std::string(kind.text())), count));
     return format_text("每日 %s → %s · 容量 %s → %s\n材料：%s", liters(WaterPit::daily(state, barrel)),
                        liters(WaterPit::daily(state, next)), liters(WaterPit::capacity(barrel)),
                        liters(WaterPit::capacity(next)), joined(materials, "、"));
@@ -76,8 +75,7 @@ void WaterPitPage::open(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     if (!state.has_item(uid)) return;
     Column& page = front.open_popup({.width = 350}, name());
-    front.popup.allow_outside = true;  // a tap on the barrel brings it back
-    front.popup.source_item_uid = uid;
+    front.popup.tie_to(uid);
     front.label(page, ItemIntroductions::of("water_pit"));
     auto& held = front.label(page, "", 18, "CollectorWater");
     add_tap(front, page, uid);

@@ -25,9 +25,8 @@ static std::string brief(const Value& weapon) {
     if (profile.draw)
         text += format_text("\n使用箭 · 射程 %.1f 米", static_cast<double>(profile.range_cm) / 100);
     else if (profile.is_ranged())
-        text +=
-            format_text("\n已装 %d 发 / %d · %s", weapon["state"].get("loaded", 0),
-                        std::max<Int>(1, profile.magazine), ItemCatalog::get_definition(profile.ammo).name);
+        text += format_text("\n已装 %d 发 / %d · %s", weapon["state"].get("loaded", 0),
+                            std::max<Int>(1, profile.magazine), ItemCatalog::name_of(profile.ammo));
     return text + (profile.usable ? "" : "\n已损坏，请先修理。");
 }
 

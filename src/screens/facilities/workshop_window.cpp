@@ -113,7 +113,7 @@ void WorkshopWindow::let_out(DropSlot& slot, const Value& thing) {
     slot.drag_texture = ShopArt::item_texture(thing, _front.game.state.day);
     const bool is_customers = StorageRules::is_customers_own(thing);
     slot.on(slot.drag_rejected, [&front = _front, is_customers] {
-        front.windows.drag_finished(is_customers ? ItemDrag::CUSTOMERS_OWN : ItemDrag::NOT_TAKEN);
+        front.windows.drag_finished(is_customers ? StorageRules::CUSTOMERS_OWN : ItemDrag::NOT_TAKEN);
     });
 }
 

@@ -21,7 +21,12 @@ public:
     // the corner, and the page of world events, which places it.
     bool book_locked = false, factory_fullscreen = false, cargo_fullscreen = false;
 
-    Int source_item_uid = 0;       // the thing whose panel it shows
+    // It shows a thing in the shop: it may be pushed aside, and a tap on the thing brings it back.
+    void tie_to(Int uid) {
+        allow_outside = true;
+        source_item_uid = uid;
+    }
+    Int source_item_uid = 0;
     bool manually_placed = false;  // moved or recalled before: a screen recalls it instead of placing it anew
 
     void use_handle(Control& handle);

@@ -232,7 +232,7 @@ void IllustratedGrid::_drag_ended() {
     Int uid = std::exchange(_lifted_uid, 0);
     bool customers = _state && StorageRules::is_customers_own(_state->item(uid));
     if (!Scene::get().drag_taken() && _owner)
-        _owner->drag_finished(customers ? ItemDrag::CUSTOMERS_OWN : ItemDrag::NOT_TAKEN);
+        _owner->drag_finished(customers ? StorageRules::CUSTOMERS_OWN : ItemDrag::NOT_TAKEN);
 }
 
 // Dropping in

@@ -44,7 +44,7 @@ private:
     bool _is_refused() {
         const std::string& kind = _state.inventory_kind(_plan.inventory);
         bool on_bench = kind == "repair_bench" || _met["kind"] == "repair_bench";
-        if (StorageRules::is_customers_own(_item) && !on_bench) return _settle(ItemDrag::CUSTOMERS_OWN);
+        if (StorageRules::is_customers_own(_item) && !on_bench) return _settle(StorageRules::CUSTOMERS_OWN);
         if (_item["inventory"] == "hands" || _plan.inventory == "hands")
             return _settle("手持装备请通过装备位置拿起或卸下。");
         if (_item["inventory"] != _payload["source"]) return _settle("东西已经挪过位置了，再拖一次吧。");

@@ -23,7 +23,6 @@ struct DragPlan {
 
 namespace ItemDrag {
 
-inline constexpr const char* CUSTOMERS_OWN = "哎，那是我的装备，放维修台上就好，别往别处收呀。";
 inline constexpr const char* NOT_TAKEN = "没有放下，物品仍在原位。";
 
 // The payload is {type: "shop_item", uid, source}, with the inventory that the thing was taken from.

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/day/explore_action.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
 #include "rules/trade/trading.h"
@@ -122,7 +123,7 @@ void ContainerWindows::_forget_oldest() {
 
 void ContainerWindows::drag_finished(const std::string& error) {
     const std::string work = std::exchange(_tool_message, "");
-    if (error == ItemDrag::CUSTOMERS_OWN) CustomerServiceUi::complaint(_front, error);
+    if (error == StorageRules::CUSTOMERS_OWN) CustomerServiceUi::complaint(_front, error);
     if (error.empty() || _front.selected_uid != 0) _front.game.refresh();
     _front.selected_uid = 0;
     _front.toast(error.empty() ? work : error);
@@ -169,8 +170,8 @@ GridOwner::Answer ContainerWindows::reap_drag(const Value& payload, Int uid) {
     _tool_message = "已经腾出这块土格了。";
     if (!Farming::ripe(crop)) return "";
     const Int seeds = state.units_of(plant->seed) - seeds_before;
-    _tool_message = format_text("收获了%s，还留下%s×%d。", plant->name,
-                                ItemCatalog::get_definition(plant->seed).name, seeds);
+    _tool_message =
+        format_text("收获了%s，还留下%s×%d。", plant->name, ItemCatalog::name_of(plant->seed), seeds);
     return "";
 }
 

@@ -184,7 +184,7 @@ void TransferPage::_add_stacks() {
 std::string TransferPage::_caption(Int uid) const {
     const Value& item = _front.game.state.item(uid);
     return (_selected.contains(uid) ? "✓ " : "□ ") +
-           format_text("%s ×%d", ItemCatalog::get_definition(item["kind"]).name, item["quantity"]);
+           format_text("%s ×%d", ItemCatalog::name_of(item["kind"]), item["quantity"]);
 }
 
 void TransferPage::_toggle(Int uid, TouchActionButton& button) {

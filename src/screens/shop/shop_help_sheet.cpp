@@ -156,8 +156,8 @@ void ShopHelpSheet::_show_equipment() {
         const Rect place = Rect{cell * edge, ItemCatalog::footprint(kind) * edge}.shrunk(3);
         const Rect caption{place.center().x - 71, place.bottom() + 8, 142, 25};
         lights.marks.push_back({place, caption});
-        _write(ItemCatalog::get_definition(kind).name + "：" + use,
-               {caption.position + FLOOR.position, caption.size}, 15, "Purpose_" + kind);
+        _write(ItemCatalog::name_of(kind) + "：" + use, {caption.position + FLOOR.position, caption.size}, 15,
+               "Purpose_" + kind);
     }
     grid.show_inventory(CELLS, examples, 0, _front.game.state.day);
 }

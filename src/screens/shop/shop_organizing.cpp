@@ -39,7 +39,7 @@ void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     const Value item = state.item(uid);
     if (item.is_nothing() || !front.can_act()) return;
     Column& page = front.open_popup(SHAPE, "转移物品");
-    front.label(page, ItemCatalog::get_definition(item["kind"]).name + " · 选择目的地", 18);
+    front.label(page, ItemCatalog::name_of(item["kind"]) + " · 选择目的地", 18);
     bool fits_somewhere = false;
     for (const auto& [id, inventory] : state.inventories.dict()) {
         const std::string destination(id.text());

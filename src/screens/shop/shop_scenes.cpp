@@ -55,7 +55,7 @@ std::string ShopScenes::_refusal_to_toggle() const {
     const Main& game = _front.game;
     if (game.save_blocked()) return "存档出了点问题，打开电话看看提示吧。";
     if (game.busy()) return Main::BUSY;
-    if (!game.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再继续吧。";
+    if (!game.trading.basket.empty()) return Trading::UNSETTLED;
     if (game.cycle.phase == "morning" && game.state.minute >= DayCycle::LAST_OPENING)
         return DayCycle::TOO_LATE;
     return "";

@@ -120,7 +120,7 @@ const Dict& CounterTrade::laid_out() const {
 
 bool CounterTrade::in_the_way() const {
     if (laid_out().empty()) return false;
-    _front.toast("这笔交易还没处理完，成交或取消后再继续吧。");
+    _front.toast(Trading::LAID_OUT);
     return true;
 }
 

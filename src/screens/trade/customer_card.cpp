@@ -113,8 +113,7 @@ void Card::_list_wishes() {
     const std::string& special = request["kind"];
     const bool asks = request["type"] == "custom", still_asks = asks && request["remaining"].whole() > 0;
     if (still_asks) {
-        std::string wish =
-            format_text("%s · %d份", ItemCatalog::get_definition(special).name, request["remaining"]);
+        std::string wish = format_text("%s · %d份", ItemCatalog::name_of(special), request["remaining"]);
         if (request["premium"].whole() > 0) wish += format_text(" · 加价%d%%", request["premium"]);
         ThingTile::add(_page, ShopArt::texture(special), wish).style->color = GOLD;
     }

@@ -101,8 +101,7 @@ void CustomerServiceUi::select_custom(ShopFront& front) {
             remaining -= units;
     }
     if (!trading.basket.empty()) return front.customer_ui.transaction();
-    front.toast(
-        format_text("店里暂时没有可出售的%s，可以约他三天后再来。", ItemCatalog::get_definition(kind).name));
+    front.toast(format_text("店里暂时没有可出售的%s，可以约他三天后再来。", ItemCatalog::name_of(kind)));
 }
 
 // His equipment

@@ -134,7 +134,7 @@ static void show_wanted(const View& view, Column& wanted, const Value& order) {
     row.add<PictureView>(ShopArt::texture(kind), WANTED);
     auto& terms = row.add<Column>(6.f);
     terms.fill_row();
-    front.label(terms, format_text("%s × %d", ItemCatalog::get_definition(kind).name, order["quantity"]), 21);
+    front.label(terms, format_text("%s × %d", ItemCatalog::name_of(kind), order["quantity"]), 21);
     front.label(terms, format_text("报酬：现金 %d", order["payout"]), 19).style->color = GOLD;
     front.label(wanted, "关系＋2 · 信誉＋2 · 所属阵营＋5").style->color = MUTED;
 

@@ -72,7 +72,7 @@ void ShopVisitorEventUi::_show_reward() {
         const std::string kind(key.text());
         auto& cell = ThingTile::cell(goods, ShopArt::texture(kind), REWARD);
         cell.touch = Touch::pass;
-        cell.tooltip = format_text("%s ×%d", ItemCatalog::get_definition(kind).name, units);
+        cell.tooltip = format_text("%s ×%d", ItemCatalog::name_of(kind), units);
     }
     _front.label(*this, format_text("你给：%s ×1\n收到：%s\n不补现金。", terms.label,
                                     ShopVisitorEvents::reward_text(customer)));
