@@ -1,0 +1,28 @@
+// The places of the town: what each is called, what is done there, and what one may expect to find.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+
+namespace ExplorationLocations {
+
+struct Place {
+    std::string id, name;
+    std::string route;      // the stretch of the old street on which it lies
+    Int progress_gain = 0;  // percent explored with every step deeper into it
+    std::string icon;       // whose pin it has on the map
+    std::string service;    // "fishing" or "hunting" in place of a search
+    Dict resources;         // what the player may expect there: label to 0 to 3, in the card's order
+    std::vector<std::string> primary, secondary;  // what is typical of it; a kind listed twice counts twice
+};
+
+const std::vector<Place>& places();         // in the order of the map's list
+const Place& place(const std::string& id);  // a blank one for an unknown place
+Int progress_gain(const std::string& id);   // also of a place that the town no longer has
+bool fishing_place(const std::string& id);
+
+const std::vector<std::string>& loot_kinds();  // what lay anywhere along the old street
+
+}  // namespace ExplorationLocations
