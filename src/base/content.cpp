@@ -142,6 +142,12 @@ Dict numbers(const std::string& file, std::string_view key_column, std::string_v
     return found;
 }
 
+Dict texts(const std::string& file, std::string_view key_column, std::string_view text_column) {
+    Dict found;
+    for (const Row& row : Table(file)) found.set(row.text(key_column), row.text(text_column));
+    return found;
+}
+
 Int Row::whole(std::string_view column) const { return number<Int>(*this, column, text(column)); }
 Int Row::whole(std::string_view column, Int if_empty) const {
     return is_empty(column) ? if_empty : whole(column);

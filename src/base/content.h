@@ -73,9 +73,9 @@ private:
     std::vector<Row> _rows;
 };
 
-// A column of numbers by a column of texts: numbers("items.tsv", "kind", "kcal"). Rows without a number are
-// left out.
+// One column by another: numbers("items.tsv", "kind", "kcal"). Rows without a number are left out.
 Dict numbers(const std::string& file, std::string_view key_column, std::string_view number_column);
+Dict texts(const std::string& file, std::string_view key_column, std::string_view text_column);
 
 // A table that is read once, before the first scene, so that a fault in it stops the start and not the play.
 // Until then (in tests) at its first use. It stands at the top of its module: `static const

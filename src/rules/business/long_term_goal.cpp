@@ -60,8 +60,7 @@ bool gather(const GameState& state, const Need& need, Dict& quote) {
         available += here;
     }
     const char* unit = state.individual_items ? "毫升" : "毫升（叠放的水请先拆开）";
-    quote.set("text", quote["text"].text() + format_text("\n%s %d / %d%s",
-                                                         ItemCatalog::get_definition(need.kind).name,
+    quote.set("text", quote["text"].text() + format_text("\n%s %d / %d%s", ItemCatalog::name_of(need.kind),
                                                          available, wanted, water ? unit : ""));
     return available >= wanted;
 }

@@ -74,7 +74,7 @@ Int units_needed(const Value& line, const Value& item) {
 }
 
 std::string title(const Value& line) {
-    if (!line.has("mode")) return ItemCatalog::get_definition(line["kind"]).name;
+    if (!line.has("mode")) return ItemCatalog::name_of(line["kind"]);
     return ItemMetadata::category_label(line["category"]) + "类";
 }
 

@@ -37,7 +37,7 @@ const PhoneGoods& PhoneGoods::find(const std::string& kind) {
 }
 
 std::string PhoneGoods::name(Int version) const {
-    const std::string plain = other_name.empty() ? ItemCatalog::get_definition(item_kind).name : other_name;
+    const std::string plain = other_name.empty() ? ItemCatalog::name_of(item_kind) : other_name;
     return units(version) > 1 ? plain + format_text("（%d发/包）", pack) : plain;
 }
 

@@ -10,14 +10,10 @@
 
 namespace OutputStorage {
 
-std::vector<std::string> destinations(const GameState& state, const std::string& kind) {
-    return StorageRules::destinations(state, kind);
-}
-
 std::string place(GameState& state, const std::string& kind, Int count, const Value& properties) {
     GameState copy = state;
     Int left = count;
-    for (const std::string& destination : destinations(state, kind))
+    for (const std::string& destination : StorageRules::destinations(state, kind))
         left -= put_units(copy, kind, destination, left, properties);
     if (left > 0) return "储物箱和店铺空位不足，未制作，也未消耗材料。";
     state.take_over(copy);
@@ -42,7 +38,7 @@ struct Delivery {
 }  // namespace
 
 static std::vector<std::string> delivery_places(const GameState& state) {
-    std::vector<std::string> places = destinations(state);
+    std::vector<std::string> places = StorageRules::destinations(state);
     for (const auto& [uid, item] : state.items().dict()) {
         if (!StorageRules::box_group(item).empty()) places.push_back(item["inner"].text());
     }

@@ -3,16 +3,12 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "base/value.h"
 
 class GameState;
 
 namespace OutputStorage {
-
-// The order in which goods of a kind look for a place. Without a kind the sorted boxes are left out.
-std::vector<std::string> destinations(const GameState& state, const std::string& kind = "");
 
 // All of them, or none and the refusal.
 std::string place(GameState& state, const std::string& kind, Int count, const Value& properties = Dict());

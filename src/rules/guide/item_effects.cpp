@@ -21,12 +21,7 @@
 
 namespace ItemEffects {
 
-static const Content::Once<Dict> TEXTS([] {
-    Dict texts;
-    for (const Content::Row& row : Content::Table("item_effects.tsv"))
-        texts.set(row.text("about"), row.text("text"));
-    return texts;
-});
+static const Content::Once<Dict> TEXTS([] { return Content::texts("item_effects.tsv", "about", "text"); });
 
 namespace {
 

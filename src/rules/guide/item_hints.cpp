@@ -8,6 +8,7 @@
 #include "rules/fishing/fish_stats.h"
 #include "rules/items/armor.h"
 #include "rules/items/food_nutrition.h"
+#include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
@@ -63,9 +64,7 @@ std::string about_fish(const Thing& thing) {
 }
 
 std::string days_in_the_jar(const Thing& thing) {
-    constexpr Int PICKLING_DAYS = 2;
-    const Int ready = thing.item["state"]["pickled_on"].whole() + PICKLING_DAYS;
-    return format_text("还需 %d 天腌好。", std::max<Int>(0, ready - thing.state.day));
+    return format_text("还需 %d 天腌好。", FoodQuality::pickling_days(thing.item, thing.state.day));
 }
 
 std::string filter_uses(const Thing& thing) {

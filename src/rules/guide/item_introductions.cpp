@@ -7,12 +7,7 @@
 
 namespace ItemIntroductions {
 
-static const Content::Once<Dict> NOTES([] {
-    Dict notes;
-    for (const Content::Row& row : Content::Table("introductions.tsv"))
-        notes.set(row.text("kind"), row.text("text"));
-    return notes;
-});
+static const Content::Once<Dict> NOTES([] { return Content::texts("introductions.tsv", "kind", "text"); });
 
 std::string of(const std::string& kind) {
     if (const Value* note = NOTES->find(kind)) return note->text();

@@ -20,12 +20,7 @@ static const Content::Once<Dict> ROWS([] {
     return rows;
 });
 
-static const Content::Once<Dict> TAG_LABELS([] {
-    Dict labels;
-    for (const Content::Row& line : Content::Table("item_tags.tsv"))
-        labels.set(line.text("tag"), line.text("label"));
-    return labels;
-});
+static const Content::Once<Dict> TAG_LABELS([] { return Content::texts("item_tags.tsv", "tag", "label"); });
 
 const Value& row(const std::string& kind) { return (*ROWS)[kind]; }
 bool has_tag(const std::string& kind, const std::string& tag) { return row(kind)["tags"].contains(tag); }

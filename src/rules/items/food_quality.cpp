@@ -1,5 +1,7 @@
 #include "rules/items/food_quality.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 
@@ -36,6 +38,11 @@ bool same_stack(const Value& a, const Value& b) {
 }
 
 bool usable(const Value& item) { return item["kind"] != "pickling_veg"; }
+
+Int pickling_days(const Value& item, Int day) {
+    constexpr Int IN_ALL = 2;
+    return std::max<Int>(0, item["state"]["pickled_on"].whole() + IN_ALL - day);
+}
 double price_factor(const Value& item) { return usable(item) ? 1 : 0; }
 
 }  // namespace FoodQuality

@@ -13,6 +13,7 @@ bool same_stack(const Value& a, const Value& b);  // two item records of one kin
 
 bool carries_batch_day(const std::string& kind);  // the food kinds that know the day they were made
 bool usable(const Value& item);                   // all but vegetables that are still pickling
+Int pickling_days(const Value& item, Int day);    // that those still take
 double price_factor(const Value& item);           // 0 for what can't be used yet, else 1
 
 }  // namespace FoodQuality

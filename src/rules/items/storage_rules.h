@@ -34,7 +34,8 @@ bool shop_accessible(const GameState& state, Int uid, bool include_bags = false)
 bool within_shop(const GameState& state, Int uid);
 std::string sale_source_error(const GameState& state, Int uid);
 
-// Where goods of a kind go by themselves, in this order; "shop" comes last.
+// Where goods of a kind go by themselves, in this order; "shop" comes last. Without a kind the sorted boxes
+// are left out.
 std::vector<std::string> destinations(const GameState& state, const std::string& kind = "");
 bool auto_storage_allowed(const GameState& state, Int uid);
 

@@ -15,7 +15,7 @@ static std::string regrowth(const Crop& species, const Value& item) {
 
 static std::string yield_of(const Crop& species, const Value& item) {
     return format_text("收获 %d 份%s", species.yield + SeedTraits::value(item, "yield"),
-                       ItemCatalog::get_definition(species.product).name);
+                       ItemCatalog::name_of(species.product));
 }
 
 std::string Farming::describe(const Value& crop) {

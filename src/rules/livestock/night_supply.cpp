@@ -32,7 +32,7 @@ std::vector<Int> public_stock(const GameState& state, const std::string& kind) {
 }
 
 std::string shortage(const std::string& kind, Int missing) {
-    return format_text("公共库存缺少%s %d。", ItemCatalog::get_definition(kind).name, missing);
+    return format_text("公共库存缺少%s %d。", ItemCatalog::name_of(kind), missing);
 }
 
 // Into a grid, or used up on the spot.
@@ -188,8 +188,7 @@ Lines NightSupply::allocate(GameState& state) {
         GameState copy = state;
         const std::string refusal = find(facility["kind"])->supply(copy, uid);
         if (refusal.empty()) state.take_over(copy);
-        report.push_back(format_text("补料 · %s #%d：%s", ItemCatalog::get_definition(facility["kind"]).name,
-                                     uid,
+        report.push_back(format_text("补料 · %s #%d：%s", ItemCatalog::name_of(facility["kind"]), uid,
                                      refusal.empty() ? "所需物资已备齐。" : refusal + " 未转移公共物资。"));
     }
     return report;

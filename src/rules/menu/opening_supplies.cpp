@@ -8,6 +8,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/to_come.h"
 #include "rules/industry/to_come.h"
+#include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trade/customer_social.h"
@@ -171,7 +172,7 @@ static void finish_pickles(DayCycle& cycle) {
     GameState& state = cycle.state;
     for (const Int uid : state.uids()) {
         const Value& item = state.item(uid);
-        if (item["kind"] != "pickling_veg" || state.day < item["state"]["pickled_on"].whole() + 2) continue;
+        if (item["kind"] != "pickling_veg" || FoodQuality::pickling_days(item, state.day) > 0) continue;
         state.edit_item(uid)["kind"] = "heirloom_pickles";
         cycle.morning_report.push("祖传腌菜已腌好，可以拖出来了。");
     }

@@ -164,7 +164,7 @@ static void show_rewards(ShopFront& front, Column& page, const Dict& rewards,
     front.label(card, "待领取的合作奖励", 18).style->color = GOLD;
     for (const auto& [kind, count] : rewards.dict())
         ThingTile::add(card, ShopArt::texture(std::string(kind.text())),
-                       format_text("%s × %d", ItemCatalog::get_definition(kind).name, count));
+                       format_text("%s × %d", ItemCatalog::name_of(kind), count));
     auto& claim = front.button(card, "领取奖励", "OrderClaimRewards", [&front, rewards, again] {
         if (!act(front, "claim", rewards)) return;
         again();

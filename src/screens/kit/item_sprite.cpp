@@ -5,13 +5,14 @@
 #include "rules/fishing/fish_food.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/hunting/hunting_pelts.h"
+#include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/item_sketch.h"
 
-static constexpr Int PICKLING_DAYS = 2, BEST_PELT = 3;
+static constexpr Int BEST_PELT = 3;
 static constexpr float LEAST_FONT = 8;
 
 using Sign = ItemSprite::Sign;
@@ -29,10 +30,8 @@ static Sign remark_on(const Value& item, Int day) {
     const bool is_ripe = kind == "crop" && state["progress"].number() >= state.get("required", 1);
     if (is_ripe || item["ripe"].flag())  // itself, or something in it
         return {"ripe", "成熟", {0, is_ripe ? 1.f : 2.f}, {2, -21}, Align::begin, 15, 0, 0xefd78c, 0x18271e};
-    if (kind == "pickling_veg") {
-        Int left = std::max<Int>(0, state["pickled_on"].whole() + PICKLING_DAYS - day);
-        return {"countdown", format_text("%d天", left), {0, 1}, {2, -22}};
-    }
+    if (kind == "pickling_veg")
+        return {"countdown", format_text("%d天", FoodQuality::pickling_days(item, day)), {0, 1}, {2, -22}};
     if (kind == "heirloom_pickles") return {"countdown", "腌好", {0, 1}, {2, -22}};
     if (FishFood::is_fish_meat(item))
         return {"fish_species", FishStats::name(FishFood::meat_species(item)), {0, 0}, {2, 1}};

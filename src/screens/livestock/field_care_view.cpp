@@ -63,7 +63,7 @@ void ShopBulkUi::fertilizer(ShopFront& front, const List& soils) {
                 15);
     for (const Value& cost : quote["costs"].list()) {
         const Int points = cost["units"].whole();
-        front.label(page, format_text("%s：", ItemCatalog::get_definition(cost["kind"]).name) +
+        front.label(page, format_text("%s：", ItemCatalog::name_of(cost["kind"])) +
                               (points > 0 ? format_text("消耗%d点肥力", points)
                                           : format_text("消耗%d份", cost["quantity"])));
     }

@@ -24,7 +24,7 @@ static std::string fertility_text(const Value& soil) {
 
 void SoilPage::open(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
-    Column& page = front.open_popup({.width = 300}, ItemCatalog::get_definition("soil").name);
+    Column& page = front.open_popup({.width = 300}, ItemCatalog::name_of("soil"));
     auto& cards = page.add<Row>(10.f);
     auto& tank = FacilityPanels::device(cards, "water_tank", "");
     auto& bin = FacilityPanels::device(cards, "fertilizer_bin", "");

@@ -19,7 +19,7 @@
 using ShopQuickActionsView::button;
 using ShopQuickActionsView::run;
 
-static bool is_storage(const std::string& kind) {
+static bool can_be_emptied(const std::string& kind) {
     return is_one_of(kind, {"crate", "equipment_storage", "bag", "vehicle"});
 }
 
@@ -31,7 +31,7 @@ static const char* work_at(const std::string& kind) {
 }
 
 bool ContainerManagement::is_managed(const std::string& inventory_kind) {
-    return is_storage(inventory_kind) || work_at(inventory_kind);
+    return can_be_emptied(inventory_kind) || work_at(inventory_kind);
 }
 
 // Steps that save themselves
@@ -130,7 +130,7 @@ void ContainerManagement::open_inventory(ShopFront& front, const std::string& in
     const Value& owner = state.owner_of(inventory);
     Grid& actions = open_page(front, inventory);
     if (StorageRules::is_numbered(owner["kind"])) add_box_actions(front, actions, inventory);
-    if (is_storage(state.inventory_kind(inventory)))
+    if (can_be_emptied(state.inventory_kind(inventory)))
         add_button(front, actions, "多选转移", "ContainerBulkTransfer",
                    [&front, inventory] { ShopBulkUi::open(front, inventory); });
     add_work(front, actions, inventory);
