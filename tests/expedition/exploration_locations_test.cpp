@@ -22,7 +22,7 @@ TEST(ExplorationLocations, the_town_has_its_places) {
         EXPECT_EQ(row.progress_gain > 0, is_searched);
         EXPECT_EQ(!row.primary.empty() && !row.secondary.empty(), is_searched);
         for (const auto* kinds : {&row.primary, &row.secondary})
-            for (const std::string& kind : *kinds)
+            for (const std::string& kind : kinds->list())
                 EXPECT_TRUE(ItemCatalog::get_definition(kind).exists()) << kind;
     }
     EXPECT_EQ(fishing, (std::set<std::string>{"fishing_station", "reed_shallows", "sunken_bay"}));
@@ -31,7 +31,7 @@ TEST(ExplorationLocations, the_town_has_its_places) {
     EXPECT_EQ(place("homes").route, "homes");
     EXPECT_EQ(place("police").route, "hardware");
     EXPECT_EQ(place("hardware").resources.size(), 5) << "what isn't there is shown as well";
-    EXPECT_EQ(place("feed_store").primary, (std::vector<std::string>{"feed", "feed", "feed", "grain"}));
+    EXPECT_EQ(place("feed_store").primary, (List{"feed", "feed", "feed", "grain"}));
     EXPECT_EQ(progress_gain("pharmacy"), 20);
     EXPECT_EQ(progress_gain("fishing_station"), 0);
     EXPECT_EQ(progress_gain("a place of yesterday"), 5);

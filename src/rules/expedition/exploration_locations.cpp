@@ -12,19 +12,16 @@ static const Content::Once<std::vector<Place>> PLACES([] {
     for (const Content::Row& row : Content::Table("places.tsv")) {
         const std::string& id = row.text("place");
         auto or_itself = [&](const char* column) { return row.is_empty(column) ? id : row.text(column); };
-        auto kinds = [&](const char* column) {
-            const List words = row.words(column);
-            return std::vector<std::string>(words.list().begin(), words.list().end());
-        };
         places.push_back({.id = id,
                           .name = row.text("name"),
+                          .site = {static_cast<float>(row.real("x")), static_cast<float>(row.real("y"))},
                           .route = or_itself("route"),
                           .progress_gain = row.whole("progress_gain"),
                           .icon = or_itself("icon"),
                           .service = row.text("service"),
                           .resources = row.amounts("resources"),
-                          .primary = kinds("primary"),
-                          .secondary = kinds("secondary")});
+                          .primary = row.words("primary"),
+                          .secondary = row.words("secondary")});
     }
     return places;
 });

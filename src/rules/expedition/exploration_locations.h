@@ -10,12 +10,13 @@ namespace ExplorationLocations {
 
 struct Place {
     std::string id, name;
-    std::string route;      // the stretch of the old street on which it lies
-    Int progress_gain = 0;  // percent explored with every step deeper into it
-    std::string icon;       // whose pin it has on the map
-    std::string service;    // "fishing" or "hunting" in place of a search
-    Dict resources;         // what the player may expect there: label to 0 to 3, in the card's order
-    std::vector<std::string> primary, secondary;  // what is typical of it; a kind listed twice counts twice
+    Point site;               // on the map, 0 to 1 across and down
+    std::string route;        // the stretch of the old street on which it lies
+    Int progress_gain = 0;    // percent explored with every step deeper into it
+    std::string icon;         // whose pin it has on the map
+    std::string service;      // "fishing" or "hunting" in place of a search
+    Dict resources;           // what the player may expect there: label to 0 to 3, in the card's order
+    List primary, secondary;  // what is typical of it; a kind listed twice counts twice
 };
 
 const std::vector<Place>& places();         // in the order of the map's list

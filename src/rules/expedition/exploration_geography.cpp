@@ -1,0 +1,58 @@
+#include "rules/expedition/exploration_geography.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_threat.h"
+
+namespace ExplorationGeography {
+
+constexpr Point SHOP{0.478F, 0.518F};
+constexpr double METRES_PER_STAMINA = 150;  // on foot
+
+static double effort(const std::string& vehicle) {
+    if (vehicle == "bicycle") return 0.65;
+    if (vehicle == "tricycle") return 0.4;
+    return vehicle == "truck" || vehicle == "freight_truck" ? 0.25 : 1;
+}
+
+const Point* site(const std::string& id) {
+    if (id == "shop") return &SHOP;
+    const ExplorationLocations::Place& place = ExplorationLocations::place(id);
+    return place.id.empty() ? nullptr : &place.site;
+}
+
+Int metres_between(Point origin, Point destination) {
+    const double across = static_cast<double>(destination.x) - static_cast<double>(origin.x);
+    const double down = static_cast<double>(destination.y) - static_cast<double>(origin.y);
+    return rounded(std::sqrt(across * across + down * down) * MAP_WIDTH_METRES);
+}
+
+Int travel_stamina(Point origin, Point destination, const std::string& vehicle) {
+    const Int metres = metres_between(origin, destination);
+    if (metres == 0) return 0;
+    return std::max<Int>(1,
+                         ceiled_loosely(static_cast<double>(metres) / METRES_PER_STAMINA * effort(vehicle)));
+}
+
+Int distance_metres(const std::string& place) {
+    const Point* at = site(place);
+    return at ? metres_between(SHOP, *at) : 0;
+}
+
+Int travel_minutes(const std::string& place) {
+    const double steps =
+        static_cast<double>(distance_metres(place)) / WALK_METRES_PER_MINUTE / TIME_STEP_MINUTES;
+    return ceiled(steps) * TIME_STEP_MINUTES;
+}
+
+Int threat_base(const std::string& place, Int day) {
+    return ExplorationThreat::base(place, day, distance_metres(place));
+}
+
+Int threat_at(const std::string& place, Int day, Int minute) {
+    return ExplorationThreat::at(threat_base(place, day), minute, distance_metres(place));
+}
+
+}  // namespace ExplorationGeography
