@@ -16,11 +16,12 @@ TEST(ExplorationRegions, every_searched_place_has_areas_with_points) {
         SCOPED_TRACE(place.id);
         const Value& walk = areas()[place.id];
         EXPECT_EQ(walk.empty(), !place.service.empty());
-        for (Int room = 0; room < walk.size(); ++room) {
-            // This is how the rooms of a place are walked through.
-            const Int progress = (room * 100 + walk.size() - 1) / walk.size();
+        for (Int index = 0; index < walk.size(); ++index) {
+            // Progress leads through the rooms in their order.
+            const Int progress = (index * 100 + walk.size() - 1) / walk.size();
             const Dict here = area(place.id, place.route, progress);
-            EXPECT_EQ(here["id"], format_text("%s_%d", place.id, room));
+            EXPECT_EQ(here["id"], format_text("%s_%d", place.id, index));
+            EXPECT_EQ(here, room(place.id, index + walk.size()));
             EXPECT_TRUE(points().has(here["scene"])) << here["scene"].text();
             EXPECT_EQ(raw_points(here).size(), here["points"].size());
             EXPECT_TRUE(here["points"].size() == 2 || here["points"].size() == 3);

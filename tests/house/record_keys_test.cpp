@@ -19,6 +19,7 @@ const std::set<std::string> TO_COME{"arms_friendship",
                                     "equipped",
                                     "ground",
                                     "length_cm",
+                                    "loot_version",
                                     "maintenance_debt",
                                     "map_merchants",
                                     "meat_g",
@@ -33,8 +34,10 @@ const std::set<std::string> TO_COME{"arms_friendship",
                                     "started_day"};
 
 // Written, and only looked at together with the rest of their record.
-const std::set<std::string> NEVER_READ{"contents", "context",          "persona",
-                                       "record",   "source_inventory", "stage"};
+const std::set<std::string> NEVER_READ{
+    "area_id", "baseline_value",    "contents",      "context", "guarantees_applied", "minimum_value",
+    "persona", "point_floor_added", "quality_added", "record",  "sampled_grades",     "source_inventory",
+    "stage",   "value_added"};
 
 std::string_view without_space(std::string_view text) {
     return text.substr(0, text.find_last_not_of(" \n") + 1);

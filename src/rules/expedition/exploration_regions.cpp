@@ -48,18 +48,25 @@ static Int steps_into(const std::string& node) {
     return is_one_of(node, {"warehouse", "exit"}) ? 2 : 0;
 }
 
-Dict area(const std::string& place, const std::string& node, Int progress) {
-    const Value& walk = areas()[areas().has(place) ? place : "homes"];
-    const Int count = walk.size();
-    const Int start = std::min(count - 1, std::clamp<Int>(progress, 0, 100) * count / 100);
+static const Value& walk_through(const std::string& place) {
+    return areas()[areas().has(place) ? place : "homes"];
+}
 
-    Dict area = walk[(start + steps_into(node)) % count];
+Dict area(const std::string& place, const std::string& node, Int progress) {
+    const Int count = walk_through(place).size();
+    const Int start = std::min(count - 1, std::clamp<Int>(progress, 0, 100) * count / 100);
+    return room(place, start + steps_into(node));
+}
+
+Dict room(const std::string& place, Int index) {
+    const Value& walk = walk_through(place);
+    Dict area = walk[modulo(index, walk.size())];
     area.set("hint", "似乎没多少人来过。");
     List points;
     for (Value point : set_of(area).list()) {
+        const Point position{static_cast<float>(point["x"].real()), static_cast<float>(point["y"].real())};
         point.set("id", format_text("%s_%s", area["id"], point["id"]));
-        point.set("position",
-                  Point{static_cast<float>(point["x"].real()), static_cast<float>(point["y"].real())});
+        point.set("position", position);
         points.push(point);
     }
     area.set("points", points);

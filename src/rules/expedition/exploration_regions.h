@@ -17,6 +17,9 @@ const Dict& points();
 // percentage of the place that is explored.
 Dict area(const std::string& place, const std::string& node, Int progress = 0);
 
+// The same by the number of the room, from 0. After the last area the walk begins anew.
+Dict room(const std::string& place, Int index);
+
 // The table's points of an area, also of one from a save; none when the table no longer has that area.
 List raw_points(const Value& region);
 
