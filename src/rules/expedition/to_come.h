@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "base/value.h"
-#include "rules/day/settlement.h"
 #include "rules/expedition/survival.h"
 
 class DayCycle;

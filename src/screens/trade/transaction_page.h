@@ -8,7 +8,6 @@
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "rules/trade/trade_quote.h"
-#include "screens/kit/touch_action_button.h"
 
 class CustomerTradeUi;
 class ItemDropButton;
