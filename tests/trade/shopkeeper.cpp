@@ -29,7 +29,8 @@ constexpr double GOOD_PRICE = 0.75;  // of what a thing is worth
 bool is_about_room(const std::string& refusal) {
     return is_one_of(refusal,
                      {"当前容器没有空位，请先腾出位置。", "接收位置放不下这批货。整理空间，或换一个容器。",
-                      "店内放不下交换物品，请先整理。"});
+                      "店内放不下交换物品，请先整理。", "收获位置放不下，作物仍留在土里。",
+                      "种子也需要放置的位置，先腾点地方再收吧。"});
 }
 
 }  // namespace
@@ -49,6 +50,7 @@ Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
     _hang_out_the_sign();
     _settle_in_animals();
+    _lay_out_a_field();
 }
 
 void Shopkeeper::play_day() {
@@ -68,6 +70,7 @@ void Shopkeeper::play_day() {
     _deliver_the_order();
     _must("closing", _cycle().close_shop());
     _look_after_animals();
+    _tend_the_field();
     _use_what_bookings_earned();
     _order_for_bookings();
     const Int bookings = SmallOrders::data(_state())["completed"].whole();
@@ -116,7 +119,8 @@ bool Shopkeeper::_is_for_sale(const Value& item) const {
     const std::string& kind = item["kind"];
     const std::string& category = ItemCatalog::get_definition(kind).category;
     return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) && !_is_for_radio(kind) &&
-           !_set_aside_goods.has(item["uid"]) && !is_one_of(category, {"facility", "animal", "crop"}) &&
+           !_set_aside_goods.has(item["uid"]) && !_is_for_the_field(item) &&
+           !is_one_of(category, {"facility", "animal", "crop"}) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
 }
 
@@ -187,6 +191,7 @@ void Shopkeeper::_help() {
 void Shopkeeper::_sell() {
     _desk().set_mode("sell");
     const Value client = _desk().customer();
+    if (CustomerRequests::specifies(client, "fresh_fish")) return;  // he has none
     Dict wishes = client["demand"];
     Int purse = client["budget"].whole(), special = client["request"]["remaining"].whole();
     for (const Int uid : _state().uids()) {

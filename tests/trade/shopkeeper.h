@@ -2,8 +2,9 @@
 // buys food. He puts one of each thing on show, sells what people ask for, haggles, buys what he can sell for
 // more, lets those who didn't get what they wanted come back once, gives the rest to the weekly buyer and
 // pays his rent. Now and then he closes the game between two customers and opens it again. In the evening he
-// looks after a cage of rats and a coop, from which the buyer gets what he can spare, gathers what the radio
-// needs and saves for a shop of his own. Regulars may book what he has half of, or can have sent in time.
+// looks after a small field, a cage of rats and a coop, from which the buyer gets what he can spare, gathers
+// what the radio needs and saves for a shop of his own. Regulars may book what he has half of, or can have
+// sent in time.
 //
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
@@ -64,6 +65,13 @@ private:
     void _clear_away(const Value& animal);
     void _hatch();
     bool _can_be_spared(const Value& animal) const;
+
+    // His field (shopkeeper_field.cpp)
+    void _lay_out_a_field();
+    void _tend_the_field();
+    void _water(Int soil);
+    bool _is_for_the_field(const Value& item) const;
+    Int _bottle = 0;  // that he waters with
 
     // His bookings (shopkeeper_bookings.cpp)
     void _answer_offer();
