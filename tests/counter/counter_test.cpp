@@ -187,7 +187,7 @@ TEST_F(Counter, TappingSellsAsLongAsTheCustomerStandsThere) {
     trading().set_mode("buy");
     trading().add_to_basket("feed");
     counter().toggle_quick_sale();
-    EXPECT_EQ(toast(), "先完成或取消柜台上的收购");
+    EXPECT_EQ(toast(), "先完成或取消柜台上的收购。");
     trading().clear_basket();
     counter().toggle_quick_sale();
     EXPECT_TRUE(counter().quick_sale_cell("shop", {6, 0}));

@@ -51,8 +51,9 @@ TEST_F(Saving, StopsWhenTheShopWentOnInAnotherWindow) {
     newer.set("cash", 99999);
     EXPECT_EQ(other.write(newer), "");
     game->state.cash += 1;
-    EXPECT_EQ(game->save_before_leaving(), "");
+    EXPECT_NE(game->save_before_leaving(), "");
     EXPECT_TRUE(game->save_blocked());
+    EXPECT_EQ(game->save_before_leaving(), "");
     EXPECT_EQ(other.candidates().at(0).snapshot["cash"], 99999);
 }
 

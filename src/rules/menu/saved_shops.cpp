@@ -45,7 +45,8 @@ std::string problem(const std::string& prefix) {
 }
 
 std::string last_played(const GamePreferences& preferences) {
-    return Files::data_folder() + preferences.get(GamePreferences::ACTIVE);
+    const std::string name = preferences.get(GamePreferences::ACTIVE);
+    return Files::data_folder() + name.substr(name.rfind('/') + 1);  // older settings hold the whole path
 }
 
 std::string trouble(const GamePreferences& preferences) {

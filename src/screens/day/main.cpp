@@ -99,11 +99,9 @@ void Main::notice(Notice notice) {
     Control::notice(notice);
 }
 
-// One that can't be read is left as it is. That it went on elsewhere may turn out only now.
-std::string Main::save_before_leaving() {
-    const std::string refusal = save_blocked() ? "" : save_now();
-    return save_blocked() ? "" : refusal;
-}
+// One that can't be read is left as it is. That it went on elsewhere may turn out only now: then he is told,
+// and the next time he may go.
+std::string Main::save_before_leaving() { return save_blocked() ? "" : save_now(); }
 
 std::string Main::leave(To where) {
     const std::string refusal = busy() ? BUSY : save_before_leaving();

@@ -47,8 +47,10 @@ void FacilityPanels::bind_device(ShopFront& front, DeviceCard& card, Int facilit
                ToolActions::device_plan(front.game.state, payload, facility, device).empty();
     };
     card.accept_drop = [&front, facility, device](const Value& payload) {
-        if (front.can_act())
-            front.toast(ToolActions::fill_device(front.game.state, payload, facility, device));
+        const std::string obstacle = front.game.obstacle();
+        front.toast(front.can_act()    ? ToolActions::fill_device(front.game.state, payload, facility, device)
+                    : obstacle.empty() ? Main::BUSY
+                                       : obstacle);
     };
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/items/storage_rules.h"
 #include "screens/day/main.h"
 #include "screens/facilities/brewing_panel.h"
 #include "screens/facilities/buy_sign_page.h"
@@ -60,7 +61,9 @@ bool FacilityPanels::open_facility(ShopFront& front, Int uid) {
     const Value& thing = front.game.state.item(uid);
     const Management* page = management_of(thing["kind"]);
     const std::string inside = thing["inner"];
-    if (page && page->at_once && thing["inventory"] == "shop") {
+    const bool works = page && page->at_once && thing["inventory"] == "shop";
+    if (works && StorageRules::is_kept(thing)) return false;  // it does nothing until its page sets it free
+    if (works) {
         page->open(front, uid);
         return true;
     }

@@ -108,11 +108,14 @@ void OpeningMenu::request_exit() {
     _exit = dialog;
     on(dialog.dismissed, [&dialog] { dialog.free(); });
     dialog.add_text("要暂时离开小店吗？", 20).align = Align::center;
-    dialog.add_text(_game ? "退出前会保存当前进度。" : "下次回来，可以继续经营你的小店。", 16, "ExitNotice")
-        .align = Align::center;
+    const bool is_lost = _game && _game->save_blocked(), saves = _game && !is_lost;
+    const std::string note = is_lost ? _game->last_save_error()
+                             : saves ? "退出前会保存当前进度。"
+                                     : "下次回来，可以继续经营你的小店。";
+    dialog.add_text(note, 16, "ExitNotice").align = Align::center;
     auto& answers = dialog.footer().add<Row>(10.f);
     wood_button(answers, "继续游玩", "CancelExit", [&dialog] { dialog.free(); }, true).take_focus();
-    wood_button(answers, _game ? "保存并退出" : "退出游戏", "ConfirmExit", [this] { _confirm_exit(); });
+    wood_button(answers, saves ? "保存并退出" : "退出游戏", "ConfirmExit", [this] { _confirm_exit(); });
 }
 
 std::string OpeningMenu::save_before_exit() { return save_all(_game, preferences); }

@@ -25,7 +25,7 @@ std::string CounterTrade::_quick_sale_refusal() const {
     if (_quick_sale_context().empty() || customer.empty()) return "先开门接待顾客，或等罗老板来收货。";
     if (has_own_business(customer)) return "先处理这位客人的专门委托，再使用快速出售。";
     if (!CustomerTradeRoles::buys(customer)) return "这位客人只供货、不收货，换一位收货的顾客再用吧。";
-    if (trading.mode != "sell" && !trading.basket.empty()) return "先完成或取消柜台上的收购";
+    if (trading.mode != "sell" && !trading.basket.empty()) return "先完成或取消柜台上的收购。";
     return "";
 }
 
