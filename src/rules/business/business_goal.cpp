@@ -14,9 +14,6 @@ namespace BusinessGoal {
 namespace {
 
 constexpr std::string_view PRODUCTION[] = {"stove", "soil", "coop", "cage", "purifier", "brewery"};
-constexpr Int LICENSE_DAY = 30, OWNER_DAY = 42;
-constexpr Int LICENSE_REPUTATION = 100, OWNER_REPUTATION = 150;
-constexpr Int LICENSE_BOOKINGS = 3;
 constexpr Int MORE_ROWS = 8, LEAST_ROWS = 20;
 
 bool has(const GameState& state, const KeyView& step) { return data(state)[step].whole() > 0; }

@@ -13,6 +13,9 @@ class GameState;
 namespace BusinessGoal {
 
 inline constexpr Int BUY_PRICE = 20000, EXPAND_PRICE = 8000;
+inline constexpr Int LICENSE_DAY = 30, OWNER_DAY = 42;  // the earliest
+inline constexpr Int LICENSE_REPUTATION = 100, OWNER_REPUTATION = 150;
+inline constexpr Int LICENSE_BOOKINGS = 3;  // kept
 
 const Value& data(const GameState& state);  // {license_day, owned_day, expanded_day}, 0 where it isn't done
 void ensure(GameState& state);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/business_goal.h"
 #include "rules/items/game_state.h"
 
 namespace {
@@ -33,9 +34,7 @@ Int WeeklyBusiness::open_amount(const Value& bill) {
     return bill_amount(bill) + bill["fee"].whole() - bill["paid"].whole();
 }
 
-bool WeeklyBusiness::owned() const {
-    return state.inventories["shop"]["business_goal"]["owned_day"].whole() > 0;
-}
+bool WeeklyBusiness::owned() const { return BusinessGoal::data(state)["owned_day"].whole() > 0; }
 
 Int WeeklyBusiness::total() const {
     Int open = 0;

@@ -12,6 +12,7 @@
 #include "rules/combat/medical.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
+#include "rules/menu/opening_profiles.h"
 
 namespace {
 
@@ -22,8 +23,6 @@ void slow_down(WeaponProfile& weapon, double delay) {
     weapon.interval *= delay;
     weapon.reload *= delay;
 }
-
-const Value& opening_of(const GameState& state) { return state.inventories["shop"]["opening"]["id"]; }
 
 }  // namespace
 
@@ -56,7 +55,7 @@ bool Combat::carries(const Value& item) const {
 
 WeaponProfile Combat::weapon_profile(Int uid) const {
     WeaponProfile weapon = Weapons::profile(state.item(uid));
-    if (opening_of(state) == "guard")
+    if (OpeningProfiles::identity(state) == "guard")
         weapon.damage = rounded(static_cast<double>(weapon.damage) * GUARD_DAMAGE);
     if (is_fighting() && data["wear_grace"].contains(uid)) {
         weapon.usable = true;
@@ -106,7 +105,7 @@ void Combat::receive_hit(Int amount, Int attacker) {
 
 // Retreating.
 
-bool Combat::is_scavenger() const { return opening_of(state) == "scavenger"; }
+bool Combat::is_scavenger() const { return OpeningProfiles::identity(state) == "scavenger"; }
 
 std::string Combat::retreat_hint() const {
     return is_scavenger()
@@ -129,13 +128,15 @@ void Combat::fail_retreat() {
 
 // The actions.
 
-namespace {
-
-std::string set_speed(Combat& fight, const Value& speed) {
+std::string Combat::set_speed(GameState& state, const Value& speed) {
     if (!speed.is_whole(1, 3)) return "请选择1倍、2倍或3倍战斗速度。";
-    if (fight.state.inventories.has("shop")) fight.state.inventories.edit("shop")["combat_speed"] = speed;
+    if (state.inventories.has("shop")) state.inventories.edit("shop")["combat_speed"] = speed;
     return "";
 }
+
+namespace {
+
+std::string change_speed(Combat& fight, const Value& speed) { return Combat::set_speed(fight.state, speed); }
 
 std::string change_armor(Combat& fight, const Value& argument) {
     if (!argument.is_whole()) return "请选择护甲。";
@@ -211,9 +212,15 @@ struct Action {
     std::string (*carry_out)(Combat&, const Value& argument);
 };
 constexpr Action ACTIONS[] = {
-    {"combat_speed", set_speed}, {"armor", change_armor},    {"throw", CombatItems::throw_item},
-    {"medicine", use_medicine},  {"pause", pause},           {"target", choose_target},
-    {"weapon", toggle_weapon},   {"remote", allow_shooting}, {"retreat", retreat},
+    {"combat_speed", change_speed},
+    {"armor", change_armor},
+    {"throw", CombatItems::throw_item},
+    {"medicine", use_medicine},
+    {"pause", pause},
+    {"target", choose_target},
+    {"weapon", toggle_weapon},
+    {"remote", allow_shooting},
+    {"retreat", retreat},
     {"reload", reload},
 };
 

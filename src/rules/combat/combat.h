@@ -65,6 +65,7 @@ public:
     bool carries(const Value& item) const;                                    // in the bag or in the hands
     WeaponProfile weapon_profile(Int uid) const;                              // as it fights now
     Int ammo_count(const std::string& kind) const;                            // in the bag
+    static std::string set_speed(GameState& state, const Value& speed);       // 1 to 3
     static bool serves_as(const std::string& kind, const std::string& ammo);  // there are two kinds of arrow
     Int target(Int reach = FARTHEST) const;  // whom the player would attack: an id, or 0
     Edit enemy(Int id) const { return data["enemies"][id - 1]; }

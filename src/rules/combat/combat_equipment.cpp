@@ -21,7 +21,6 @@ namespace {
 
 constexpr Int EQUIP_TICKS = 10, BOW_RELEASE = 2;
 
-bool needs_magazine(const WeaponProfile& weapon) { return weapon.is_ranged() && !weapon.draw; }
 Int ticks(double seconds) { return ceiled_loosely(seconds * 10); }
 
 Edit slot_of(const Combat& fight, Int slot) { return fight.data["slots"][slot]; }
@@ -202,7 +201,7 @@ std::string reload_one(Combat& fight, Int slot) {
     const Edit hand = slot_of(fight, slot);
     if (uid == 0 || hand["equip"].whole() > 0) return "请先完成装备。";
     const WeaponProfile weapon = fight.weapon_profile(uid);
-    if (!needs_magazine(weapon) || !weapon.usable) return "这件装备不需要换弹。";
+    if (!weapon.has_magazine() || !weapon.usable) return "这件装备不需要换弹。";
     if (is_controlled(fight)) return "受控制中，暂时无法换弹。";
     if (hand["reload"].whole() > 0) return "正在换弹。";
     const Value item = fight.state.item(uid);
@@ -227,7 +226,7 @@ std::string preload_all(Combat& fight) {
         for (const Value& item : fight.state.contents(place)) {
             const Int uid = item["uid"].whole();
             const WeaponProfile weapon = fight.weapon_profile(uid);
-            if (needs_magazine(weapon) && weapon.usable) any |= finish_reload(fight, uid);
+            if (weapon.has_magazine() && weapon.usable) any |= finish_reload(fight, uid);
         }
     }
     return any ? "" : "弹匣已满或缺少对应弹药。";
@@ -296,7 +295,7 @@ static Int ready_target(Combat& fight, Int slot) {
         hand["reload"] = 0;
         return 0;
     }
-    if (needs_magazine(weapon) && fight.state.item(uid)["state"]["loaded"].whole() <= 0) {
+    if (weapon.has_magazine() && fight.state.item(uid)["state"]["loaded"].whole() <= 0) {
         reload_one(fight, slot);
         return 0;
     }

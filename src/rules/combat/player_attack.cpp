@@ -108,7 +108,7 @@ void land(Combat& fight, const Value& attack) {
     if (!is_in_reach(fight.enemy(main), weapon)) main = fight.target(weapon.range_cm);
 
     const bool is_critical = WeaponTraits::chance(item, "critical");
-    const bool is_first = weapon.is_ranged() && !weapon.draw && !item["state"]["first_spent"].flag() &&
+    const bool is_first = weapon.has_magazine() && !item["state"]["first_spent"].flag() &&
                           item["state"]["loaded"].whole() >= weapon.magazine;
     for (const Victim& victim : victims_of(fight, uid, weapon, main))
         CombatWeaponTraits::hit(fight, uid, weapon, fight.enemy(victim.id),

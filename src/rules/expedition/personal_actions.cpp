@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/combat/combat.h"
 #include "rules/combat/home_equipment.h"
 #include "rules/combat/to_come.h"
 #include "rules/day/explore_tables.h"
@@ -133,11 +134,7 @@ std::string outing_equip(DayCycle& shop, const Value& choice) {
     return OutingEquipment::equip(shop, choice);
 }
 
-std::string combat_speed(DayCycle& shop, const Value& speed) {
-    if (!speed.is_whole(1, 3)) return "请选择1倍、2倍或3倍战斗速度。";
-    shop.state.inventories.edit("shop")["combat_speed"] = speed;
-    return "";
-}
+std::string combat_speed(DayCycle& shop, const Value& speed) { return Combat::set_speed(shop.state, speed); }
 
 constexpr ExploreAction ACTIONS[] = {
     {"eat", eat},

@@ -23,9 +23,9 @@ const Level& level(const Value& barrel) {
     return LEVELS[static_cast<std::size_t>(FacilityUpgrade::level(barrel) - 1)];
 }
 
-bool stands_in_shop(const Value& item) { return item["kind"] == "water_pit" && item["inventory"] == "shop"; }
-
 }  // namespace
+
+bool stands_in_shop(const Value& item) { return item["kind"] == "water_pit" && item["inventory"] == "shop"; }
 
 Int held(const Value& barrel) { return barrel["state"]["water_ml"].whole(); }
 Int capacity(const Value& barrel) { return level(barrel).capacity_ml; }

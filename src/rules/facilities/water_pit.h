@@ -10,6 +10,8 @@ class GameState;
 
 namespace WaterPit {
 
+bool stands_in_shop(const Value& item);  // a barrel that can be used
+
 Int held(const Value& barrel);  // millilitres, always dirty
 Int capacity(const Value& barrel);
 Int daily(const GameState& state, const Value& barrel);  // every morning

@@ -19,7 +19,7 @@ bool armed(const WeaponProfile& weapon) { return !weapon.is_shield(); }
 bool melee(const WeaponProfile& weapon) { return weapon.is_melee(); }
 bool ranged(const WeaponProfile& weapon) { return weapon.is_ranged(); }
 bool piercing(const WeaponProfile& weapon) { return is_one_of(weapon.ammo, {"arrow", "bolt", "rifle_ammo"}); }
-bool loaded(const WeaponProfile& weapon) { return weapon.is_ranged() && !weapon.draw; }
+bool loaded(const WeaponProfile& weapon) { return weapon.has_magazine(); }
 
 struct Trait {
     std::string_view id;

@@ -24,6 +24,7 @@ struct WeaponProfile {
     bool is_shield() const { return block > 0; }
     bool is_ranged() const { return !ammo.empty(); }
     bool is_melee() const { return !is_ranged() && !is_shield(); }
+    bool has_magazine() const { return is_ranged() && !draw; }  // a bow has none
 };
 
 namespace Weapons {

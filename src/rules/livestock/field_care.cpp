@@ -60,20 +60,19 @@ static std::string care_for(const GameState& state, const Value& soils,
 // Water.
 
 // The rain barrel is one, too.
-static bool is_barrel(const Value& item) {
-    return item["kind"] == "water_pit" && item["inventory"] == "shop";
-}
 static Int water_in(const Value& source) {
-    return is_barrel(source) ? WaterPit::held(source) : LivingResources::volume(source);
+    return WaterPit::stands_in_shop(source) ? WaterPit::held(source) : LivingResources::volume(source);
 }
-static bool is_dirty(const Value& source) { return is_barrel(source) || LivingResources::dirty(source); }
+static bool is_dirty(const Value& source) {
+    return WaterPit::stands_in_shop(source) || LivingResources::dirty(source);
+}
 
 // Rain first, which costs nothing and is there again tomorrow. Clean water comes last.
 static std::vector<Int> water_sources(const GameState& state) {
     std::vector<std::tuple<bool, bool, Int>> sources;
     for (const auto& [uid, item] : state.items().dict()) {
         if (water_in(item) > 0 && item["quantity"] == 1 && fertilizer_accessible(state, uid.whole()))
-            sources.emplace_back(!is_dirty(item), !is_barrel(item), uid.whole());
+            sources.emplace_back(!is_dirty(item), !WaterPit::stands_in_shop(item), uid.whole());
     }
     std::ranges::sort(sources);
     std::vector<Int> uids;
@@ -97,7 +96,7 @@ static Amounts draw_water(GameState& copy, const std::vector<Int>& sources, Int 
         const Int ml = std::min(needed - drawn.ml(), water_in(source));
         if (ml <= 0) continue;
         (is_dirty(source) ? drawn.dirty_ml : drawn.clean_ml) += ml;
-        if (is_barrel(source))
+        if (WaterPit::stands_in_shop(source))
             copy.edit_item(uid)["state"]["water_ml"] -= ml;
         else
             LivingResources::set_volume(copy.edit_item(uid), water_in(source) - ml);

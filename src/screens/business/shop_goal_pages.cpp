@@ -71,9 +71,10 @@ void Stage::stand_firm() {
 
 void Stage::win_license() {
     _heading(_has("license_day") ? "营地供货资格 · 已取得" : "营地供货资格");
-    _count("经营天数", std::min<Int>(30, _cycle.state.day), 30);
-    _count("店铺信誉", _reputation(), 100);
-    _count("完成采购约定", _cycle.state.inventories["shop"]["small_orders"]["completed"].whole(), 3);
+    _count("经营天数", std::min(BusinessGoal::LICENSE_DAY, _cycle.state.day), BusinessGoal::LICENSE_DAY);
+    _count("店铺信誉", _reputation(), BusinessGoal::LICENSE_REPUTATION);
+    _count("完成采购约定", _cycle.state.inventories["shop"]["small_orders"]["completed"].whole(),
+           BusinessGoal::LICENSE_BOOKINGS);
     _count("生产设备", std::min<Int>(1, _production()), 1);
     _note("取得资格后，营地采购更常见，同时可保留3笔采购约定。");
 }
@@ -82,8 +83,8 @@ void Stage::buy_shop() {
     const bool licensed = _has("license_day");
     _heading(_has("owned_day") ? "小卖部已经属于你" : "买下小卖部");
     _line(format_text("供货资格  %s", licensed ? "已取得" : "未取得"), licensed);
-    _count("经营天数", std::min<Int>(42, _cycle.state.day), 42);
-    _count("店铺信誉", _reputation(), 150);
+    _count("经营天数", std::min(BusinessGoal::OWNER_DAY, _cycle.state.day), BusinessGoal::OWNER_DAY);
+    _count("店铺信誉", _reputation(), BusinessGoal::OWNER_REPUTATION);
     _count("购店款", _cycle.state.cash, BusinessGoal::BUY_PRICE);
     _note("结清欠款后签合同。买下后免房租，\n每七天支付200维护费。");
 }

@@ -203,7 +203,7 @@ std::string ProcessingWorkshop::_material_error(const Value& thing, const std::s
     if (_plan["reason"] == "unlearned" && station()["kind"] == "stove") return "先学习蟹堡王祖传配方。";
     if (supply_of(thing, kind, _recipe->fish_only) == 0) {
         const bool is_half_full = kind == "raw_water" && thing["kind"] == "raw_water";
-        return is_half_full ? "锅炉需要满装的 1 升原水。" : "请放入对应的未留用材料。";
+        return is_half_full ? "锅炉需要满装的 1 升原水。" : WRONG_MATERIAL;
     }
     const bool is_missing = _supplies.stock[kind].whole() < _recipe->inputs[kind].whole() * _batches;
     return is_missing ? "" : "这类材料已经齐备。";
@@ -212,11 +212,11 @@ std::string ProcessingWorkshop::_material_error(const Value& thing, const std::s
 // Dropped beside the slots it finds its own.
 std::string ProcessingWorkshop::_error_anywhere(const Value& thing) const {
     if (!_recipe) return "先点左边，选好想做的东西吧。";
-    std::string refusal = "请放入对应的未留用材料。";
+    std::string refusal = WRONG_MATERIAL;
     for (const auto& [kind, units] : _recipe->inputs.dict()) {
         const std::string error = _material_error(thing, std::string(kind.text()));
         if (error.empty()) return "";
-        if (error != "请放入对应的未留用材料。") refusal = error;
+        if (error != WRONG_MATERIAL) refusal = error;
     }
     return refusal;
 }

@@ -148,7 +148,7 @@ void RepairWorkshop::_add_material(Control& slots, const std::string& kind) {
 
 std::string RepairWorkshop::_material_error(const Value& thing, const std::string& kind) const {
     if (_piece == 0) return "请先放入需要维修的装备。";
-    if (supply_of(thing, kind) == 0 || !_plan["requirements"].has(kind)) return "请放入对应的未留用材料。";
+    if (supply_of(thing, kind) == 0 || !_plan["requirements"].has(kind)) return WRONG_MATERIAL;
     const bool is_missing = _plan["stock"][kind].whole() < _plan["requirements"][kind].whole();
     return is_missing ? "" : "这类材料已经齐备。";
 }
