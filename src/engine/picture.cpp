@@ -74,13 +74,18 @@ struct Album {
         for (std::string line; std::getline(lines, line);) {
             std::istringstream cells(line);
             std::string key, remarks;
-            std::size_t page = 0;
+            int page = 0;
             Rect place;
             cells >> key >> page >> place.position.x >> place.position.y >> place.size.x >> place.size.y;
             if (!cells) continue;
             std::getline(cells >> std::ws, remarks);
-            while (pages.size() <= page) pages.push_back(read_page(pages.size()));
-            entries[key] = {Picture(pages[page], place), remarks};
+            Picture packed;  // of the large ones, which lie apart, only the remarks are known here
+            if (page >= 0) {
+                const auto number = static_cast<std::size_t>(page);
+                while (pages.size() <= number) pages.push_back(read_page(pages.size()));
+                packed = Picture(pages[number], place);
+            }
+            entries[key] = {packed, remarks};
         }
     }
 
@@ -102,7 +107,7 @@ const Content::Once<Album> ALBUM([] { return Album(); });
 }  // namespace
 
 Picture Pictures::get(const std::string& key) { return ALBUM->find(key).picture; }
-bool Pictures::has(const std::string& key) { return ALBUM->entries.contains(key); }
+bool Pictures::has(const std::string& key) { return !get(key).empty(); }
 
 std::vector<float> Pictures::numbers(const std::string& key, const std::string& name) {
     std::istringstream remarks(ALBUM->find(key).remarks);

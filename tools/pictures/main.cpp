@@ -1,6 +1,6 @@
 // Draws all pictures of the game: picture_maker ART_FOLDER OUTPUT_FOLDER [--complete]
-//   writes the packed pages, the index pictures.tsv and a contact sheet for each family. With --complete, a
-//   picture that is still missing is a failure.
+//   writes the packed pages, the large pictures that lie apart, the index pictures.tsv and a contact sheet
+//   for each family. With --complete, a picture that is still missing is a failure.
 // To look at some: picture_maker ART_FOLDER OUTPUT_FOLDER --sheet FILE [--zoom N] [--unnamed]
 // NAME_BEGINNING...
 #include <atomic>
@@ -105,17 +105,39 @@ static void find_twins(const Studio& studio, const std::map<std::string, Picture
     }
 }
 
-// One line a picture: key, page, x, y, width, height, then remarks such as eyes=65,81,14,9.
+// Writes the large pictures as KEY.png, those that have changed. Files whose picture is gone go, too.
+static void write_apart(const Studio& studio, const std::map<std::string, Picture>& pictures,
+                        const std::string& folder) {
+    std::set<fs::path> current;
+    std::set<fs::path> folders;
+    for (const Order& order : studio.orders()) {
+        if (!studio.apart(order.name) || !pictures.contains(order.name)) continue;
+        const fs::path file = folder + order.key + ".png";
+        fs::create_directories(file.parent_path());
+        const Picture& picture = pictures.at(order.name);
+        if (png::read(file.string()) != picture) png::write(picture, file.string());
+        current.insert(file), folders.insert(file.parent_path());
+    }
+    for (const fs::path& place : folders)
+        for (const auto& entry : fs::directory_iterator(place))
+            if (!current.contains(entry.path())) fs::remove_all(entry.path());
+}
+
+// One line a picture: key, page, x, y, width, height, then remarks such as eyes=65,81,14,9. Pictures that lie
+// apart are on page -1.
 static void write_index(const Studio& studio, const std::map<std::string, Picture>& pictures,
                         const std::string& folder) {
     std::map<std::string, Picture> originals;
-    for (const auto& [name, picture] : pictures) originals[studio.original(name)] = picture;
+    for (const auto& [name, picture] : pictures)
+        if (!studio.apart(name)) originals[studio.original(name)] = picture;
     const Pages pages(originals);
     pages.write(folder);
     std::map<std::string, std::string> lines;
     for (const Order& order : studio.orders()) {
         if (!pictures.contains(order.name)) continue;
-        const auto& [page, box] = pages.spot(studio.original(order.name));
+        const Pages::Spot spot =
+            studio.apart(order.name) ? Pages::Spot{-1, order.size} : pages.spot(studio.original(order.name));
+        const auto& [page, box] = spot;
         std::string& line = lines[order.key];
         for (int number : {page, box.x, box.y, box.width, box.height}) line += "\t" + std::to_string(number);
         for (const auto& [word, value] : studio.remarks(order.name)) line += "\t" + word + "=" + value;
@@ -172,7 +194,9 @@ static int run(const Wishes& wishes) {
     }
     for (const std::string& problem : problems) std::cerr << problem << "\n";
     if (!problems.empty()) return 1;
-    if (wishes.sheet.empty()) write_index(studio, pictures, wishes.output);
+    if (!wishes.sheet.empty()) return 0;
+    write_apart(studio, pictures, wishes.output);
+    write_index(studio, pictures, wishes.output);
     return 0;
 }
 

@@ -40,10 +40,16 @@ static void paste_parts(std::string& drawing, const std::string& folder) {
 Studio::Studio(std::string folder) : _folder(std::move(folder)) {
     static const std::map<std::string, Finish> FINISHES = {
         {"thing", Finish::thing}, {"skin", Finish::skin}, {"scene", Finish::scene}};
+    static const std::string APART = " apart";
     for (const Row& row : read_table(_folder + "families.tsv")) {
-        if (row.size() < 2 || !FINISHES.contains(row[1]))
+        std::string finish = row.size() > 1 ? row[1] : "";
+        if (finish.ends_with(APART)) {
+            finish.resize(finish.size() - APART.size());
+            _apart.insert(row[0]);
+        }
+        if (!FINISHES.contains(finish))
             throw std::runtime_error("families.tsv: " + row[0] + " is neither thing, skin nor scene");
-        _finishes[row[0]] = FINISHES.at(row[1]);
+        _finishes[row[0]] = FINISHES.at(finish);
         _read_family(row[0]);
     }
 }

@@ -41,6 +41,8 @@ public:
     std::string ingredients(const Order& order) const;
     // The picture that this one merely repeats under another key, else the picture itself.
     std::string original(const std::string& name) const;
+    // Large pictures lie in files of their own, which the game reads when it shows them.
+    bool apart(const std::string& name) const { return _apart.contains(name.substr(0, name.find('/'))); }
     // What the drawing says beside itself: data-eyes="..." in its first tag gives eyes.
     std::map<std::string, std::string> remarks(const std::string& name) const;
 
@@ -65,6 +67,7 @@ private:
 
     std::string _folder;
     std::map<std::string, Finish> _finishes;       // by family
+    std::set<std::string> _apart;                  // families whose pictures are files of their own
     std::map<std::string, std::string> _drawings;  // name to the drawing's text, its parts pasted in
     std::map<std::string, Derived> _derived;
     std::vector<Order> _orders;
