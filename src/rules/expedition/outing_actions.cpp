@@ -4,7 +4,9 @@
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trips/cargo.h"
 #include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace {
 
