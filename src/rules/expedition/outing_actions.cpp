@@ -44,7 +44,7 @@ bool is_text_or_absent(const Value& record, const KeyView& key) {
 
 std::string set_out(DayCycle& shop, const Value& trip) {
     return shop.exploration().depart(trip["bag"].whole(), shop.phase, trip["place"], trip["insured"].flag(),
-                                   trip.get("vehicle", "walk"));
+                                     trip.get("vehicle", "walk"));
 }
 
 std::string depart_loadout(DayCycle& shop, const Value& plan) {

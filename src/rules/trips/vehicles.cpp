@@ -205,7 +205,8 @@ static bool is_earned(const Value& goal, const KeyView& step, Int bought) {
 
 static std::string owned_error(const Value& owned, Int day, const Value& goal) {
     for (const auto& [id, bought] : owned.dict()) {
-        if (!id.is_text() || !find(std::string(id.text())) || !bought.is_whole(1, day)) return "载具购买日期无效。";
+        if (!id.is_text() || !find(std::string(id.text())) || !bought.is_whole(1, day))
+            return "载具购买日期无效。";
         if (id == "tricycle" && !is_earned(goal, "license_day", bought.whole()))
             return "三轮车购买条件无效。";
         if (id == "truck" && !is_earned(goal, "expanded_day", bought.whole())) return "小货车购买条件无效。";
