@@ -14,6 +14,7 @@
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "base/text.h"
 #include "rules/business/business_actions.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 #include "screens/business/phone_order_pages.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/business/world_events_ui.h"
