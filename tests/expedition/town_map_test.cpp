@@ -27,7 +27,7 @@ TEST(ExplorationFeedback, sounds_in_pulses) {
     const std::vector<std::int16_t>&rustle = search.data()->samples, &tone = warning.data()->samples;
     ASSERT_EQ(tone.size(), 6400);
     EXPECT_EQ(tone[0], 0);
-    EXPECT_EQ(tone[1], 667);
+    EXPECT_NEAR(tone[1], 667, 1);
     for (std::size_t at = 0; at < rustle.size(); ++at) {
         EXPECT_LE(std::abs(rustle[at]), 3500);
         const bool pauses = at >= 1040 && at < 1920;

@@ -5,7 +5,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/touch_action_button.h"
@@ -14,6 +14,12 @@ static constexpr double SECONDS_ON_FOOT = 1536.0 / 220;  // across the whole map
 
 static MapRoutes::Route way(const MapJourney::Trip& trip) {
     return {ExplorationMap::site_for(trip.from), ExplorationMap::site_for(trip.to)};
+}
+
+static double seconds_for(const MapJourney::Trip& trip) {
+    const Vehicles::Definition* vehicle = Vehicles::find(trip.vehicle);
+    const double pace = vehicle ? vehicle->time_factor : 1;
+    return static_cast<double>(MapRoutes::length(way(trip))) * SECONDS_ON_FOOT * pace;
 }
 
 static std::string title_of(const std::string& site) {
@@ -30,10 +36,7 @@ static Label& add_line(Control& column, const std::string& text, float size, con
 }
 
 MapJourney::MapJourney(const DayCycle& cycle, const Trip& trip)
-    : Interlude("MapJourney", static_cast<double>(MapRoutes::length(way(trip))) * SECONDS_ON_FOOT),
-      _cycle(cycle),
-      _trip(trip),
-      _route(way(trip)) {
+    : Interlude("MapJourney", seconds_for(trip)), _cycle(cycle), _trip(trip), _route(way(trip)) {
     const bool goes_home = trip.to == "shop";
     auto& layer = add<Layer>(45);
     layer.touch = Touch::stop;
