@@ -9,6 +9,7 @@
 #include "screens/business/weekly_business_ui.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
+#include "screens/guide/guide_help.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
@@ -46,6 +47,7 @@ static constexpr Card CARDS[] = {
     {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
     {"营地消息\n事件与留言", "PhoneMessages", "phone/messages",
      [](ShopFront& front) { WorldEventsUi::events(front); }},
+    {"引导帮助\n继续或收起教程", "PhoneGuide", "phone/help", GuideHelp::open},
     {"存档\n保存当前进度", "PhoneSave", "phone/save", save},
 };
 
