@@ -10,7 +10,7 @@ tap PhoneShop
 tap PhoneBack
 tap PhoneMessages
 tap PhoneBack
-tap PhoneGuide
+tap PhoneGuideHelp
 see "当前：开张第一单"
 shot guide_help
 tap PhoneBack
@@ -38,7 +38,7 @@ no GuideCard
 see "引导已收起"
 state inventories.shop.tutorial.active == false
 tap Telephone
-tap PhoneGuide
+tap PhoneGuideHelp
 tap ResumeGuide
 wait 1
 see GuideCard

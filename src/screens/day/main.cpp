@@ -45,6 +45,7 @@ std::string Main::obstacle() const {
 }
 
 std::string Main::perform(const std::function<std::string()>& step) {
+    background.finish();
     if (!can_act()) return obstacle();
     auto hold = actions.hold();
     std::string refusal = step();
@@ -75,6 +76,7 @@ std::string Main::_write() {
 }
 
 std::string Main::save_now() {
+    background.finish();
     if (!can_act()) return obstacle();
     _last_save_error = _write();
     _save_queued = false;
@@ -104,6 +106,7 @@ void Main::notice(Notice notice) {
 std::string Main::save_before_leaving() { return save_blocked() ? "" : save_now(); }
 
 std::string Main::leave(To where) {
+    background.finish();
     const std::string refusal = busy() ? BUSY : save_before_leaving();
     if (refusal.empty()) left(where);
     return refusal;

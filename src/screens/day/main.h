@@ -17,6 +17,7 @@
 #include "engine/control.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/save_store.h"
+#include "screens/day/background_save.h"
 
 class Main : public Control {
 public:
@@ -43,6 +44,7 @@ public:
 
     // A step that saves itself. Returns its refusal, or "".
     std::string perform(const std::function<std::string()>& step);
+    BackgroundSave background{*this};  // the same on a thread
 
     // The save of what changed at once. It is written when the event is over, however much there was.
     void queue_save();

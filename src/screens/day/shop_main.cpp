@@ -30,7 +30,10 @@ void ShopMain::show_save_warning() { _front->update_save_warning(); }
 
 bool ShopMain::occupied() const { return busy() || _front->scene_busy(); }
 
-bool ShopMain::back() { return busy() || _front->handle_back(); }
+bool ShopMain::back() {
+    background.finish();
+    return busy() || _front->handle_back();
+}
 
 // A night is on the disk before the player sees it.
 std::string ShopMain::save_before_leaving() { return _night.active() ? "" : Main::save_before_leaving(); }

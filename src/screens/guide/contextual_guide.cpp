@@ -5,6 +5,8 @@
 #include "rules/guide/first_use_lessons.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
+#include "screens/combat/player_status_ui.h"
+#include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
 #include "screens/guide/guide_record.h"
 #include "screens/guide/new_player_guide.h"
@@ -237,7 +239,9 @@ void ContextualGuide::open_lesson(const std::string& id) {
         const auto facility =
             std::ranges::find_if(things, [&](const Value& thing) { return is_one_of(thing["kind"], kinds); });
         if (facility == things.end()) {
-            _front.help_sheet.open();
+            if (id == "craft") _front.help_sheet.open();
+            if (id == "plant") ProductionGuide::open(_front, ProductionGuide::Subject::plants);
+            if (id == "animal") ProductionGuide::open(_front, ProductionGuide::Subject::animals);
             return _front.toast("先准备对应设施，第一次打开时会出现操作引导。");
         }
         owner = (*facility)["uid"].whole();
@@ -246,7 +250,7 @@ void ContextualGuide::open_lesson(const std::string& id) {
     if (owner != 0) _front.windows.open_container_window(state.inner_id(owner));
     if (id == "sign") _front.counter.open_sign();
     if (id == "buy") _front.help_sheet.open();
-    if (id == "equipment") ToCome::body(_front);
+    if (id == "equipment") PlayerStatusUi::open(_front, PlayerStatusUi::Tab::equipment);
     if (id == TOWN) ToCome::door(_front);
     refresh();
 }

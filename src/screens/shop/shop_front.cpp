@@ -80,6 +80,7 @@ ShopFront::ShopFront(Main& main)
 bool ShopFront::can_act() const { return game.can_act() && !scene_busy(); }
 
 bool ShopFront::perform(const std::function<std::string()>& step) {
+    game.background.finish();
     if (!can_act()) return false;
     const std::string refusal = game.perform(step);
     if (!refusal.empty()) toast(refusal);

@@ -6,7 +6,9 @@
 #include "engine/text_field.h"
 #include "screens/kit/dropdown_style.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/kit/field_modal.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/kit/status_meter.h"
 
 namespace {
 
@@ -32,7 +34,10 @@ constexpr std::pair<const char*, Palette> PAGES[] = {{"野外", Palette::field},
 class Questions : public Panel {
 public:
     explicit Questions(std::function<void(const std::string&)> say)
-        : Panel("Questions"), _say(std::move(say)), _question(add<ExplorationConfirmation>()) {
+        : Panel("Questions"),
+          _say(std::move(say)),
+          _question(add<ExplorationConfirmation>()),
+          _body(add<FieldModal>(FieldModal::Shape{.name = "Body", .title = "状态与装备"})) {
         fill();
         auto& column = add<Column>(8.f);
         auto& name = column.add<TextField>("店名", "ShopName");
@@ -40,12 +45,21 @@ public:
         for (const Question& question : QUESTIONS)
             column.add<Button>(question.asked_by, [this, &question] { _ask(question); });
         for (auto [page, palette] : PAGES) _add_choice(column, page, palette);
+        column.add<Button>("看身体", [this] { _body.open(); });
         column.add<Button>("看完了", [this] { free(); });
         on(_question.confirmed, [this] { _say(_question.accept_button().caption() + "。"); });
         on(_question.canceled, [this] { _say(_question.cancel_button().caption() + "。"); });
+        _fill_body();
     }
 
 private:
+    void _fill_body() {
+        auto& meters = _body.content().add<Row>(8.f);
+        make_status_meter(meters, "生命", 62, HEALTH_COLOR);
+        make_status_meter(meters, "体力", 100, STAMINA_COLOR);
+        _body.content().add<Button>("歇一会儿", [this] { _body.set_status("已经休息过了。"); });
+    }
+
     void _ask(const Question& question) {
         _question.title = question.asked_by;
         _question.dialog_text = question.text;
@@ -67,6 +81,7 @@ private:
 
     std::function<void(const std::string&)> _say;
     ExplorationConfirmation& _question;
+    FieldModal& _body;
 };
 
 }  // namespace

@@ -25,6 +25,18 @@ tap "先回家"
 see "离开后会保留"
 tap "取消"
 
+# What he looks into while he is out stays as it was when it opens again.
+tap "看身体"
+tap "歇一会儿"
+see "62 / 100"
+shot field_modal
+tap 240,40
+no "62 / 100"
+tap "看身体"
+see "已经休息过了。"
+back
+no "62 / 100"
+
 tap "看完了"
 see "取消。"
 
