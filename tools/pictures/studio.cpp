@@ -348,11 +348,15 @@ Picture Studio::_film(const std::string& name, const Layer& layer, int width, in
     Picture film(width, height);
     for (int frame = 0; frame < frames; ++frame) {
         const std::string posed = figure.posed(motion, (frame + layer.from) % frames);
+        Picture cell(step, height);
         for (const std::string& group : figure.layers()) {
             Picture part = rasterise(posed, step, height, finish, group);
             part.outline();
-            film.lay(part, frame * step, 0);
+            cell.lay(part, 0, 0);
         }
+        // What is cut off at a side must not have its outline in the next frame.
+        for (int y = 0; y < height; ++y) cell.set(0, y, 0), cell.set(step - 1, y, 0);
+        film.lay(cell, frame * step, 0);
     }
     return film;
 }
