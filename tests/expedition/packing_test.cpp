@@ -120,7 +120,7 @@ TEST_F(Packing, refuses_what_cannot_be_taken_along) {
     own("bicycle");
     add("equipment_cabinet");
     const std::string bag = inside("bag"), cabinet = inside("equipment_cabinet");
-    const Int locked_away = add("knife", cabinet), water = first("water"), crate = first("crate");
+    const Int locked_away = add("repair_bench", cabinet), water = first("water"), crate = first("crate");
     const struct {
         Dict step;
         const char* refusal;

@@ -251,6 +251,6 @@ void ContextualGuide::open_lesson(const std::string& id) {
     if (id == "sign") _front.counter.open_sign();
     if (id == "buy") _front.help_sheet.open();
     if (id == "equipment") PlayerStatusUi::open(_front, PlayerStatusUi::Tab::equipment);
-    if (id == TOWN) ToCome::door(_front);
+    if (id == TOWN) _front.door_wanted();
     refresh();
 }
