@@ -34,6 +34,9 @@ public:
     static inline const std::vector<std::string> INTEL_PLACES;
     bool may_learn_of(const std::string& /*place*/) const { return false; }  // neither known nor given up
     std::string current_place() const { return ""; }
+    std::vector<std::string> known_places() const {
+        return {"homes", "hardware", "market", "apartments", "garage", "fishing_station", "hunting_woods"};
+    }
     std::string travel_error() const { return ""; }
     Int return_minutes() const { return 0; }
     std::string radar(const std::string& /*phase*/) { return "周边的地点都已经找到啦。"; }
