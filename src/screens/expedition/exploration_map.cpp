@@ -4,9 +4,9 @@
 
 #include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/exploration_locations.h"
-#include "rules/expedition/to_come.h"
 #include "screens/art/approved_art.h"
 #include "screens/expedition/map_icons.h"
 #include "screens/expedition/player_map_marker.h"
