@@ -1,7 +1,5 @@
 #include "screens/expedition/scene_canvas.h"
 
-static constexpr Size CORNER{100, 192};  // at the lower right, where a button lies above the foot
-
 SceneCanvas::SceneCanvas(Picture picture, std::vector<Point> places)
     : Control("SceneCanvas"), _picture(std::move(picture)), _places(std::move(places)) {
     touch = Touch::ignore;
@@ -37,13 +35,18 @@ Rect SceneCanvas::_shown() const {
             shown};
 }
 
+// The button that lists other rooms: from the middle of the lower edge. A mark on it is pulled above it.
+static constexpr Point BUTTON{198, 192};
+static constexpr float BUTTON_REACH = 60;
+
 // Where the picture can't be shifted far enough, a mark is pulled away from what would cover it.
 Point SceneCanvas::_clear_place(Point place) const {
     const Size room = size();
     const Rect shown = _shown(), clear = _written_on.inside({{}, room});
     const Point at = shown.position + Point{shown.size.x * place.x, shown.size.y * place.y};
     const float x = std::clamp(at.x, clear.left(), clear.right());
-    const float lowest = x > room.x - CORNER.x ? room.y - CORNER.y : clear.bottom();
+    const bool meets_button = std::abs(x - room.x / 2 - BUTTON.x) < BUTTON_REACH;
+    const float lowest = meets_button ? std::min(clear.bottom(), room.y - BUTTON.y) : clear.bottom();
     return {x, std::clamp(at.y, clear.top(), lowest)};
 }
 
