@@ -151,7 +151,7 @@ TEST_F(Packing, refuses_what_cannot_be_taken_along) {
     EXPECT_EQ(draft.state.items(), before);
     EXPECT_FALSE(draft.has_changes());
 
-    EXPECT_EQ(draft.perform(put(locked_away, "vehicle_bicycle", {0, 0}, "bicycle")), "");
+    EXPECT_EQ(draft.perform(put(locked_away, "shop", {4, 8})), "");
     EXPECT_EQ(draft.perform(put(first("bag"), "shop", {0, 8})), "");
     for (Int step = draft.operations().size(); step < 512; ++step)
         ASSERT_EQ(draft.perform(Dict{{"type", "bag"}, {"uid", draft.bag_uid}}), "");
@@ -163,8 +163,7 @@ TEST_F(Packing, outside_he_changes_weapons_with_what_he_carries) {
     own("bicycle");
     const std::string bag = inside("bag"), cargo = "vehicle_bicycle";
     const Int knife = first("small_knife"), pistol = add("pistol", cargo), club = add("wood_club", bag),
-              coat = add("padded_coat", cargo), at_home = add("crowbar"),
-              mended = add("machete", bag, 1, {{"repair_owner", "nobody"}});
+              coat = add("padded_coat", cargo), at_home = add("crowbar");
     ASSERT_EQ(equip("weapon", club, 1), "");  // before the door, too
     NewShopOuting::hold("small_knife");
     ASSERT_EQ(act("depart", trip("homes", false, "bicycle")), "");
@@ -183,7 +182,6 @@ TEST_F(Packing, outside_he_changes_weapons_with_what_he_carries) {
         Int uid, slot;
         const char* refusal;
     } CASES[] = {{"weapon", at_home, 0, "只能选择本次背包、载具或已穿戴的装备。"},
-                 {"weapon", mended, 0, "只能选择本次背包、载具或已穿戴的装备。"},
                  {"weapon", pistol, 2, "请选择主手或副手。"},
                  {"hat", pistol, 0, "装备操作无效。"},
                  {"armor", 0, 0, "请选择护甲。"},
@@ -195,6 +193,8 @@ TEST_F(Packing, outside_he_changes_weapons_with_what_he_carries) {
     ASSERT_EQ(equip("armor", 0), "");
     EXPECT_EQ(state().item(coat)["inventory"], bag);
 
+    shop->state.edit_item(pistol)["state"]["repair_owner"] = "customer_1";  // who only wants it mended
+    EXPECT_FALSE(OutingEquipment::accessible(shop->cycle, pistol));
     town().record.set("status", "combat");
     EXPECT_EQ(OutingEquipment::equip(shop->cycle, Dict()), "请先结束战斗，再调整状态装备。");
 }

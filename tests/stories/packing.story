@@ -38,6 +38,8 @@ state items.8.inventory == "container_2"
 state items.4.inventory == "container_1"
 
 # Then his equipment can be insured.
+tap MapLocate
+tap MapLocateTarget_homes
 tap Travel_homes
 see "投保 · 19 现金"
 see "从家出发 · 30分钟 · 体力10"
