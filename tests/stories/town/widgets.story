@@ -14,6 +14,7 @@ shot town_map_pulled
 tap FocusCellar
 shot town_map_corner
 tap LocatePlayer
+back
 
 # Time and strength run down with the way, and stand still while the player looks elsewhere.
 tap "出门"
