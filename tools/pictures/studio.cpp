@@ -19,16 +19,17 @@ static constexpr int FLAT = 20;    // spread within one pixel's block up to whic
 static constexpr int DEEPEST = 8;  // derived from derived from ...: deeper is a circle
 static const std::string PARTS = "parts/";
 
-// <use href="../parts/metal.svg#lid"/> becomes <use href="#lid"/>, and the file's content is added as
-// definitions: drawing programs show the reference as it is, and the rasteriser needs to read one text only.
+// <use href="../parts/metal.svg#lid"/> becomes <use href="#lid"/>, url(../parts/...) likewise, and the file's
+// content is added as definitions: drawing programs show the reference as it is, and the rasteriser needs to
+// read one text only.
 static void paste_parts(std::string& drawing, const std::string& folder) {
-    static const std::string LINK = "href=\"../parts/";
+    static const std::string LINK = "../parts/";
     std::set<std::string> pasted;
     for (size_t at; (at = drawing.find(LINK)) != std::string::npos;) {
         const size_t name = at + LINK.size(), hash = drawing.find('#', name);
         if (hash == std::string::npos) throw std::runtime_error("a part is named as ../parts/file.svg#part");
         const std::string file = drawing.substr(name, hash - name);
-        drawing.replace(at, hash - at, "href=\"");
+        drawing.erase(at, hash - at);
         if (!pasted.insert(file).second) continue;
         const std::string part = read_text(folder + PARTS + file);
         const size_t open = part.find('>', part.find("<svg")), close = part.rfind("</svg>");
