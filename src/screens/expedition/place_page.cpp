@@ -23,6 +23,7 @@ PlacePage::PlacePage(ExplorationPanel& panel)
       _outing(panel.outing),
       _has_rooms(ExplorationStages::current(_outing)),
       _area(_outing.area_info()),
+      _shown(_signature()),
       _view(add<ExplorationRouteView>(_room())) {
     _view.down = Fit::expand();
     on(_view.search, [this](const Value& point) {
@@ -40,8 +41,13 @@ void PlacePage::entered() {
     later([this] { _panel.finds.open_if_new(); });
 }
 
-// Beneath the finds it waits until they are put away.
-bool PlacePage::refresh() { return _panel.finds.is_open(); }
+// What moves between the ground and the bag isn't seen here.
+bool PlacePage::refresh() { return _panel.finds.is_open() && _signature() == _shown; }
+
+Value PlacePage::_signature() const {
+    const Survival& player = _panel.game.cycle.survival();
+    return List{_panel.game.state.minute, player.stamina, player.health, _panel.place_key()};
+}
 
 ExplorationRouteView::Room PlacePage::_room() const {
     const std::string& place = ExplorationLocations::place(_outing.current_place()).name;

@@ -20,6 +20,7 @@ private:
     struct Cost {
         Int minutes, stamina;
     };
+    Value _signature() const;
     ExplorationRouteView::Room _room() const;
     std::string _hint() const;
     std::string _search_refusal(const Value& point) const;
@@ -36,6 +37,6 @@ private:
     ExplorationPanel& _panel;
     const Exploration& _outing;
     const bool _has_rooms;  // one after the other; the old street led from node to node
-    const Value _area;
+    const Value _area, _shown;
     ExplorationRouteView& _view;
 };
