@@ -47,6 +47,7 @@ inline std::string cargo_error(const std::string& /*inventory*/, const Value& /*
 
 namespace FreightTrade {
 
+inline bool available(const GameState& /*state*/) { return false; }  // the radio that brings demands
 inline bool active(const GameState& /*state*/) { return false; }
 inline Dict data(const GameState& /*state*/) { return {}; }
 inline void ensure(GameState& /*state*/) {}
