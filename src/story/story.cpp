@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "base/workers.h"
 #include "engine/app.h"
+#include "screens/combat/battle_view.h"
 #include "screens/kit/shop_grid.h"
 #include "story/disk_lines.h"
 #include "story/world_lines.h"
@@ -19,8 +20,13 @@ static constexpr double TAP = 0.05, LIFT = 0.2, PULL = 0.3;  // seconds that a t
 static constexpr double LOOK = 0.4;
 
 Rect Stage::part(Control& control, const std::string& part) {
-    auto* grid = dynamic_cast<ShopGrid*>(&control);
     int column = 0, row = 0;
+    if (auto* fight = dynamic_cast<BattleView*>(&control);
+        fight && std::sscanf(part.c_str(), "[%d]", &row) == 1) {
+        const Rect enemy = fight->tap_area(row);
+        return {fight->window_transform() * enemy.position, enemy.size};
+    }
+    auto* grid = dynamic_cast<ShopGrid*>(&control);
     if (!grid || std::sscanf(part.c_str(), "[%d,%d]", &column, &row) != 2 || !grid->has_cell({column, row}))
         return {};
     Rect cell = grid->area({column, row});

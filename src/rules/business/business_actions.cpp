@@ -11,7 +11,9 @@
 #include "rules/day/day_cycle.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/cargo.h"
 #include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace {
 

@@ -19,6 +19,9 @@ static EnemyKind read(const Content::Row& row) {
     enemy.windup = row.whole("windup", 0);
     enemy.followers = row.whole("followers", 0);
     if (!row.is_empty("shot_share")) enemy.shot_share = row.real("shot_share");
+    enemy.color = row.text("color");
+    enemy.large = !row.is_empty("large");
+    enemy.trait = row.text("trait");
     return enemy;
 }
 

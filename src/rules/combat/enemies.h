@@ -16,6 +16,11 @@ struct EnemyKind {
     Int followers = 0;             // who wait for its call
     double shot_share = 1;         // of the damage of a shot, that gets through its skin
 
+    // For the player's eyes.
+    std::string color;  // RRGGBB, of its life above its head
+    bool large = false;
+    std::string trait = "靠近后会发动攻击。";  // how it fights, in a sentence
+
     bool is_special() const { return !special_at.empty(); }
 };
 

@@ -5,7 +5,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/livestock.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace SnapshotChecks {
 

@@ -16,6 +16,7 @@
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 const char* const DayCycle::LEASE_ENDED = WeeklyBusiness::LEASE_OVER;
 

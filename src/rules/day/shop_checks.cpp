@@ -14,7 +14,9 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/story_progress.h"
+#include "rules/trips/freight_delivery.h"
 #include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace SnapshotChecks {
 

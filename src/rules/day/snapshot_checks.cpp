@@ -11,7 +11,7 @@
 #include "rules/hunting/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/trade/relationships.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/travel.h"
 
 namespace SnapshotChecks {
 

@@ -29,6 +29,11 @@ Int metres_between(Point origin, Point destination) {
     return rounded(std::sqrt(across * across + down * down) * MAP_WIDTH_METRES);
 }
 
+Int walking_minutes(Int metres) {
+    const double steps = static_cast<double>(metres) / WALK_METRES_PER_MINUTE / TIME_STEP_MINUTES;
+    return ceiled(steps) * TIME_STEP_MINUTES;
+}
+
 Int travel_stamina(Point origin, Point destination, const std::string& vehicle) {
     const Int metres = metres_between(origin, destination);
     if (metres == 0) return 0;
@@ -41,11 +46,7 @@ Int distance_metres(const std::string& place) {
     return at ? metres_between(SHOP, *at) : 0;
 }
 
-Int travel_minutes(const std::string& place) {
-    const double steps =
-        static_cast<double>(distance_metres(place)) / WALK_METRES_PER_MINUTE / TIME_STEP_MINUTES;
-    return ceiled(steps) * TIME_STEP_MINUTES;
-}
+Int travel_minutes(const std::string& place) { return walking_minutes(distance_metres(place)); }
 
 Int threat_base(const std::string& place, Int day) {
     return ExplorationThreat::base(place, day, distance_metres(place));

@@ -15,6 +15,7 @@ inline constexpr Int TIME_STEP_MINUTES = 5;  // every way takes a multiple of it
 const Point* site(const std::string& id);
 
 Int metres_between(Point origin, Point destination);
+Int walking_minutes(Int metres);
 Int travel_stamina(Point origin, Point destination, const std::string& vehicle = "walk");
 
 // From the shop; 0 for a place without a site.

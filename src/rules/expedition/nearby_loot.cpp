@@ -1,39 +1,53 @@
 #include "rules/expedition/nearby_loot.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "base/chance.h"
 #include "base/content.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/items/item_catalog.h"
 
-static const Content::Once<std::vector<std::string>> POOL([] {
-    std::vector<std::string> kinds;
-    for (const ItemDefinition& thing : ItemCatalog::definitions()) {
-        const bool lies_about = !thing.catch_only && !thing.order_only && thing.kind != "salvage_box";
-        if (lies_about && thing.price > 0) kinds.push_back(thing.kind);
+namespace NearbyLoot {
+
+namespace {
+
+struct Find {
+    std::string kind;
+    double weight;
+};
+
+double weight(const ItemDefinition& definition) {
+    constexpr double COMMON_PRICE = 20, RARELY = 0.1;
+    const double cheapness = COMMON_PRICE / (COMMON_PRICE + static_cast<double>(definition.price));
+    const bool is_rare = definition.rare || definition.category == "blueprint";
+    return cheapness * cheapness * (is_rare ? RARELY : 1);
+}
+
+// By name, so that a draw doesn't depend on the order of the catalogue's pages.
+const Content::Once<std::vector<Find>> POOL([] {
+    std::vector<Find> pool;
+    for (const ItemDefinition& definition : ItemCatalog::definitions()) {
+        const bool lies_about = !definition.catch_only && !definition.order_only && definition.price > 0;
+        if (lies_about && definition.kind != "salvage_box")
+            pool.push_back({definition.kind, weight(definition)});
     }
-    std::ranges::sort(kinds);
-    return kinds;
+    std::ranges::sort(pool, {}, &Find::kind);
+    return pool;
 });
 
-const std::vector<std::string>& NearbyLoot::pool() { return *POOL; }
+}  // namespace
 
-double NearbyLoot::weight(const std::string& kind) {
-    const ItemDefinition& thing = ItemCatalog::get_definition(kind);
-    const double share = 20 / (20 + static_cast<double>(std::max<Int>(1, thing.price)));
-    return share * share * (thing.rare || thing.category == "blueprint" ? 0.1 : 1);
-}
-
-Dict NearbyLoot::draw_reward(Int seed, Int day) {
-    std::vector<double> chances;
+std::string draw_reward(Int seed, Int day) {
+    const auto chance_of = [&](const Find& find) { return find.weight * Scarcity::search(find.kind, day); };
     double total = 0;
-    for (const std::string& kind : *POOL) {
-        chances.push_back(weight(kind) * Scarcity::search(kind, day));
-        total += chances.back();
-    }
+    for (const Find& find : *POOL) total += chance_of(find);
     double left = Random(seed).real() * total;
-    std::size_t drawn = 0;
-    while ((left -= chances[drawn]) > 0 && drawn + 1 < chances.size()) ++drawn;
-    return {{"kind", (*POOL)[drawn]}, {"quantity", 1}};
+    for (const Find& find : *POOL) {
+        left -= chance_of(find);
+        if (left <= 0) return find.kind;
+    }
+    return POOL->back().kind;
 }
+
+}  // namespace NearbyLoot

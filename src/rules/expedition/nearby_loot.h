@@ -1,18 +1,13 @@
-// What one finds right beside the shop: any kind of thing, the cheap ones often and the precious ones hardly
-// ever. A sealed box from the scrap station holds the same.
+// What lies about near the shop: nearly everything, dear things seldom. Boxes from the scrap station hold the
+// same.
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "base/value.h"
+#include "base/numbers.h"
 
 namespace NearbyLoot {
 
-const std::vector<std::string>& pool();  // all that may be found
-double weight(const std::string& kind);  // how often, next to others
-
-// {kind, quantity}, by the scarcity of that day. The same seed always finds the same.
-Dict draw_reward(Int seed, Int day = 1);
+std::string draw_reward(Int seed, Int day = 1);  // one unit of this kind
 
 }  // namespace NearbyLoot

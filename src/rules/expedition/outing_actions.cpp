@@ -4,7 +4,9 @@
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trips/cargo.h"
 #include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace {
 
@@ -42,7 +44,7 @@ bool is_text_or_absent(const Value& record, const KeyView& key) {
 
 std::string set_out(DayCycle& shop, const Value& trip) {
     return shop.exploration().depart(trip["bag"].whole(), shop.phase, trip["place"], trip["insured"].flag(),
-                                   trip.get("vehicle", "walk"));
+                                     trip.get("vehicle", "walk"));
 }
 
 std::string depart_loadout(DayCycle& shop, const Value& plan) {

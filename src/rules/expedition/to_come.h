@@ -34,6 +34,8 @@ public:
     static inline const std::vector<std::string> INTEL_PLACES;
     bool may_learn_of(const std::string& /*place*/) const { return false; }  // neither known nor given up
     std::string current_place() const { return ""; }
+    std::string travel_error() const { return ""; }
+    Int return_minutes() const { return 0; }
     std::string radar(const std::string& /*phase*/) { return "周边的地点都已经找到啦。"; }
     std::string delete_place(const std::string& /*place*/) { return "找不到这个地点。"; }
     std::string restore_place(const std::string& /*place*/) { return "这个地点没有被隐藏。"; }
@@ -89,7 +91,3 @@ namespace OutingEquipment {
 inline std::string equip(DayCycle& /*cycle*/, const Value& /*choice*/) { return "找不到本次背包或载具。"; }
 
 }  // namespace OutingEquipment
-
-inline std::string Survival::forage(GameState& /*state*/, const std::string& /*destination*/) {
-    return "体力不够了，休息后再去找找吧。";
-}

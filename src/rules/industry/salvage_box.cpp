@@ -37,9 +37,8 @@ std::string open(DayCycle& copy, Int uid) {
     const bool in_warehouse = box["inventory"] == IndustrialPark::WAREHOUSE;
     if (!in_warehouse && !StorageRules::shop_accessible(state, uid)) return "请先收货，再打开盲盒。";
 
-    const Dict reward =
+    const std::string kind =
         NearbyLoot::draw_reward(box["state"]["box_seed"].whole(), box["state"]["box_day"].whole());
-    const std::string& kind = reward["kind"];
     if (in_warehouse && !may_lie_in_warehouse(ItemCatalog::get_definition(kind)))
         return "厂库无法接收这件物品，请将盲盒运回店铺后打开；盲盒已保留。";
 

@@ -21,6 +21,7 @@
 #include "rules/menu/shop_settlement.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace {
 
@@ -75,8 +76,6 @@ void begin_career(GameState& state, const Profession& job) {
                                 {"owned", Dict{{"bicycle", state.day}}},
                                 {"selected", "bicycle"},
                                 {"radio_day", state.day}};
-        state.inventories.set("vehicle_bicycle",
-                              Dict{{"size", Cell(4, 2)}, {"kind", "vehicle"}, {"owner", 0}});
         Vehicles::ensure(state);
         FreightTrade::ensure(state);
     }

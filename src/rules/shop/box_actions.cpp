@@ -5,7 +5,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/shop/shop_quick_actions.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/cargo.h"
 
 namespace {
 

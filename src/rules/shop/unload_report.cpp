@@ -46,4 +46,13 @@ void finish(UnloadReceipt& receipt, bool preview) {
     if (receipt.kept > 0) text += format_text("\n出发补给 / 保留物品：%d件，保持原位。", receipt.kept);
 }
 
+Dict as_record(const UnloadReceipt& receipt) {
+    List destinations;
+    for (const auto& [inventory, name, quantity] : receipt.destinations)
+        destinations.push(Dict{{"inventory", inventory}, {"name", name}, {"quantity", quantity}});
+    return {{"error", receipt.error}, {"message", receipt.message},     {"source", receipt.source},
+            {"moved", receipt.moved}, {"remaining", receipt.remaining}, {"protected", receipt.is_protected},
+            {"kept", receipt.kept},   {"no_space", receipt.no_space},   {"destinations", destinations}};
+}
+
 }  // namespace UnloadReport

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/numbers.h"
+#include "base/value.h"
 #include "rules/day/settlement.h"
 
 class GameState;
@@ -28,5 +29,8 @@ namespace UnloadReport {
 
 void record(UnloadReceipt& receipt, const GameState& state, const std::string& destination, Int amount);
 void finish(UnloadReceipt& receipt, bool preview = false);  // adds up and writes the message
+// For a save, or for a screen to read later: {error, message, source, moved, remaining, protected, kept,
+// no_space, destinations: [{inventory, name, quantity}]}.
+Dict as_record(const UnloadReceipt& receipt);
 
 }  // namespace UnloadReport

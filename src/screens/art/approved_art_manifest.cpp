@@ -16,6 +16,7 @@ static Animations read() {
         strip.path = "enemies/" + row.text("strip");
         strip.frames = row.whole("frames");
         strip.fps = row.whole("fps");
+        strip.rest = row.whole("rest", 0);
         strip.preview = {number("x"), number("y"), number("width"), number("height")};
         if (strip.preview.right() > CELL.x || strip.preview.bottom() > CELL.y)
             row.fault("width", "the enemy sticks out of its frame");

@@ -10,6 +10,7 @@ namespace ApprovedArtManifest {
 struct Animation {
     std::string path;  // of the picture, for ApprovedArt::resource
     Int frames = 0, fps = 0;
+    Int rest = 0;  // the frame in which the enemy stands still
     Rect preview;  // what the first frame shows of the enemy, without the room around it
 };
 

@@ -1,0 +1,50 @@
+// Where the player stands outside the shop, and what going on from there costs: the one model for outings,
+// merchants and freight.
+//
+// A place outside has an id, such as "explore_homes" or "freight_2"; home is "shop". Fuel is paid when a way
+// begins, for the way out and the way home from there, less what is still reserved from before. So going home
+// never takes any.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+
+class DayCycle;
+class GameState;
+
+namespace MapMerchants {
+
+std::optional<Point> site(const std::string& id);  // on the map; none for what is no such place
+std::string field_site(const std::string& id);     // what the map calls it
+std::string field_name(const std::string& id);
+
+struct LegTransport {
+    Int minutes = 0;
+    Int fuel = 0;  // units, there and back
+};
+LegTransport site_transport(Point origin, Point destination, const std::string& vehicle);
+
+struct LegFuel {
+    Int to_take = 0;
+    Int credit = 0;  // reserved for the way home afterwards
+};
+// `home` is the leg from there to the shop, `held` the credit until now.
+LegFuel leg_fuel(LegTransport leg, LegTransport home, Int held);
+Int return_share(Int fuel);                   // of a leg's fuel: what is reserved for the way home
+Int most_credit(const std::string& vehicle);  // that can ever be reserved
+
+// The fuel that a trip may burn, the oldest stack first: what is carried and, as long as he isn't away, what
+// the shop has. `Vehicles::units_in` counts it.
+std::vector<Int> visit_fuel_sources(const GameState& state, Int bag, const std::string& vehicle,
+                                    bool away = false);
+void consume_visit_fuel(GameState& state, Int bag, const std::string& vehicle, Int required,
+                        bool away = false);
+
+// {merchant: the place's id, bag, vehicle, fuel_credit, return_minutes, error: why he can't leave yet}; empty
+// at home.
+Dict field_context(const DayCycle& cycle);
+
+}  // namespace MapMerchants

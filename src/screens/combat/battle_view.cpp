@@ -1,0 +1,363 @@
+#include "screens/combat/battle_view.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "base/text.h"
+#include "rules/combat/battlefield.h"
+#include "rules/combat/combat.h"
+#include "rules/combat/combat_items.h"
+#include "rules/combat/enemies.h"
+#include "rules/items/game_state.h"
+#include "rules/items/weapons.h"
+#include "screens/art/approved_art.h"
+#include "screens/art/approved_art_manifest.h"
+#include "screens/art/shop_art.h"
+#include "screens/combat/combat_pixel_effects.h"
+#include "screens/combat/player_combat_sprite.h"
+
+using CombatPixelEffects::block;
+
+namespace {
+
+constexpr const char* STREET = "battle/street";
+constexpr float LEFT = 62, EDGES = 100;  // where the player stands; what both edges take
+constexpr float FEET = 25;               // below the middle of a figure
+constexpr float QUEUE = 16;              // from one who stands before the player to the next
+constexpr Int ROWS = 3, MIDDLE_ROW = 1;
+constexpr float PLAYER_SCALE = 0.8f;
+constexpr float TAP = 48;
+constexpr double TICK = 0.1;   // seconds
+constexpr Int BURNS_DOWN = 8;  // ticks at the end of a fire
+constexpr float EXPLOSION_LEVEL = -18;
+constexpr Font WORDS{15};
+
+constexpr Color WASH{0.08f, 0.1f, 0.08f, 0.12f}, DARK = 0x101e19;
+constexpr Color SWEEP{0.9f, 0.86f, 0.5f, 0.32f}, AIMED{1, 0.7f, 0.3f, 0.23f}, AIM = 0xffdc8b;
+constexpr Color PREPARES = 0xf5ac55, PREPARES_TEXT = 0xffe29d;
+constexpr Color TARGET = 0xe8b95c, TARGET_EDGE = 0x421818;
+constexpr Color BURNING{1, 0.24f, 0.13f, 1};
+
+void ring(Canvas& canvas, Point center, float radius, Color color, float width) {
+    canvas.arc(center, radius, 0, 2 * std::numbers::pi_v<float>, color, width);
+}
+
+// Read against any street: with a dark edge.
+void write(Canvas& canvas, const std::string& text, Point corner, Color color) {
+    const TextLayout words(text, WORDS);
+    canvas.text_outline(words, corner, DARK, 2);
+    canvas.text(words, corner, color);
+}
+
+Int row_of(const Value& enemy) { return modulo(enemy["id"].whole() - 1, ROWS); }
+
+}  // namespace
+
+BattleView::BattleView(std::string name)
+    : Control(std::move(name)), _explosion_sound(CombatPixelEffects::explosion_sound()) {
+    clips = processing = true;
+    set_least_size({0, 210});
+    _explosion.level = EXPLOSION_LEVEL;
+}
+
+bool BattleView::prepare(const Value& battle) {
+    std::vector<std::string> pictures{STREET};
+    for (const Value& enemy : battle["enemies"].list())
+        for (const std::string& strip : EnemyFigure::strips(enemy))
+            pictures.push_back(ApprovedArtManifest::animation(strip)->path);
+    for (const std::string& pose : PlayerCombatSprite::pictures()) pictures.push_back(pose);
+    return std::ranges::count_if(pictures, ApprovedArt::prepare) == std::ssize(pictures);
+}
+
+// Taking in a record.
+
+// Shields are never raised, and shooting may be forbidden.
+void BattleView::set_player_equipment(const GameState& state, const Value& battle) {
+    _weapons.clear();
+    for (const Value& slot : battle["slots"].list()) {
+        const std::string& kind = state.item(slot["uid"].whole())["kind"];
+        const WeaponProfile* weapon = Weapons::base_profile(kind);
+        if (!weapon || weapon->is_shield()) continue;
+        if (!weapon->is_ranged() || battle.get("remote_enabled", true)) _weapons.push_back(kind);
+    }
+}
+
+void BattleView::update_battle(const Value& battle) {
+    const Int passed = battle["ticks"].whole() - _battle["ticks"].whole();
+    const bool is_new = _battle.is_nothing() || passed < 0;
+    if (is_new) {  // another fight, or an earlier moment of this one
+        _figures.clear();
+        _blasts.clear();
+    }
+    const Value& flash = battle["explosion_flash"];
+    if (flash["ticks"].whole() > (is_new ? 0 : _battle["explosion_flash"]["ticks"].whole())) {
+        _blasts.push_back({flash["distance"].whole(), _time});
+        if (!battle["paused"].flag()) _explosion.play(_explosion_sound);
+    }
+    const std::vector<Value>& enemies = battle["enemies"].list();
+    _figures.resize(enemies.size());
+    for (std::size_t at = 0; at < enemies.size(); ++at) _figures[at].update(enemies[at], _time);
+    _battle = battle;
+    _updated_at = _time;
+    if (is_new || passed > 0) _line_up(is_new ? 0 : static_cast<double>(passed) * TICK);
+    redraw();
+}
+
+// Enemies all stop at the same distance. Here those of one row stand behind each other, in the order in which
+// they came.
+void BattleView::_line_up(double seconds) {
+    const float gap = QUEUE * Combat::FARTHEST / std::max(1.f, size().x - EDGES);
+    std::vector<EnemyFigure*> rows[ROWS];
+    for (EnemyFigure& figure : _figures)
+        if (Battlefield::has_arrived(figure.record())) rows[row_of(figure.record())].push_back(&figure);
+    const auto place = [&](const EnemyFigure* figure) {
+        return figure->has_place() ? figure->place(_time)
+                                   : static_cast<float>(figure->record()["distance"].whole());
+    };
+    for (auto& row : rows) {
+        std::ranges::stable_sort(row, {}, place);
+        float free = Combat::MELEE_REACH;
+        for (EnemyFigure* figure : row) {
+            const auto distance = static_cast<float>(figure->record()["distance"].whole());
+            figure->walk_to(std::max(distance, free), _time, seconds);
+            free += gap;
+        }
+    }
+}
+
+void BattleView::process(double seconds) {
+    const bool stands_still = _battle.is_nothing() || _battle["paused"].flag();
+    _explosion.paused = stands_still;
+    if (stands_still) return;
+    _time += seconds * playback_rate;
+    std::erase_if(_blasts,
+                  [&](const Blast& blast) { return _time - blast.born > CombatPixelEffects::BLAST_SECONDS; });
+    redraw();
+}
+
+double BattleView::_since_update() const {
+    return _battle["paused"].flag() ? 0 : std::clamp((_time - _updated_at) / TICK, 0.0, 0.999);
+}
+
+// Where things are.
+
+float BattleView::_across(float distance) const {
+    return LEFT + (size().x - EDGES) * distance / Combat::FARTHEST;
+}
+
+float BattleView::_row(Int row) const { return size().y * (0.51f + 0.2f * static_cast<float>(row)) - FEET; }
+
+Point BattleView::_center(const EnemyFigure& figure) const {
+    return {_across(figure.place(_time)), _row(row_of(figure.record()))};
+}
+
+bool BattleView::_is_present(const EnemyFigure& figure) const {
+    return figure.has_place() && Battlefield::has_arrived(figure.record());
+}
+
+const EnemyFigure* BattleView::_figure(Int id) const {
+    return id >= 1 && id <= std::ssize(_figures) ? &_figures[static_cast<std::size_t>(id - 1)] : nullptr;
+}
+
+Rect BattleView::tap_area(Int id) const {
+    const EnemyFigure* figure = _figure(id);
+    if (!figure || !_is_present(*figure)) return {};
+    return {_center(*figure) - Point{TAP, TAP} / 2, {TAP, TAP}};
+}
+
+// Touch.
+
+void BattleView::aim(const std::string& kind, Int distance) {
+    _aim_kind = kind;
+    _aim_distance = distance;
+    redraw();
+}
+
+void BattleView::pointer(PointerEvent& event) {
+    if (!event.is_press()) return;
+    event.handled = true;
+    if (is_aiming()) {
+        const double share = (event.at.x - LEFT) / std::max(1.f, size().x - EDGES);
+        aim(_aim_kind, std::clamp<Int>(rounded(share * Combat::FARTHEST), 0, Combat::FARTHEST));
+        return aim_changed(_aim_distance);
+    }
+    Int nearest = 0;
+    for (Int id = 1; id <= std::ssize(_figures); ++id) {
+        const Rect area = tap_area(id);
+        if (!area.contains(event.at)) continue;
+        if (nearest == 0 ||
+            distance(area.center(), event.at) <= distance(tap_area(nearest).center(), event.at))
+            nearest = id;
+    }
+    if (nearest != 0) target_selected(nearest);
+}
+
+// Drawing.
+
+void BattleView::draw(Canvas& canvas) {
+    const Rect street{{}, size()};
+    canvas.picture(ApprovedArt::resource(STREET), street);
+    canvas.rectangle(street, WASH);
+    if (_battle.is_nothing()) return;
+    for (const Value& thrown : _battle["projectiles"].list())
+        thrown["kind"] == "grenade" ? _draw_grenade(canvas, thrown) : _draw_fire(canvas, thrown);
+    if (const Value& sweep = _battle["sweep_flash"]; sweep["ticks"].whole() > 0)
+        _draw_area(canvas, 0, sweep["range"].whole(), SWEEP);
+    if (is_aiming()) _draw_aim(canvas);
+    _draw_player(canvas);
+    for (const EnemyFigure* figure : _back_to_front()) _draw_enemy(canvas, *figure);
+    _draw_target(canvas);
+    for (const Blast& blast : _blasts) {
+        const auto radius = static_cast<float>(CombatItems::find("grenade")->radius);
+        CombatPixelEffects::blast(canvas, {_across(static_cast<float>(blast.distance)), _row(MIDDLE_ROW)},
+                                  _across(radius) - _across(0), _time - blast.born);
+    }
+}
+
+// Near rows cover far ones, and whoever stands in front those behind him.
+std::vector<const EnemyFigure*> BattleView::_back_to_front() const {
+    std::vector<const EnemyFigure*> seen;
+    for (const EnemyFigure& figure : _figures)
+        if (figure.has_place()) seen.push_back(&figure);
+    std::ranges::stable_sort(seen, {}, [&](const EnemyFigure* figure) {
+        return std::pair(row_of(figure->record()), -figure->place(_time));
+    });
+    return seen;
+}
+
+void BattleView::_draw_area(Canvas& canvas, Int from, Int to, Color color) const {
+    const float left = _across(static_cast<float>(std::max<Int>(0, from)));
+    const float right = _across(static_cast<float>(std::min(to, Combat::FARTHEST)));
+    const Rect area{left, size().y * 0.4f, std::max(4.f, right - left), size().y * 0.55f};
+    canvas.rectangle(area, color);
+    canvas.rectangle(area, {color.r, color.g, color.b, 0.8f}, 2);
+}
+
+void BattleView::_draw_grenade(Canvas& canvas, const Value& grenade) const {
+    const Point place{_across(static_cast<float>(grenade["distance"].whole())), _row(MIDDLE_ROW)};
+    canvas.picture(ShopArt::texture("grenade"), {place + Point{-7, 6}, {14, 18}});
+    const bool glows = modulo(floored(_time * 10), 2) == 0;
+    block(canvas, place + Point{-2, 4}, {3, 3}, glows ? 0xffae5e : 0x864f34);
+}
+
+void BattleView::_draw_fire(Canvas& canvas, const Value& fire) const {
+    const Throwable& molotov = *CombatItems::find("molotov");
+    const Int distance = fire["distance"].whole(), remaining = fire["remaining"].whole();
+    const float left = _across(static_cast<float>(std::max<Int>(0, distance - molotov.radius)));
+    const float right = _across(static_cast<float>(std::min(Combat::FARTHEST, distance + molotov.radius)));
+    const float strength = std::min(1.f, static_cast<float>(remaining) / BURNS_DOWN);
+    constexpr Int FLAMES = 4;
+    for (Int row = 0; row < ROWS; ++row) {
+        for (Int flame = 0; flame < FLAMES; ++flame) {
+            const float share = (static_cast<float>(flame) + 0.5f) / FLAMES;
+            CombatPixelEffects::flame(canvas, {std::lerp(left, right, share), _row(row) + FEET}, _time,
+                                      strength, flame + FLAMES * row + distance);
+        }
+    }
+    const double age = (static_cast<double>(molotov.duration - remaining) + _since_update()) * TICK;
+    CombatPixelEffects::shatter(canvas, {_across(static_cast<float>(distance)), _row(MIDDLE_ROW)}, age);
+}
+
+void BattleView::_draw_aim(Canvas& canvas) const {
+    const Throwable* thrown = CombatItems::find(_aim_kind);
+    if (!thrown) return;
+    _draw_area(canvas, _aim_distance - thrown->radius, _aim_distance + thrown->radius, AIMED);
+    const Point mark{_across(static_cast<float>(_aim_distance)), _row(MIDDLE_ROW)};
+    ring(canvas, mark, 12, AIM, 2);
+    canvas.line(mark - Point{18, 0}, mark + Point{18, 0}, AIM, 2);
+    canvas.line(mark - Point{0, 18}, mark + Point{0, 18}, AIM, 2);
+    const std::string words = format_text("落点 %.1f米", static_cast<double>(_aim_distance) / 100);
+    const float width = WORDS.width_of(words);
+    write(canvas, words, {std::clamp(mark.x - width / 2, 4.f, size().x - width - 4), mark.y + 22}, AIM);
+}
+
+// What he strikes with, or has just struck with.
+std::string BattleView::_held_weapon() const {
+    for (const std::string& kind :
+         {_battle["player_attack"]["kind"].text(), _battle["player_attack_weapon"].text()})
+        if (std::ranges::find(_weapons, kind) != _weapons.end()) return kind;
+    return _weapons.empty() ? "" : _weapons[0];
+}
+
+Int BattleView::_player_frame() const {
+    const Value& attack = _battle["player_attack"];
+    if (attack.empty() || _battle["action_lock"].whole() > 0) return 0;
+    const auto total = static_cast<double>(std::max<Int>(1, attack["total"].whole()));
+    const double passed = total - static_cast<double>(attack["remaining"].whole()) + _since_update();
+    if (PlayerCombatSprite::category(attack["kind"]) != "bow")
+        return std::clamp<Int>(floored(passed / total * PlayerCombatSprite::FRAMES), 0, 5);
+    const double drawn = std::max(1.0, total - 2);  // then he lets go
+    if (passed < drawn) return std::clamp<Int>(1 + floored(passed / drawn * 3), 1, 3);
+    return std::clamp<Int>(4 + floored(passed - drawn), 4, 5);
+}
+
+void BattleView::_draw_player(Canvas& canvas) const {
+    const float row = _row(MIDDLE_ROW);
+    PlayerCombatSprite::draw_actor(canvas, {12.8f, row - 71}, _held_weapon(), _player_frame(), PLAYER_SCALE);
+    write(canvas, "你", {8, row - 92}, 0xeadfc6);
+}
+
+float BattleView::_fire_on(const Value& enemy) const {
+    const Int radius = CombatItems::find("molotov")->radius;
+    for (const Value& fire : _battle["projectiles"].list()) {
+        const Int remaining = fire["remaining"].whole();
+        if (remaining > 0 && CombatItems::in_area(enemy, fire["distance"].whole(), radius))
+            return std::min(1.f, static_cast<float>(remaining) / BURNS_DOWN);
+    }
+    return 0;
+}
+
+void BattleView::_draw_enemy(Canvas& canvas, const EnemyFigure& figure) const {
+    const float fire = _fire_on(figure.record());
+    _draw_body(canvas, figure, fire);
+    if (fire > 0)
+        CombatPixelEffects::flame(canvas, _center(figure) + Point{0, FEET}, _time, 0.7f * fire,
+                                  figure.record()["id"].whole());
+    if (Battlefield::is_alive(figure.record())) _draw_state(canvas, figure);
+}
+
+void BattleView::_draw_body(Canvas& canvas, const EnemyFigure& figure, float fire) const {
+    using namespace ApprovedArtManifest;
+    const EnemyFigure::Pose pose = figure.pose(_time);
+    const Animation* strip = animation(pose.strip);
+    if (pose.opacity <= 0 || !strip) return;
+    const Picture frame =
+        ApprovedArt::resource(strip->path).region({{static_cast<float>(pose.frame) * CELL.x, 0}, CELL});
+    const Point center = _center(figure);
+    // Mirrored, since he looks at the player. Thrown by a blast he turns about his middle, else on his feet.
+    const Point held = pose.is_thrown ? CELL / 2 : Point{CELL.x - ANCHOR.x, ANCHOR.y};
+    const Point place = pose.is_thrown ? center + pose.thrown - Point{0, 18} : center + Point{0, FEET};
+    const float scale = EnemyFigure::scale(figure.record());
+    canvas.save();
+    canvas.transform(Transform::moved(place) * Transform::turned(pose.turn) *
+                     Transform::scaled({scale, scale}));
+    const Color tint = Color::WHITE.mixed(BURNING, figure.glow(_time, fire)).faded(pose.opacity);
+    canvas.picture(frame, {held * -1, CELL}, tint, {.mirrored = true});
+    canvas.restore();
+}
+
+void BattleView::_draw_state(Canvas& canvas, const EnemyFigure& figure) const {
+    const Value& enemy = figure.record();
+    const EnemyKind& kind = Enemies::get(enemy["kind"]);
+    const Point center = _center(figure);
+    if (enemy["windup"].whole() > 0) {
+        ring(canvas, center, kind.large ? 23 : 19, PREPARES, 3);
+        write(canvas, "准备技能", center - Point{30, 62}, PREPARES_TEXT);
+    }
+    constexpr Size BAR{46, 4};
+    const Point corner = center - Point{23, 42};
+    const auto health = static_cast<float>(enemy["health"].whole());
+    const auto most = static_cast<float>(std::max<Int>(1, Combat::max_health(_battle, enemy["kind"])));
+    canvas.rectangle({corner, BAR}, DARK);
+    canvas.rectangle({corner, {BAR.x * std::min(1.f, health / most), BAR.y}}, Color::from_hex(kind.color));
+}
+
+void BattleView::_draw_target(Canvas& canvas) const {
+    const EnemyFigure* target = _figure(_battle["target"].whole());
+    if (!target || !_is_present(*target)) return;
+    const Point middle = _center(*target) + Point{0, 5};
+    ring(canvas, middle, 25, TARGET_EDGE, 6);
+    ring(canvas, middle, 25, TARGET, 3);
+    for (const Point way : {Point{-1, 0}, Point{1, 0}, Point{0, -1}, Point{0, 1}})
+        canvas.line(middle + way * 21, middle + way * 30, TARGET, 3);
+}

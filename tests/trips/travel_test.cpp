@@ -1,0 +1,174 @@
+#include "rules/trips/travel.h"
+
+#include "rules/expedition/exploration_geography.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/freight_delivery.h"
+#include "trips/garage.h"
+
+using namespace Vehicles;
+
+namespace {
+
+struct TravelTest : Garage {
+    TravelTest() {
+        for (const char* vehicle : {"bicycle", "tricycle", "truck", "freight_truck"}) own(vehicle);
+    }
+    std::string check(const Dict& trip) { return trip_validation_error(trip, state.inventories["shop"]); }
+};
+
+}  // namespace
+
+TEST_F(TravelTest, vehicles_shorten_a_way_in_steps_of_five_minutes) {
+    struct Case {
+        Int walking, bicycle, tricycle, truck;
+    };
+    for (const Case& c : {Case{0, 5, 5, 5}, Case{10, 10, 5, 5}, Case{15, 10, 10, 5}, Case{20, 15, 10, 10},
+                          Case{30, 20, 15, 10}, Case{45, 30, 20, 15}, Case{60, 40, 30, 20},
+                          Case{85, 60, 40, 30}, Case{180, 120, 80, 60}}) {
+        SCOPED_TRACE(c.walking);
+        EXPECT_EQ(travel_minutes(c.walking, "walk"), c.walking);
+        EXPECT_EQ(travel_minutes(c.walking, "bicycle"), c.bicycle);
+        EXPECT_EQ(travel_minutes(c.walking, "tricycle"), c.tricycle);
+        EXPECT_EQ(travel_minutes(c.walking, "freight_truck"), c.truck);
+    }
+    for (const auto& [place, band] :
+         {std::pair("", 1), std::pair("homes", 1), std::pair("hardware", 2), std::pair("tobacco_shop", 3)}) {
+        EXPECT_EQ(fuel_cost(place, "walk"), 0);
+        EXPECT_EQ(fuel_cost(place, "bicycle"), 0);
+        EXPECT_EQ(fuel_cost(place, "tricycle"), band) << place;
+        EXPECT_EQ(fuel_cost(place, "truck"), 2 * band) << place;
+    }
+    EXPECT_EQ(fuel_between(1500, "tricycle"), 1);
+    EXPECT_EQ(fuel_between(1501, "tricycle"), 2);
+}
+
+TEST_F(TravelTest, burns_the_oldest_fuel_within_reach) {
+    const Int crate = add("crate", {{"locked", true}});
+    const Int old = add("fuel", {}, 2), bag = add("bag");
+    const Int packed = add_into(bag, "fuel", {{"unload_keep", 2}}, 2);
+    add("fuel", {{"locked", true}}, 2);
+    add_into(crate, "fuel", {}, 2);
+    add("fuel", {}, 2, "vehicle_truck");
+    EXPECT_EQ(fuel_stacks(state), (std::vector{old, packed}));
+    EXPECT_EQ(available_fuel(state), 4);
+    for (Int amount : {-1, 5}) EXPECT_EQ(consume_fuel(state, amount), "往返燃料不足，请补充或改为步行。");
+    EXPECT_EQ(available_fuel(state), 4);
+    EXPECT_EQ(consume_fuel(state, 3), "");
+    EXPECT_FALSE(state.has_item(old));
+    EXPECT_EQ(quantity(packed), 1);
+    EXPECT_EQ(state_of(packed)["unload_keep"], 1);
+}
+
+TEST_F(TravelTest, quotes_an_outing) {
+    add("fuel", {}, 1);
+    EXPECT_EQ(trip_quote(state, "homes", "walk"), (Dict{{"vehicle", "walk"},
+                                                        {"place", "homes"},
+                                                        {"walking", 30},
+                                                        {"travel", 30},
+                                                        {"fuel", 0},
+                                                        {"available", 1},
+                                                        {"error", ""},
+                                                        {"stamina", 10}}));
+    const Dict by_truck = trip_quote(state, "homes", "truck");
+    EXPECT_EQ(by_truck["travel"], 10);
+    EXPECT_EQ(by_truck["fuel"], 2);
+    EXPECT_EQ(by_truck["error"], "燃料不足，请补充或改为步行。");
+    EXPECT_EQ(trip_quote(state, "a place of yesterday", "walk")["error"], "找不到这个地点。");
+    EXPECT_EQ(trip_quote(state, "homes", "balloon")["error"], "还没有这辆载具，请选择步行。");
+}
+
+TEST_F(TravelTest, reserves_the_fuel_for_the_way_home) {
+    const Point shop = *MapMerchants::site("shop");
+    const auto go = [&](const char* from, const char* to, const char* vehicle, Int held) {
+        const Point at = *MapMerchants::site(from), goal = *MapMerchants::site(to);
+        return MapMerchants::leg_fuel(MapMerchants::site_transport(at, goal, vehicle),
+                                      MapMerchants::site_transport(goal, shop, vehicle), held);
+    };
+    const MapMerchants::LegFuel out = go("shop", "explore_homes", "freight_truck", 0);
+    EXPECT_EQ(out.to_take, fuel_cost("homes", "freight_truck"));
+    EXPECT_EQ(out.credit, 1);
+    const MapMerchants::LegFuel on = go("explore_homes", "explore_apartments", "freight_truck", out.credit);
+    EXPECT_EQ(on.to_take, 3);
+    EXPECT_EQ(on.credit, 2);
+    EXPECT_EQ(go("explore_apartments", "explore_homes", "freight_truck", 3).to_take, 0) << "enough is held";
+    EXPECT_EQ(MapMerchants::most_credit("tricycle"), 2);
+    EXPECT_EQ(MapMerchants::most_credit("truck"), 3);
+    EXPECT_EQ(MapMerchants::site_transport(shop, shop, "walk").minutes, 5);
+
+    for (const char* nowhere :
+         {"", "homes", "explore_shop", "explore_", "freight_0", "freight_x", "freight_"})
+        EXPECT_FALSE(MapMerchants::site(nowhere)) << nowhere;
+    EXPECT_EQ(MapMerchants::site("freight_6"), MapMerchants::site("freight_11"));
+    EXPECT_FLOAT_EQ(MapMerchants::site("freight_1")->y, 0.443F);
+    EXPECT_EQ(MapMerchants::field_site("explore_homes"), "homes");
+    EXPECT_EQ(MapMerchants::field_site("freight_2"), "freight_2");
+    EXPECT_EQ(MapMerchants::field_name("shop"), "家");
+}
+
+TEST_F(TravelTest, who_is_out_burns_what_he_carries) {
+    add_grid("hands", {24, 12});
+    const Int at_home = add("fuel"), bag = add("bag"), in_bag = add_into(bag, "fuel"),
+              in_truck = add("fuel", {}, 2, "vehicle_truck");
+    const Int knife = add_into(bag, "knife");
+    add("fuel", {{"locked", true}}, 1, "vehicle_truck");
+    add("fuel", {}, 1, "vehicle_tricycle");
+    state.inventories.edit(inside(bag))["combat_loadout"] = List{knife, 0};
+
+    using MapMerchants::visit_fuel_sources;
+    EXPECT_EQ(visit_fuel_sources(state, bag, "truck"), (std::vector{at_home, in_bag, in_truck}));
+    EXPECT_EQ(visit_fuel_sources(state, bag, "truck", true), (std::vector{in_bag, in_truck}));
+    EXPECT_EQ(visit_fuel_sources(state, bag, "walk", true), (std::vector{in_bag}));
+    EXPECT_EQ(FreightDelivery::goods(state, bag, "walk").size(), 1u) << "the knife is held ready";
+    MapMerchants::consume_visit_fuel(state, bag, "truck", 2, true);
+    EXPECT_FALSE(state.has_item(in_bag));
+    EXPECT_EQ(quantity(in_truck), 1);
+    state.toggle_lock(bag);
+    add_into(bag, "fuel");
+    EXPECT_EQ(visit_fuel_sources(state, bag, "truck", true), (std::vector{in_truck}));
+    EXPECT_EQ(FreightDelivery::inventory_name(state, "vehicle_freight_truck"), "旧大货车货箱");
+}
+
+TEST_F(TravelTest, the_saved_way_has_to_be_the_way) {
+    const Dict from_home{{"location", "homes"},
+                         {"day", 50},
+                         {"travel", 10},
+                         {"transport", Dict{{"vehicle", "truck"}, {"walking", 30}, {"fuel", 2}}}};
+    const Dict further{{"location", "apartments"},
+                       {"day", 50},
+                       {"travel", 15},
+                       {"transport", Dict{{"vehicle", "truck"},
+                                          {"walking", 40},
+                                          {"fuel", 3},
+                                          {"version", 2},
+                                          {"origin", "explore_homes"},
+                                          {"prior_credit", 1},
+                                          {"return_minutes", 20},
+                                          {"fuel_credit", 2}}}};
+    EXPECT_EQ(check({}), "");
+    EXPECT_EQ(check(from_home), "");
+    EXPECT_EQ(check(further), "");
+
+    struct Case {
+        const Dict& trip;
+        const char* key;
+        Value value;
+        const char* error;
+    };
+    for (const Case& c : {Case{from_home, "vehicle", 1, "探索载具记录无效。"},
+                          Case{from_home, "fuel", 2.0, "探索载具记录无效。"},
+                          Case{from_home, "vehicle", "balloon", "探索使用了未购买的载具。"},
+                          Case{from_home, "walking", 35, "探索路程或往返燃料记录无效。"},
+                          Case{from_home, "vehicle", "walk", "探索路程或往返燃料记录无效。"},
+                          Case{further, "version", 3, "探索出发位置无效。"},
+                          Case{further, "origin", "shop", "探索出发位置无效。"},
+                          Case{further, "fuel_credit", 2.0, "探索返程预留无效。"},
+                          Case{further, "prior_credit", 4, "探索连续行程或返程燃料记录无效。"},
+                          Case{further, "return_minutes", 15, "探索连续行程或返程燃料记录无效。"}}) {
+        Dict trip = c.trip;
+        trip.edit("transport")[std::string_view(c.key)] = c.value;
+        EXPECT_EQ(check(trip), c.error) << c.key;
+    }
+    Dict yesterday = from_home;
+    yesterday.set("day", 49);
+    EXPECT_EQ(check(yesterday), "探索使用了未购买的载具。") << "it was bought today";
+}
