@@ -77,6 +77,7 @@ TEST_F(ParkOwner, SendsGoodsBackWhereTheyCameFrom) {
     const Cell place = cell_of(state.item(rope));
     do_it("dispatch",
           IndustrialPark::dispatch_preview(state, List{Dict{{"uid", rope}}, Dict{{"uid", soap}}}));
+    EXPECT_EQ(IndustrialPark::cancel_preview(state, 1)["return_count"], 2);
     put("tape", WAREHOUSE);  // lies where the first of them lay
     fill(WAREHOUSE);
     state.erase_item(state.item_at(WAREHOUSE, place));
