@@ -18,8 +18,6 @@ class GameState;
 namespace MapMerchants {
 
 std::optional<Point> site(const std::string& id);  // on the map; none for what is no such place
-std::string field_site(const std::string& id);     // what the map calls it
-std::string field_name(const std::string& id);
 
 struct LegTransport {
     Int minutes = 0;
@@ -33,7 +31,6 @@ struct LegFuel {
 };
 // `home` is the leg from there to the shop, `held` the credit until now.
 LegFuel leg_fuel(LegTransport leg, LegTransport home, Int held);
-Int return_share(Int fuel);                   // of a leg's fuel: what is reserved for the way home
 Int most_credit(const std::string& vehicle);  // that can ever be reserved
 
 // The fuel that a trip may burn, the oldest stack first: what is carried and, as long as he isn't away, what
