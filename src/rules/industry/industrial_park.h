@@ -48,8 +48,8 @@ struct FactoryInfo {
 namespace IndustrialPark {
 
 inline const std::string WAREHOUSE = "factory_warehouse";  // its inventory
-inline constexpr Int PRICE = 6000;                             // with the cannery
-inline constexpr Int EMPLOYEE_BASE_WAGE = 100;                 // without a perk
+inline constexpr Int PRICE = 6000;                         // with the cannery
+inline constexpr Int EMPLOYEE_BASE_WAGE = 100;             // without a perk
 inline constexpr Int MACHINES_PER_WORKER = 3;
 inline constexpr Int MAX_EQUIPMENT = 12;
 
