@@ -4,7 +4,7 @@
 
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/exploration.h"
 #include "rules/industry/park_actions.h"
 #include "rules/industry/remote_factory.h"
 #include "rules/trade/trading.h"

@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
-#include "rules/day/day_cycle.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/exploration_locations.h"
-#include "rules/expedition/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/freight_delivery.h"
@@ -84,9 +83,8 @@ void consume_visit_fuel(GameState& state, Int bag, const std::string& vehicle, I
     Vehicles::burn_fuel(state, visit_fuel_sources(state, bag, vehicle, away), required);
 }
 
-Dict field_context(const DayCycle& cycle) {
-    if (active(cycle.state)) return visit(cycle.state);
-    const Exploration& exploration = cycle.exploration();
+Dict field_context(const Exploration& exploration) {
+    if (active(exploration.state)) return visit(exploration.state);
     if (!exploration.active()) return {};
     const Value& transport = exploration.record["transport"];
     return {{"merchant", "explore_" + exploration.current_place()},

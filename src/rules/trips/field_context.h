@@ -12,7 +12,7 @@
 
 #include "base/value.h"
 
-class DayCycle;
+class Exploration;
 class GameState;
 
 namespace MapMerchants {
@@ -42,6 +42,6 @@ void consume_visit_fuel(GameState& state, Int bag, const std::string& vehicle, I
 
 // {merchant: the place's id, bag, vehicle, fuel_credit, return_minutes, error: why he can't leave yet}; empty
 // at home.
-Dict field_context(const DayCycle& cycle);
+Dict field_context(const Exploration& exploration);
 
 }  // namespace MapMerchants
