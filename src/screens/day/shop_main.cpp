@@ -4,6 +4,7 @@
 #include "screens/business/phone_order_pages.h"
 #include "screens/expedition/departure_setup.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/guide/contextual_guide.h"
 #include "screens/shop/shop_front.h"
 
 ShopMain::ShopMain(SaveStore store) : Main("ShopMain", std::move(store)) { _build(); }
@@ -25,7 +26,10 @@ void ShopMain::_build() {
 
 void ShopMain::_add_outside() {
     _outside = &add<ExplorationPanel>(*this);
-    on(_outside->opened, [this] { _front->set_visible(false); });
+    on(_outside->opened, [this] {
+        _front->set_visible(false);
+        _front->lessons.begin("explore");
+    });
     on(_outside->closed, [this](const std::string& told) {
         _front->close_popup();
         _front->set_visible(true);

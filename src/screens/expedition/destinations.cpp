@@ -119,11 +119,14 @@ void Destinations::_describe(Column& rows, const std::string& place, const Trip&
 void Destinations::_add_progress(Column& rows, const std::string& place) const {
     const Int progress = _panel.outing.progress_of(place);
     auto& line = rows.add<Row>(8.f);
-    LocationCard::text(line, "探索进度", 15).wrap(1);
+    auto add_text = [&](const std::string& text) {
+        line.add<Label>(text, Font{15}).style->color = ExpeditionTheme::INK;
+    };
+    add_text("探索进度");
     auto& bar = line.add<ProgressBar>(100);
     bar.set_value(static_cast<double>(progress));
     bar.fill_row();
-    LocationCard::text(line, format_text("%d%%", progress), 15).wrap(1);
+    add_text(format_text("%d%%", progress));
 }
 
 static const char* picture_of(const std::string& resource) {

@@ -11,7 +11,7 @@
 static constexpr Int WEAK = 20;  // stamina that leads nowhere far
 
 DoorPage::DoorPage(ExplorationPanel& owner)
-    : MapPage(owner, owner.is_trading() ? "大地图" : "门口", "RegionMap") {
+    : MapPage(owner, owner.is_trading() ? "大地图" : "门口", "TownMap") {
     panel.bag_uid = DepartureLoadout::select_bag(panel.game.state, panel.bag_uid);
     on(map().chosen, [this](const std::string& place) { panel.destinations.select(place); });
     add_bottom_actions("CloseExplorationMap", [this] { panel.close(); }, !panel.is_trading());

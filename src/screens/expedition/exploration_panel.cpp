@@ -5,17 +5,26 @@
 #include "rules/day/day_cycle.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 #include "rules/trips/vehicles.h"
+#include "screens/combat/outing_status.h"
 #include "screens/day/main.h"
 #include "screens/expedition/departure_setup.h"
 #include "screens/expedition/destinations.h"
 #include "screens/expedition/door_page.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/field_equipment.h"
+#include "screens/expedition/field_pack.h"
+#include "screens/expedition/fight_page.h"
+#include "screens/expedition/found_things.h"
+#include "screens/expedition/homecoming_page.h"
+#include "screens/expedition/journey_map_page.h"
 #include "screens/expedition/outing_steps.h"
+#include "screens/expedition/place_page.h"
+#include "screens/expedition/preparation_view.h"
 #include "screens/kit/exploration_confirmation.h"
 
 static constexpr Int LAST_MINUTE = 1800;  // of a day, which ends at 6:00
@@ -31,7 +40,9 @@ ExplorationPanel::ExplorationPanel(Main& main)
       steps(add<OutingSteps>(*this)),
       destinations(add<Destinations>(*this)),
       departure(add<DepartureSetup>(*this)),
-      equipment(add<FieldEquipment>(*this)) {
+      equipment(add<FieldEquipment>(*this)),
+      finds(add<FoundThings>(*this)),
+      pack(add<FieldPack>(*this)) {
     fill();
     set_visible(false);
     _frame = &add<Panel>("OutingFrame");
@@ -65,10 +76,37 @@ void ExplorationPanel::_leave_shop() {
 
 void ExplorationPanel::close() {
     close_card();
+    if (outing.is_on_route()) return look_at(View::way_home);
     if (outing.active()) return;
     _is_preparing = false;
     set_visible(false);
     closed("");
+}
+
+void ExplorationPanel::come_home() {
+    const std::string told = game.state.side_values["quick_action_message"];
+    _is_preparing = false;
+    set_visible(false);
+    closed(told.empty() ? "已返回店铺。" : told);
+}
+
+void ExplorationPanel::look_at(View view) {
+    if (is_playing() || !outing.is_on_route()) return;
+    close_card();
+    equipment.close();
+    pack.close();
+    finds.close();
+    if (view == View::way_home) _way_home_from = _view;
+    _view = view;
+    _said.clear();
+    refresh();
+}
+
+void ExplorationPanel::step_back() { outing.active() ? look_at(_way_home_from) : close(); }
+
+std::string ExplorationPanel::place_key() const {
+    return format_text("%d:%s/%d", game.state.day, to_text(outing.record["path"]),
+                       ExplorationStages::stage(outing));
 }
 
 void ExplorationPanel::order_backpack() {
@@ -83,8 +121,16 @@ bool ExplorationPanel::is_trading() const {
 
 bool ExplorationPanel::back() {
     if (is_playing()) return true;
-    if (outing.active()) return false;
-    close();
+    if (_look == Look::way_home || _look == Look::map) {
+        _look == Look::map ? look_at(View::place) : step_back();
+        return true;
+    }
+    if (!outing.active()) {
+        close();
+        return true;
+    }
+    if (_look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
+    dispatch("pause", true);
     return true;
 }
 
@@ -92,6 +138,8 @@ void ExplorationPanel::notice(Notice notice) {
     if (notice == Notice::hidden) {
         close_card();
         equipment.close();
+        pack.close();
+        finds.close();
     }
     Control::notice(notice);
 }
@@ -106,7 +154,14 @@ void ExplorationPanel::refresh() {
         _leave_shop();
     }
     if (!visible()) return;
+    if (!outing.is_on_route()) {
+        _view = View::place;
+        pack.close();
+        finds.close();
+    }
     equipment.close();
+    pack.refresh();
+    finds.refresh();
     _retry->set_visible(steps.halted);
     const Look next = _next_look();
     if (_page && next == _look && outing.current_node() == _node && _page->refresh()) return;
@@ -117,21 +172,41 @@ void ExplorationPanel::refresh() {
 ExplorationPanel::Look ExplorationPanel::_next_look() const {
     if (_is_preparing) return Look::door;
     if (!outing.active()) return Look::result;
-    return outing.is_on_route() ? Look::place : Look::fight;
+    static constexpr Look ON_ROUTE[] = {Look::place, Look::map, Look::way_home};
+    if (outing.is_on_route()) return ON_ROUTE[static_cast<std::size_t>(_view)];
+    return outing.record["battle"]["preparation"].flag() ? Look::preparation : Look::fight;
 }
 
-std::unique_ptr<OutingPage> ExplorationPanel::_make_page() { return std::make_unique<DoorPage>(*this); }
+std::unique_ptr<OutingPage> ExplorationPanel::_make_page(Look look) {
+    switch (look) {
+        case Look::door:
+            return std::make_unique<DoorPage>(*this);
+        case Look::place:
+            return std::make_unique<PlacePage>(*this);
+        case Look::map:
+            return std::make_unique<JourneyMapPage>(*this);
+        case Look::preparation:
+            return std::make_unique<PreparationView>(*this);
+        case Look::fight:
+            return std::make_unique<FightPage>(*this);
+        case Look::way_home:
+        case Look::result:
+            return std::make_unique<HomecomingPage>(*this);
+    }
+    return nullptr;
+}
 
 void ExplorationPanel::_build(Look look) {
     static constexpr Color DARK = 0x191610, GREEN = 0x0e1c16;
-    static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0}, {DARK, 16}, {GREEN, 16}};
+    static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0},  {DARK, 8},  {GREEN, 16},
+                                                         {DARK, 0}, {DARK, 12}, {GREEN, 16}};
     _look = look;
     _node = outing.current_node();
     const auto [color, margin] = FRAMES[static_cast<std::size_t>(look)];
     _frame->style->box = Box::flat(color, Color::CLEAR, 0, 0, margin);
     advise("");
     _content->free_children();
-    auto page = _make_page();
+    auto page = _make_page(look);
     page->down = Fit::expand();
     _page = page.get();
     _content->adopt(std::move(page));
@@ -153,7 +228,7 @@ void ExplorationPanel::advise(const std::string& text) {
 void ExplorationPanel::_show_line() {
     const std::string& text = _said.empty() ? _advice : _said;
     _line->set_text(text);
-    _line->set_visible(!text.empty() && !(outing.is_on_route() && _look == Look::place));
+    _line->set_visible(!text.empty() && _look != Look::place);
 }
 
 std::string ExplorationPanel::backpack_notice() const {
@@ -175,6 +250,15 @@ std::string ExplorationPanel::departure_notice() const {
     if (is_trading()) return "";
     std::string refusal = backpack_notice();
     return refusal.empty() ? outing.departure_error(bag_uid, game.cycle.phase) : refusal;
+}
+
+void ExplorationPanel::add_status_button(Row& row) {
+    auto& button = LocationCard::action(row, "状态", "OutingStatus", [this] {
+        if (is_playing()) return;
+        close_card();
+        OutingStatus::open(game, bag_uid, departure_vehicle, [this] { game.refresh(); });
+    });
+    button.style->least = Size{56, 44};
 }
 
 // Cards
@@ -225,6 +309,10 @@ void ExplorationPanel::request(const std::string& action, const Value& argument,
                                const std::string& question) {
     const char* title = action == "radar" ? "雷达探测" : action == "forage" ? "店旁搜集" : "确认探索操作";
     steps.request(question, [this, action, argument] { dispatch(action, argument); }, title);
+}
+
+void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {
+    steps.request(question, std::move(accepted), "确认探索操作");
 }
 
 std::string ExplorationPanel::perform(const std::string& action, const Value& argument) {

@@ -24,6 +24,8 @@ class DepartureSetup;
 class Destinations;
 class Exploration;
 class FieldEquipment;
+class FieldPack;
+class FoundThings;
 class Main;
 class OutingSteps;
 
@@ -35,10 +37,20 @@ public:
     const Exploration& outing;  // the living one: nothing here changes it
 
     void open_preparation();  // the door, with the map of the town
-    void close();             // back into the shop
+    void close();             // one step homewards: from a place to the question before the way home
     Signal<> opened;
     Signal<const std::string&> closed;  // with what there is to tell of the way home, or ""
     Signal<> backpack_wanted;           // he has none, and orders one by telephone
+
+    // While he stands in a place he may look at its room, at the map, or at what he would bring home.
+    enum class View { place, map, way_home };
+    void look_at(View view);
+    void step_back();  // from what he would bring home
+    void come_home();  // after the last question
+
+    // Where he stands, as a text that changes when he goes on. Its hint is read once.
+    std::string place_key() const;
+    std::string read_hint;
 
     // With what he goes out next. Away from home it is what he has with him.
     Int bag_uid = 0;
@@ -49,12 +61,15 @@ public:
     Destinations& destinations;  // the cards of places, with "出发"
     DepartureSetup& departure;   // what he takes along, and the last questions before he goes
     FieldEquipment& equipment;   // the cards of things, and repairs on the way
+    FoundThings& finds;          // what lies on the ground
+    FieldPack& pack;             // what he has with him
 
     // An action of explore_action, with the way, the walk or the search that belongs to it. `then` hears its
     // refusal, or "". While he watches something, nothing happens.
     using Answer = std::function<void(const std::string& refusal)>;
     void dispatch(const std::string& action, const Value& argument = {}, Answer then = nullptr);
     void request(const std::string& action, const Value& argument, const std::string& question);
+    void ask(const std::string& question, std::function<void()> accepted);
     std::string perform(const std::string& action, const Value& argument = {});  // without any of that
 
     // While he watches something: whoever plays it holds this.
@@ -93,6 +108,7 @@ public:
     std::string departure_notice() const;
     bool can_depart() const;  // as far as the hour and his bag go
     void order_backpack();
+    void add_status_button(Row& row);  // how he is, and what he wears
 
     // He is away with a merchant or with freight, which have pages of their own.
     bool is_trading() const;
@@ -104,9 +120,9 @@ public:
     void notice(Notice notice) override;
 
 private:
-    enum class Look { door, place, fight, result };
+    enum class Look { door, place, map, way_home, preparation, fight, result };
     Look _next_look() const;
-    std::unique_ptr<OutingPage> _make_page();
+    std::unique_ptr<OutingPage> _make_page(Look look);
     void _build(Look look);
     void _show_line();
     void _leave_shop();
@@ -114,6 +130,8 @@ private:
     bool _is_preparing = false;
     bool _is_outdated = false;  // the page beneath the card
     Look _look = Look::door;
+    View _view = View::place;
+    View _way_home_from = View::place;
     std::string _node;  // where the page shows him
     std::string _said, _advice;
     Weak<Layer> _card;

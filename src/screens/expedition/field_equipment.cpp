@@ -14,6 +14,8 @@ void FieldEquipment::_show(const Value& item) {
 void FieldEquipment::inspect_find(Int index) { _show(_panel.outing.record["pending"][index]); }
 void FieldEquipment::inspect_item(Int uid) { _show(_panel.game.state.item(uid)); }
 
+void FieldEquipment::add_actions(Column& /*list*/) {}
+
 void FieldEquipment::close() {
     if (_card) _card->free();
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "base/value.h"
-#include "engine/node.h"
+#include "engine/containers.h"
 
 class ExplorationPanel;
 
@@ -12,7 +12,8 @@ public:
     explicit FieldEquipment(ExplorationPanel& panel) : Node("FieldEquipment"), _panel(panel) {}
 
     void inspect_find(Int index);
-    void inspect_item(Int uid);  // that he has with him
+    void inspect_item(Int uid);      // that he has with him
+    void add_actions(Column& list);  // below the things in his bag
     void close();
 
 private:

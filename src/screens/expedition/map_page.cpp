@@ -29,20 +29,27 @@ MapPage::MapPage(ExplorationPanel& owner, const std::string& title, const std::s
 }
 
 void MapPage::_add_heading(const std::string& title) {
-    const GameState& state = panel.game.state;
     _heading = &add<Row>(8.f, "PreparationMapHeading");
     auto& name = LocationCard::text(*_heading, title, 20);
     name.wrap(1);
     name.fill_row();
-    auto add_figure = [this](const std::string& text, const char* figure) {
-        auto& label = _heading->add<Label>(text, Font{16}, figure);
+    auto add_figure = [this](const char* figure) {
+        auto& label = _heading->add<Label>("", Font{16}, figure);
         label.style->color = ExpeditionTheme::INK;
         label.down = Fit::center();
+        return &label;
     };
-    add_figure(state.time_text(), "MapClock");
-    add_figure(format_text("⚡ %d", panel.game.cycle.survival().stamina), "MapStamina");
+    _clock = add_figure("MapClock");
+    _stamina = add_figure("MapStamina");
+    show_figures();
+    panel.add_status_button(*_heading);
     _toggle = &add_action(*_heading, "收起", "MapControlsToggle", [this] { _toggle_buttons(); });
     _toggle->tooltip = "收起地图上的操作按钮，再点显示即可恢复";
+}
+
+void MapPage::show_figures() {
+    _clock->set_text(panel.game.state.time_text());
+    _stamina->set_text(format_text("⚡ %d", panel.game.cycle.survival().stamina));
 }
 
 Control& MapPage::lay_on_map(Control& button, Edges shares, Edges units) {

@@ -7,6 +7,7 @@
 
 #include "engine/button.h"
 #include "engine/containers.h"
+#include "engine/label.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/outing_page.h"
 
@@ -25,12 +26,15 @@ protected:
     // A button on the map, which hides with the others. The place is as for Control::stretch.
     Control& lay_on_map(Control& button, Edges shares, Edges units);
 
+    void show_figures();  // the hour and his strength
+
 private:
     void _add_heading(const std::string& title);
     void _toggle_buttons();
 
     Row* _heading;
     ExplorationMap* _map = nullptr;
+    Label *_clock, *_stamina;
     Button* _toggle;
     std::vector<Control*> _on_map;
 };

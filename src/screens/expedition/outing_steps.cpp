@@ -12,7 +12,9 @@
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_feedback.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/exploration_walk.h"
 #include "screens/expedition/forage_reward_popup.h"
+#include "screens/expedition/found_things.h"
 #include "screens/kit/exploration_confirmation.h"
 
 static constexpr double TICK_SECONDS = 0.1;
@@ -42,6 +44,7 @@ void OutingSteps::dispatch(const std::string& action, const Value& argument, Ans
 Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then) {
     bool is_there = true;
     if (is_one_of(action, {"depart", "depart_loadout"})) co_await _set_out(argument, is_there);
+    if (action == "advance") co_await _walk_on(is_there);
     const bool leads_home = is_one_of(action, {"return", "finish_place", "return_to_shop"});
     if (leads_home && _panel.outing.is_on_route()) co_await _go_home(is_there);
     if (!is_there) co_return;
@@ -88,6 +91,20 @@ Routine OutingSteps::_go_home(bool& arrived) {
                            arrived);
 }
 
+Routine OutingSteps::_walk_on(bool& arrived) {
+    auto* page = _panel.find_below<ExplorationRouteView>("ExplorationRouteView");
+    if (!page) co_return;
+    arrived = false;
+    const SaveSnapshot before = _panel.game.cycle.snapshot();
+    const Holds::Hold hold = _panel.playing.hold();
+    auto& walk = _panel.add<ExplorationWalk>(*page);
+    const bool was_whole = co_await heard(walk.completed);
+    walk.free();
+    if (!was_whole || !_panel.on_screen()) co_return;
+    arrived = _panel.game.cycle.snapshot() == before;
+    if (!arrived) _panel.say("探索状态已变化，请重新选择路线。");
+}
+
 // What came of it
 
 static std::string found_place(const Value& before, const Value& now) {
@@ -119,9 +136,12 @@ Routine OutingSteps::_show(std::string action, Before before) {
     const bool meets_somebody = !before.was_fighting && record["status"] == "combat";
     if (action != "search_point" && !meets_somebody) co_return;
     const Holds::Hold hold = _panel.playing.hold();
+    auto* page = _panel.find_below<ExplorationRouteView>("ExplorationRouteView");
+    if (page) page->lock();
     if (action == "search_point") {
         const char* line = record["pending"].size() > before.finds ? "S301" : "S302";
-        auto& search = _panel.add<ExplorationFeedback>(DialogueCopy::line(line), nullptr);
+        auto& search =
+            _panel.add<ExplorationFeedback>(DialogueCopy::line(line), page ? page->chosen_mark() : nullptr);
         co_await heard(search.completed);
         search.free();
     }
@@ -133,6 +153,9 @@ Routine OutingSteps::_show(std::string action, Before before) {
 
 void OutingSteps::_finish(const std::string& action, const Before& before) {
     if (action == "forage") _show_reward(before.reward);
+    if (is_one_of(action, {"search_point", "search"})) _panel.finds.open();
+    if (is_one_of(action, {"depart", "depart_loadout"})) _panel.look_at(ExplorationPanel::View::place);
+    if (action == "return_to_shop") _panel.come_home();
 }
 
 void OutingSteps::_show_reward(const std::string& kind) {

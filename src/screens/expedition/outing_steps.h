@@ -33,6 +33,7 @@ private:
     Routine _carry_out(std::string action, Value argument, Answer then);
     Routine _set_out(Value trip, bool& arrived);
     Routine _go_home(bool& arrived);
+    Routine _walk_on(bool& arrived);
     void _tell(const std::string& action, const Value& argument, const std::string& refusal,
                const Before& before);
     Routine _show(std::string action, Before before);

@@ -18,7 +18,6 @@
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_window.h"
-#include "screens/to_come.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* TOWN = "explore";  // the lesson that is given outside
@@ -159,7 +158,7 @@ void ContextualGuide::_show(const Lesson& lesson) {
     const bool is_saved = _front.guidance.problem().empty();
     const bool fights = lesson.id == TOWN && is_fighting(_front.game.cycle);
     const Control* order = Places::shown(_front.game, "MapOrderBackpack");
-    const auto* notice = dynamic_cast<const Label*>(Places::shown(_front.game, "BackpackNotice"));
+    const auto* notice = dynamic_cast<const Label*>(Places::shown(_front.game, "OutingNotice"));
     const bool lacks_bag = lesson.id == TOWN && !fights && order && notice && !notice->text().empty();
     std::string text = step.text;
     if (lacks_bag) text = notice->text() + "\n准备好后再选地点。";
