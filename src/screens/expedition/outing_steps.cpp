@@ -110,7 +110,7 @@ Routine OutingSteps::_walk_on(bool& arrived) {
 static std::string found_place(const Value& before, const Value& now) {
     for (const Value& place : now.list())
         if (std::ranges::find(before.list(), place) == before.list().end())
-            return ExplorationLocations::place(place).name;
+            return place;
     return "";
 }
 
@@ -126,9 +126,15 @@ void OutingSteps::_tell(const std::string& action, const Value& argument, const 
     if (is_one_of(action, {"store_returned_loot", "vehicle_transfer"}))
         _panel.say(told.text().empty() ? "物资已入库。" : told.text());
     else if (action == "radar")
-        _panel.say("找到了：" + found_place(before.known, _panel.outing.record["known"]));
+        _tell_of(found_place(before.known, _panel.outing.record["known"]));
     else
         _panel.say("");
+}
+
+// A place that he knows now.
+void OutingSteps::_tell_of(const std::string& place) {
+    _panel.discovered_place = place;
+    _panel.say("找到了：" + ExplorationLocations::place(place).name);
 }
 
 Routine OutingSteps::_show(std::string action, Before before) {

@@ -36,6 +36,7 @@ private:
     Routine _walk_on(bool& arrived);
     void _tell(const std::string& action, const Value& argument, const std::string& refusal,
                const Before& before);
+    void _tell_of(const std::string& place);
     Routine _show(std::string action, Before before);
     void _finish(const std::string& action, const Before& before);
     void _show_reward(const std::string& kind);
