@@ -30,3 +30,10 @@ restart
 tap ContinueShop
 until "继续"
 shot again
+
+# Time that can't be saved doesn't pass.
+disk full
+tap "继续"
+wait 0.5
+tap "继续"
+disk free

@@ -17,10 +17,9 @@
 #include "screens/expedition/found_things.h"
 #include "screens/kit/exploration_confirmation.h"
 
-static constexpr double TICK_SECONDS = 0.1;
 static constexpr const char* QUESTION = "OutingQuestion";
 
-OutingSteps::OutingSteps(ExplorationPanel& panel) : Node("OutingSteps"), _panel(panel) { processing = true; }
+OutingSteps::OutingSteps(ExplorationPanel& panel) : Node("OutingSteps"), _panel(panel) {}
 
 // What the player is shown afterwards depends on how it was before.
 struct OutingSteps::Before {
@@ -196,19 +195,11 @@ void OutingSteps::request(const std::string& question, std::function<void()> acc
 
 // Time in a fight
 
-void OutingSteps::process(double seconds) {
-    _since_tick += seconds;
-    if (_since_tick < TICK_SECONDS) return;
-    _since_tick = std::fmod(_since_tick, TICK_SECONDS);
-    const Value battle = _panel.outing.record["battle"];
-    const bool runs = _panel.outing.record["status"] == "combat" && !battle["paused"].flag();
-    if (runs && !halted && !is_asking() && !_panel.is_playing() && _panel.on_screen() &&
-        Scene::get().window_has_focus())
-        _tick();
-}
-
-void OutingSteps::_tick() {
+void OutingSteps::tick() {
     Main& game = _panel.game;
+    const Dict& outing = _panel.outing.record;
+    if (outing["status"] != "combat" || outing["battle"]["paused"].flag()) return;
+    if (halted || is_asking() || _panel.is_playing() || !Scene::get().window_has_focus()) return;
     const Int count = std::clamp<Int>(game.state.inventories["shop"].get("combat_speed", 1), 1, 3);
     const auto told = std::make_shared<Dict>();
     game.background.start(
