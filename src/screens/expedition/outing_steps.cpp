@@ -108,8 +108,7 @@ Routine OutingSteps::_walk_on(bool& arrived) {
 
 static std::string found_place(const Value& before, const Value& now) {
     for (const Value& place : now.list())
-        if (std::ranges::find(before.list(), place) == before.list().end())
-            return place;
+        if (std::ranges::find(before.list(), place) == before.list().end()) return place;
     return "";
 }
 
@@ -181,10 +180,7 @@ void OutingSteps::request(const std::string& question, std::function<void()> acc
     if (is_asking()) return;
     auto now = [this] {
         const GameState& state = _panel.game.state;
-        return Dict{{"outing", _panel.outing.record},
-                    {"day", state.day},
-                    {"minute", state.minute},
-                    {"stamina", _panel.game.cycle.survival().stamina}};
+        return List{_panel.outing.record, state.day, state.minute, _panel.game.cycle.survival().stamina};
     };
     ExplorationConfirmation::ask(_panel, {.name = QUESTION, .title = title, .text = question},
                                  [this, now, before = now(), accepted = std::move(accepted)] {
