@@ -104,7 +104,6 @@ void FieldPack::_show_extras() {
 
 void FieldPack::_do(const char* action, const Value& argument) {
     _panel.dispatch(action, argument, [this](const std::string& refusal) {
-        refresh();
         if (_pack) _pack->set_status(refusal);
     });
 }
