@@ -63,9 +63,8 @@ void Exploration::_begin_fight(const std::string& node) {
         record.set("talent_travel_paid", false);
     }
     const std::string seed = format_text("battle_v1:%d:%s:%s", state.day, current_place(), node);
-    meet(has_five_levels()
-             ? Combat::new_battle_five(node, player_health(), danger_level(), text_hash(seed))
-             : Combat::new_battle(node, player_health(), danger_level()));
+    meet(has_five_levels() ? Combat::new_battle_five(node, player_health(), danger_level(), text_hash(seed))
+                           : Combat::new_battle(node, player_health(), danger_level()));
 }
 
 void Exploration::meet(Dict battle) {
