@@ -93,8 +93,8 @@ std::string meet(DayCycle& cycle, const Value& encounter) {
     const std::string place = encounter[0];
     if (std::string refusal = go_out(cycle, place); !refusal.empty()) return refusal;
     Exploration& outing = cycle.exploration();
-    outing.meet(Combat::new_battle_five(place, outing.player_health(), encounter[1].whole(),
-                                        encounter[2].whole()));
+    outing.meet(
+        Combat::new_battle_five(place, outing.player_health(), encounter[1].whole(), encounter[2].whole()));
     return "";
 }
 

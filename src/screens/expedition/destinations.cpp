@@ -242,9 +242,12 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
                   .normal = Box::empty(),
                   .hover = Box::empty(),
                   .pressed = Box::empty(),
+                  .disabled = Box::empty(),
                   .focus = Box::empty(),
                   .color = Color(0xb98578),
+                  .color_disabled = Color(0x6d645c),
                   .least = Size{0, 44}};
+    hide.set_enabled(!_panel.outing.active(), "请先回到店铺。");
 }
 
 // Fishing and hunting

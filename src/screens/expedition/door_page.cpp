@@ -34,5 +34,5 @@ DoorPage::DoorPage(ExplorationPanel& owner)
                        : "";
     panel.advise(obstacle.empty() ? weak : obstacle);
     if (const std::string found = std::exchange(panel.discovered_place, ""); !found.empty())
-        map().focus_place(found);
+        later([this, found] { map().focus_place(found); });  // once it has its size
 }

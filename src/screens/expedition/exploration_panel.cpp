@@ -129,6 +129,9 @@ bool ExplorationPanel::back() {
         close();
         return true;
     }
+    if (auto* room = find_below<ExplorationRouteView>("ExplorationRouteView");
+        room && room->close_selection())
+        return true;
     if (_look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
     dispatch("pause", true);
     return true;

@@ -107,7 +107,6 @@ void FieldPack::_do(const char* action, const Value& argument) {
 }
 
 void FieldPack::tell(const std::string& refusal) {
-    refresh();
     if (_pack) _pack->set_status(refusal);
 }
 

@@ -12,6 +12,7 @@ FightPage::FightPage(ExplorationPanel& panel)
       _panel(panel),
       _page(add<CombatPage>(ExplorationLocations::place(panel.outing.current_place()).name, _host(),
                             _fight())) {
+    processing = true;
     _page.down = Fit::expand();
     refresh();
 }
@@ -25,6 +26,14 @@ CombatHost FightPage::_host() {
     return {.act = [this](const std::string& action, const Value& argument,
                           const CombatHost::Answer& answer) { _panel.dispatch(action, argument, answer); },
             .retreat = [this] { _panel.request("retreat", {}, _fight()->rules.retreat_hint()); }};
+}
+
+void FightPage::process(double seconds) {
+    constexpr double TICK = 0.1;
+    _since_tick += seconds;
+    if (_since_tick < TICK) return;
+    _since_tick = std::fmod(_since_tick, TICK);
+    _panel.steps.tick();
 }
 
 bool FightPage::refresh() {

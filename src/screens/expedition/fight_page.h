@@ -10,6 +10,7 @@ class FightPage : public OutingPage {
 public:
     explicit FightPage(ExplorationPanel& panel);
     bool refresh() override;
+    void process(double seconds) override;
 
 private:
     CombatHost _host();
@@ -17,4 +18,5 @@ private:
 
     ExplorationPanel& _panel;
     CombatPage& _page;
+    double _since_tick = 0;
 };

@@ -55,13 +55,11 @@ void FoundThings::_do(const std::string& action, const Value& argument) {
 }
 
 void FoundThings::tell(const std::string& refusal) {
-    refresh();
     if (_finds) _finds->set_status(refusal.empty() ? "进度已保存。" : refusal);
 }
 
 void FoundThings::_take_all() {
     _panel.dispatch("collect_all", {}, [this](const std::string& refusal) {
-        refresh();
         const char* const told = any_left() ? "已转移可放下的物资，剩余物资仍在上方。" : "已全部转移";
         if (_finds) _finds->set_status(refusal.empty() ? told : refusal);
     });

@@ -9,6 +9,8 @@
 #include "screens/expedition/found_things.h"
 #include "screens/kit/exploration_confirmation.h"
 
+static constexpr float WIDTH = 448;
+
 HomecomingPage::HomecomingPage(ExplorationPanel& panel)
     : OutingPage(9), _panel(panel), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = _panel.outing;
@@ -17,6 +19,8 @@ HomecomingPage::HomecomingPage(ExplorationPanel& panel)
     auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid,
                                             outing.record["transport"].get("vehicle", "walk"));
     view.down = Fit::expand();
+    view.across = Fit::center();
+    view.set_least_size({WIDTH, 0});
     on(view.home, [this] { _set_out(); });
     on(view.back, [this] { _panel.step_back(); });
     on(view.transfer, [this] { _panel.dispatch("vehicle_transfer"); });

@@ -1,6 +1,5 @@
 #include "screens/expedition/map_cards.h"
 
-#include "engine/scene.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "screens/expedition/expedition_theme.h"
@@ -34,18 +33,16 @@ static void add_tile(ExplorationPanel& panel, ExplorationMap& map, Grid& tiles, 
 }
 
 void MapCards::open_locator(ExplorationPanel& panel, ExplorationMap& map) {
-    constexpr float REST_OF_CARD = 360, GREATEST = 420;
     auto& card = panel.open_card({.title = "定位", .name = "MapLocator"});
     LocationCard::text(card.column(), "选择地点后在地图上居中标记。", 15);
     auto& list = card.column().add<SmoothScroll>();
-    list.set_least_size({0, std::min(GREATEST, Scene::get().size().y - REST_OF_CARD)});
+    list.set_growing(true);
     auto& tiles = list.add<Grid>(4, Size{6, 6});
     add_tile(panel, map, tiles, "player");
     for (const MapPin* pin : map.pins()) add_tile(panel, map, tiles, pin->id);
 }
 
 void MapCards::open_hidden_places(ExplorationPanel& panel) {
-    constexpr float GREATEST = 300;
     const Exploration::Places places = panel.outing.hidden_places();
     auto& card = panel.open_card({.title = "隐藏地点", .name = "HiddenPlacesCard"});
     Column& rows = card.column();
@@ -55,12 +52,12 @@ void MapCards::open_hidden_places(ExplorationPanel& panel) {
     }
     LocationCard::text(rows, "恢复只显示原标记，不刷新物资或探索进度。", 15);
     auto& list = rows.add<SmoothScroll>();
+    list.set_growing(true);
     auto& buttons = list.add<Column>(8.f);
     for (const std::string& place : places) {
         auto& restore = LocationCard::action(buttons, "恢复 · " + title_of(place), "RestorePlace_" + place,
                                              [&panel, place] { panel.dispatch("restore_place", place); });
         restore.set_enabled(!panel.outing.active(), "先回店后再恢复地点。");
     }
-    list.set_least_size({0, std::min(GREATEST, 56 * static_cast<float>(places.size()))});
     if (panel.outing.active()) LocationCard::text(rows, "先回店后再恢复地点。", 15);
 }

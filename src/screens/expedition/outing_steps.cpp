@@ -17,10 +17,9 @@
 #include "screens/expedition/found_things.h"
 #include "screens/kit/exploration_confirmation.h"
 
-static constexpr double TICK_SECONDS = 0.1;
 static constexpr const char* QUESTION = "OutingQuestion";
 
-OutingSteps::OutingSteps(ExplorationPanel& panel) : Node("OutingSteps"), _panel(panel) { processing = true; }
+OutingSteps::OutingSteps(ExplorationPanel& panel) : Node("OutingSteps"), _panel(panel) {}
 
 // What the player is shown afterwards depends on how it was before.
 struct OutingSteps::Before {
@@ -109,8 +108,7 @@ Routine OutingSteps::_walk_on(bool& arrived) {
 
 static std::string found_place(const Value& before, const Value& now) {
     for (const Value& place : now.list())
-        if (std::ranges::find(before.list(), place) == before.list().end())
-            return ExplorationLocations::place(place).name;
+        if (std::ranges::find(before.list(), place) == before.list().end()) return place;
     return "";
 }
 
@@ -126,9 +124,15 @@ void OutingSteps::_tell(const std::string& action, const Value& argument, const 
     if (is_one_of(action, {"store_returned_loot", "vehicle_transfer"}))
         _panel.say(told.text().empty() ? "物资已入库。" : told.text());
     else if (action == "radar")
-        _panel.say("找到了：" + found_place(before.known, _panel.outing.record["known"]));
+        _tell_of(found_place(before.known, _panel.outing.record["known"]));
     else
         _panel.say("");
+}
+
+// A place that he knows now.
+void OutingSteps::_tell_of(const std::string& place) {
+    _panel.discovered_place = place;
+    _panel.say("找到了：" + ExplorationLocations::place(place).name);
 }
 
 Routine OutingSteps::_show(std::string action, Before before) {
@@ -176,10 +180,7 @@ void OutingSteps::request(const std::string& question, std::function<void()> acc
     if (is_asking()) return;
     auto now = [this] {
         const GameState& state = _panel.game.state;
-        return Dict{{"outing", _panel.outing.record},
-                    {"day", state.day},
-                    {"minute", state.minute},
-                    {"stamina", _panel.game.cycle.survival().stamina}};
+        return List{_panel.outing.record, state.day, state.minute, _panel.game.cycle.survival().stamina};
     };
     ExplorationConfirmation::ask(_panel, {.name = QUESTION, .title = title, .text = question},
                                  [this, now, before = now(), accepted = std::move(accepted)] {
@@ -190,19 +191,11 @@ void OutingSteps::request(const std::string& question, std::function<void()> acc
 
 // Time in a fight
 
-void OutingSteps::process(double seconds) {
-    _since_tick += seconds;
-    if (_since_tick < TICK_SECONDS) return;
-    _since_tick = std::fmod(_since_tick, TICK_SECONDS);
-    const Value battle = _panel.outing.record["battle"];
-    const bool runs = _panel.outing.record["status"] == "combat" && !battle["paused"].flag();
-    if (runs && !halted && !is_asking() && !_panel.is_playing() && _panel.on_screen() &&
-        Scene::get().window_has_focus())
-        _tick();
-}
-
-void OutingSteps::_tick() {
+void OutingSteps::tick() {
     Main& game = _panel.game;
+    const Dict& outing = _panel.outing.record;
+    if (outing["status"] != "combat" || outing["battle"]["paused"].flag()) return;
+    if (halted || is_asking() || _panel.is_playing() || !Scene::get().window_has_focus()) return;
     const Int count = std::clamp<Int>(game.state.inventories["shop"].get("combat_speed", 1), 1, 3);
     const auto told = std::make_shared<Dict>();
     game.background.start(

@@ -1,6 +1,5 @@
 // Whatever the player decides outside the shop goes this way: the road that belongs to it, the action, and
-// what is to be seen of it. It also lets the time of a fight run, ten times a second, and keeps it standing
-// still when that can't be saved.
+// what is to be seen of it.
 #pragma once
 
 #include <functional>
@@ -22,10 +21,11 @@ public:
     void request(const std::string& question, std::function<void()> accepted, const std::string& title);
     bool is_asking() const;
 
-    bool halted = false;  // a fight stands still until this succeeds
+    // A tenth of a second of a fight, unless something keeps it still. When it can't be saved, it waits until
+    // the player tries again.
+    void tick();
+    bool halted = false;
     void retry();
-
-    void process(double seconds) override;
 
 private:
     struct Before;
@@ -36,14 +36,13 @@ private:
     Routine _walk_on(bool& arrived);
     void _tell(const std::string& action, const Value& argument, const std::string& refusal,
                const Before& before);
+    void _tell_of(const std::string& place);
     Routine _show(std::string action, Before before);
     void _finish(const std::string& action, const Before& before);
     void _show_reward(const std::string& kind);
-    void _tick();
 
     ExplorationPanel& _panel;
     Weak<Control> _reward;
-    double _since_tick = 0;
     struct {
         std::string action;
         Value argument;

@@ -109,7 +109,7 @@ PlacePage::Cost PlacePage::_cost_of_advance() const {
     const Value journey = ExplorationStages::journal(_outing, _outing.current_place());
     if (_has_rooms && ExplorationStages::furthest(journey) > ExplorationStages::stage(_outing))
         return {KNOWN_ROOM_MINUTES, KNOWN_ROOM_STAMINA};
-    return {_area.get("advance_minutes", 60), _area.get("advance_stamina", 20)};
+    return {60, 20};
 }
 
 void PlacePage::_add_advance() {

@@ -16,11 +16,11 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/kit/field_ui_style.h"
-#include "screens/kit/skins.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/kit/touch_action_button.h"
 
 static constexpr Int KINDS_AT_ONCE = 4;
+static constexpr float WIDTH = 456;
 
 static Button& add_button(Control& parent, const std::string& caption, const std::string& name,
                           std::function<void()> pressed, bool primary = false) {
@@ -46,14 +46,16 @@ PreparationView::PreparationView(ExplorationPanel& panel)
     auto& frame = add<Margins>(Sides(12));
     frame.down = Fit::expand();
     _rows = &frame.add<Column>(10.f);
+    _rows->set_least_size({WIDTH, 0});
+    _rows->across = Fit::center();
     _rows->align = Align::center;
 
-    auto& plaque = _rows->add<Panel>(Skins::box("skins/paper", {18, 14, 18, 14})).add<Row>(10.f);
+    auto& plaque = _rows->add<Panel>(FieldUiStyle::panel(14)).add<Row>(10.f);
     auto& title = plaque.add<Label>("战前准备", Font{21});
     title.fill_row();
     auto& time = plaque.add<Label>("时间暂停", Font{15});
     time.down = Fit::center();
-    for (Label* label : {&title, &time}) label->style->color = 0x2c2318;
+    for (Label* label : {&title, &time}) label->style->color = ExpeditionTheme::INK;
 
     _add_enemies();
     auto& hands = _rows->add<Row>(10.f);
@@ -95,19 +97,24 @@ void PreparationView::_add_enemies() {
     auto& roster = row.add<Row>(4.f, "EnemyRoster");
     roster.across = Fit::expand();
     _roster = &roster;
-    for (const auto& [enemy, count] : kinds) _add_enemy(roster, enemy, count);
+    std::vector<Control*> columns;  // each has its place on every page
+    for (Int column = 0; column < std::min(KINDS_AT_ONCE, std::ssize(kinds)); ++column) {
+        columns.push_back(&roster.add<Column>(0.f));
+        columns.back()->across = Fit::expand();
+    }
+    for (const auto& [enemy, count] : kinds)
+        _add_enemy(*columns[_enemies.size() % columns.size()], enemy, count);
     _after = add_arrow("›", "EnemiesAfter", 1);
     _turn_to(0);
 }
 
-void PreparationView::_add_enemy(Control& row, const Value& enemy, Int count) {
+void PreparationView::_add_enemy(Control& column, const Value& enemy, Int count) {
     constexpr float HEIGHT = 104;
-    auto& button = row.add<TouchActionButton>("", "Enemy_" + enemy["kind"].text(), [this, enemy] {
+    auto& button = column.add<TouchActionButton>("", "Enemy_" + enemy["kind"].text(), [this, enemy] {
         EnemyIntelligenceModal::show(*this, _fight.battle, enemy);
     });
     const Box none = Box::empty();
     button.style = {.normal = none, .hover = none, .pressed = none, .focus = none};
-    button.across = Fit::expand();
     button.set_least_size({48, 136});
     auto& face = button.add<Column>(2.f);
     face.fill();
@@ -230,6 +237,7 @@ void PreparationView::draw(Canvas& canvas) {
     const Size shown = _backdrop.size();
     if (shown.x <= 0) return;
     const float scale = std::max(size().x / shown.x, size().y / shown.y);
-    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale}, Color{0.62f, 0.62f, 0.58f, 1}, {});
+    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale}, Color{0.62f, 0.62f, 0.58f, 1},
+                   {});
     canvas.rectangle({{}, size()}, Color(0x0c1410).faded(0.48f));
 }

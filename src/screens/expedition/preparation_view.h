@@ -20,7 +20,7 @@ protected:
 
 private:
     void _add_enemies();
-    void _add_enemy(Control& row, const Value& enemy, Int count);
+    void _add_enemy(Control& column, const Value& enemy, Int count);
     void _turn_to(Int page);
     void _add_hand(Control& row, Int hand);
     std::string _load_of(const Value& item) const;
