@@ -18,13 +18,14 @@
 #include "screens/kit/dropdown_style.h"
 #include "screens/kit/field_modal.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/kit/touch_action_button.h"
 
 using ExpeditionTheme::GOLD, ExpeditionTheme::MUTED;
 
 static constexpr float WIDTH = 456;
 static constexpr float HAND_HEIGHT = 112, ARMOR_HEIGHT = 64, NOTICE_HEIGHT = 44;
-static constexpr Size PICTURE{40, 40}, THING{67, 60};
+static constexpr Size PICTURE{40, 40}, THING{67, 60}, ICON{46, 46};
 static constexpr int COLUMNS = 6;
 static constexpr Int BADLY_WORN = 30;
 static constexpr Color BACKING = 0x11170f, WEAR = 0x9fb57a, WEAR_WARNING = 0xd08a5a;
@@ -232,7 +233,7 @@ void LocationLoadout::_show_things() {
                                 [this, uid] { _open_detail(uid); });
         button.across = Fit::begin();
         button.set_least_size(THING);
-        button.set_icon(ShopArt::item_texture(item), PICTURE.x);
+        ThingTile::set_icon(button, ShopArt::item_texture(item), ICON);
         button.tooltip = ItemCatalog::name_of(item["kind"]);
     }
 }
