@@ -296,6 +296,7 @@ static void disable_buttons(Node& below) {
 
 void ExplorationRouteView::lock() {
     _is_locked = true;
+    _selection->set_visible(false);
     dismiss_hint();
     disable_buttons(*this);
 }
