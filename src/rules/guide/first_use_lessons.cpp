@@ -33,7 +33,7 @@ const Lesson* find(const std::string& id) {
 
 const Lesson* given(const Value& record) { return find(record["context_active"]); }
 
-const Value& entry(const Value& record, const std::string& lesson) {
+Value entry(const Value& record, const std::string& lesson) {
     return record["context_guides"][lesson];
 }
 

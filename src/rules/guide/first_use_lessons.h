@@ -31,7 +31,7 @@ const std::vector<Lesson>& all();
 const Lesson* find(const std::string& id);
 
 const Lesson* given(const Value& record);                            // the one that he is in, or null
-const Value& entry(const Value& record, const std::string& lesson);  // nothing before it has begun
+Value entry(const Value& record, const std::string& lesson);  // nothing before it has begun
 // {status: "active", "paused" or "done", step, owner: of the facility that it is about, departed}
 
 // A lesson that begins, of its own accord or because the player asked for it again. Nothing: it doesn't, for
