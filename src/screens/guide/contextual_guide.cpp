@@ -135,7 +135,7 @@ void ContextualGuide::_follow() {
     } else if (is_away && !has_left) {
         _front.guidance.change(
             FirstUseLessons::at_step(FirstUseLessons::with(record, "departed", true), "route"));
-    } else if (step == "map" && sees("LocationBackpack")) {
+    } else if (step == "map" && sees("DepartSelected")) {
         _front.guidance.change(FirstUseLessons::at_step(record, "bag"));
     } else if (step == "route" && sees("FoundItemsGrid")) {
         _front.guidance.change(FirstUseLessons::at_step(record, "loot"));
@@ -159,7 +159,7 @@ void ContextualGuide::_show(const Lesson& lesson) {
     const bool is_saved = _front.guidance.problem().empty();
     const bool fights = lesson.id == TOWN && is_fighting(_front.game.cycle);
     const Control* order = Places::shown(_front.game, "MapOrderBackpack");
-    const auto* notice = dynamic_cast<const Label*>(Places::shown(_front.game, "BackpackNotice"));
+    const auto* notice = dynamic_cast<const Label*>(Places::shown(_front.game, "OutingNotice"));
     const bool lacks_bag = lesson.id == TOWN && !fights && order && notice && !notice->text().empty();
     std::string text = step.text;
     if (lacks_bag) text = notice->text() + "\n准备好后再选地点。";

@@ -124,7 +124,8 @@ void NewPlayerGuide::_look() {
     if (!Scene::get().dragging() && index() + 1 != std::ssize(parent()->children())) raise();
 
     _looking = true;
-    _hint = CourseHint::now(_front, _idle >= TELLS_AGAIN || _failures >= TRIES);
+    _is_helped |= _idle >= TELLS_AGAIN || _failures >= TRIES;  // to the end of the step
+    _hint = CourseHint::now(_front, _is_helped);
     _looking = false;
     const bool is_over = NewPlayerCourse::next_step(_front.game.cycle) == "done";
     if (_front.scene_busy() || is_over) _hint.places.clear();
@@ -151,6 +152,7 @@ void NewPlayerGuide::_begin_step(const std::string& step) {
     _step = step;
     _idle = 0;
     _failures = 0;
+    _is_helped = false;
     if (step == "offer") _reveal(TutorialProgress::sale_item(_front.game.trading));
     if (step == "display") _reveal(NewPlayerCourse::display_item(_front.game.state));
     if (step == "sign") _front.close_popup(false);
@@ -453,13 +455,15 @@ void NewPlayerGuide::_draw_shade(Canvas& canvas) const {
 
 void NewPlayerGuide::_draw_glow(Canvas& canvas, Rect place) const {
     const auto swell = static_cast<float>(std::sin(4 * _clock));
+    const float fill = place.size.y > 150 ? 0.25f : 1;  // whoever stands in the doorway keeps his colours
     for (int layer = 4; layer >= 1; --layer) {
         const float by = 3 * static_cast<float>(layer);
         canvas.box(place.grown(by),
-                   Box::flat({1, 0.79f, 0.08f, 0.025f + 0.008f * swell},
+                   Box::flat({1, 0.79f, 0.08f, fill * (0.025f + 0.008f * swell)},
                              {1, 0.83f, 0.12f, 0.04f + 0.015f * static_cast<float>(5 - layer)}, 4, 12 + by));
     }
-    canvas.box(place, Box::flat({1, 0.84f, 0.16f, 0.13f}, {1, 0.88f, 0.2f, 0.85f + 0.15f * swell}, 3, 12));
+    canvas.box(place,
+               Box::flat({1, 0.84f, 0.16f, fill * 0.13f}, {1, 0.88f, 0.2f, 0.85f + 0.15f * swell}, 3, 12));
 }
 
 // How it is done, for who hesitates: the way of a thing that is carried, or a ring that closes.
