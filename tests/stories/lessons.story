@@ -58,3 +58,19 @@ see "购买商品 · 查看"
 shot lesson_list
 tap Lesson_plant
 see "种植与收割 · 2/3"
+back
+
+# So is the first purchase.
+set day 2
+set phase "open"
+set customers.0.contact "laozhou"
+set customers.0.social {"greeted": true, "speech": []}
+drag TableUnit_0 StoreInventory[3,8]
+see "购买商品 · 1/1"
+wait 1
+shot lesson_purchase
+tap "我知道了"
+wait 0.2
+no ContextGuideCard
+tap CustomerConfirm
+see "成交，结果已保存。"

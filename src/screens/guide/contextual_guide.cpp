@@ -180,21 +180,28 @@ void ContextualGuide::_show(const Lesson& lesson) {
 }
 
 // Where it covers the least: first of all what the step is about, then buttons and things, then what is
-// written.
+// written. He is at an open window; the room behind it hardly matters.
 
-static void collect_covered(const Node& node, const Node& card, std::vector<std::pair<Rect, float>>& found) {
+struct Covered {
+    Rect place;
+    float weight;
+};
+
+static void collect_covered(const Node& node, const Node& card, float share, std::vector<Covered>& found) {
     const Control* control = node.as_control();
     if (&node == &card || (control && !control->visible())) return;
-    if (const auto* grid = dynamic_cast<const ShopGrid*>(control))
+    if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
+    if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
         for (const Value& thing : grid->entries())
-            found.emplace_back(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
-                                               ItemCatalog::item_footprint(thing)),
-                               5.f);
+            found.push_back({Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
+                                             ItemCatalog::item_footprint(thing)),
+                             5});
+    }
     if (dynamic_cast<const Button*>(control))
-        found.emplace_back(control->window_rect(), 10.f);
+        found.push_back({control->window_rect(), 10 * share});
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
-        found.emplace_back(control->window_rect(), 1.f);
-    for (const auto& child : node.children()) collect_covered(*child, card, found);
+        found.push_back({control->window_rect(), share});
+    for (const auto& child : node.children()) collect_covered(*child, card, share, found);
 }
 
 void ContextualGuide::_place_card(Rect target) {
@@ -203,9 +210,9 @@ void ContextualGuide::_place_card(Rect target) {
     const std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
     if (std::exchange(_laid_out, layout) == layout) return;
 
-    std::vector<std::pair<Rect, float>> covered;
-    collect_covered(_front.game, *_card, covered);
-    if (Places::area(target) > 0) covered.emplace_back(target.grown(10), 100.f);
+    std::vector<Covered> covered;
+    collect_covered(_front.game, *_card, _front.open_windows().empty() ? 1 : 0.1f, covered);
+    if (Places::area(target) > 0) covered.push_back({target.grown(10), 100});
     Rect best;
     float least = std::numeric_limits<float>::infinity();
     for (float y = EDGE; y < std::max(13.f, room.y - height - 11); y += 40) {
