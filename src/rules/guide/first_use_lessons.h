@@ -30,7 +30,7 @@ namespace FirstUseLessons {
 const std::vector<Lesson>& all();
 const Lesson* find(const std::string& id);
 
-const Lesson* given(const Value& record);                            // the one that he is in, or null
+const Lesson* given(const Value& record);                     // the one that he is in, or null
 Value entry(const Value& record, const std::string& lesson);  // nothing before it has begun
 // {status: "active", "paused" or "done", step, owner: of the facility that it is about, departed}
 

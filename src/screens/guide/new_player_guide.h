@@ -90,6 +90,6 @@ private:
     double _idle = 0, _clock = 0;
     bool _has_focus = true;
     int _failures = 0;
-    bool _is_helped = false;  // at what he has done before
+    bool _is_helped = false;              // at what he has done before
     std::map<std::string, Point> _homes;  // of windows that made way, by name
 };
