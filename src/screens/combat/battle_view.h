@@ -54,6 +54,7 @@ private:
     float _row(Int row) const;            // the middle of whoever stands there; his feet are FEET below
     Point _center(const EnemyFigure& figure) const;
     void _line_up(double seconds);
+    void _bring(EnemyFigure& figure) const;
     const EnemyFigure* _figure(Int id) const;
     bool _is_present(const EnemyFigure& figure) const;
     std::vector<const EnemyFigure*> _back_to_front() const;
@@ -62,7 +63,8 @@ private:
     Int _player_frame() const;
     double _since_update() const;  // in ticks, below 1
 
-    void _draw_area(Canvas& canvas, Int from, Int to, Color color) const;
+    Rect _area(Int from, Int to) const;
+    void _draw_sweep(Canvas& canvas) const;
     void _draw_grenade(Canvas& canvas, const Value& grenade) const;
     void _draw_fire(Canvas& canvas, const Value& fire) const;
     void _draw_aim(Canvas& canvas) const;
@@ -76,7 +78,8 @@ private:
     std::vector<EnemyFigure> _figures;  // by id - 1
     std::vector<Blast> _blasts;
     std::vector<std::string> _weapons;  // that may be seen in the player's hands
-    double _time = 0, _updated_at = 0;  // seconds of the fight, which stand still while it is paused
+    double _time = 0;                   // seconds of the fight, which stand still while it is paused
+    double _updated_at = 0, _hurt_at = -100;
     std::string _aim_kind;
     Int _aim_distance = 900;
     Voice _explosion;
