@@ -1,9 +1,7 @@
 // What can be pressed in the shop, and answers with a sentence until its subject comes.
 #pragma once
 
-#include "rules/items/armor.h"
 #include "screens/day/shop_main.h"
-#include "screens/facilities/facility_panels.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/relationship_orders_ui.h"
 
@@ -16,12 +14,6 @@ inline void book(ShopFront& front) {
 inline constexpr const char* IN_THE_BOOK = "熟客 / 订单 / 声望";
 
 inline void door(ShopFront& front) { front.toast("街上还不太平，过些日子再出门吧。"); }
-inline void status(ShopFront& front) { front.toast("身体还好，没什么要留意的。"); }
-// What he wears lies nowhere else: it is taken off from here.
-inline void body(ShopFront& front) {
-    const Int armor = Armor::worn(front.game.state);
-    armor == 0 ? status(front) : FacilityPanels::open_item(front, armor);
-}
 
 // Whether he stands at the water with his rod. Back in the hut he doesn't.
 inline bool fishing(const DayCycle& /*day*/) { return false; }

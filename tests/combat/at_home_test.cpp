@@ -1,5 +1,7 @@
 // What the player does with medicine and weapons at home.
 #include "items/empty_shop.h"
+#include "rules/combat/combat_equipment.h"
+#include "rules/combat/hand_equipment.h"
 #include "rules/combat/home_equipment.h"
 #include "rules/combat/medical.h"
 #include "rules/expedition/survival.h"
@@ -8,6 +10,9 @@ namespace {
 
 struct AtHome : EmptyShop {
     Survival player;
+    using Hands = std::array<Int, 2>;
+    Hands hands() { return HandEquipment::slots(state); }
+    std::string where(Int uid) { return state.item(uid)["inventory"]; }
     std::string treat(const std::string& medicine) { return player.use_medicine(state, add(medicine)); }
 };
 
@@ -75,4 +80,57 @@ TEST_F(AtHome, rounds_are_unloaded_into_storage) {
     EXPECT_EQ(quantity(kept), 9);
     EXPECT_EQ(state.contents(inside(crate)).size(), 0u);
     EXPECT_EQ(state_of(gun)["loaded"], 0);
+}
+
+TEST_F(AtHome, weapons_are_taken_in_hand_from_wherever_he_can_reach) {
+    const Int crate = add("crate"), bag = add("bag"), bat = add("wood_spear"),
+              knife = add_into(crate, "knife");
+    const Int broken = add("knife", {{"durability", 0}}), mended = add_into(add("repair_bench"), "knife"),
+              customers = add("knife"), food = add("meal");
+    state.edit_item(customers)["state"]["repair_owner"] = "linlan";
+    const struct {
+        Int weapon, hand;
+        const char* refusal;
+    } REFUSED[] = {{knife, 2, "请选择主手或副手。"},
+                   {mended, 0, "请选择店内可用的武器或盾牌。"},
+                   {customers, 0, "请选择店内可用的武器或盾牌。"},
+                   {food, 0, "请选择店内可用的武器或盾牌。"},
+                   {999, 0, "请选择店内可用的武器或盾牌。"},
+                   {broken, 0, "请选择可用武器或盾牌。"}};
+    for (const auto& [weapon, hand, refusal] : REFUSED)
+        EXPECT_EQ(HomeEquipment::equip(state, weapon, hand), refusal) << weapon;
+    EXPECT_EQ(hands(), (Hands{0, 0}));
+
+    EXPECT_EQ(HomeEquipment::equip(state, knife, 0), "");
+    EXPECT_EQ(HomeEquipment::equip(state, bat, 1), "");
+    EXPECT_EQ(state.inventories[inside(bag)]["combat_loadout"], (List{knife, bat}));
+    EXPECT_EQ(HomeEquipment::equip(state, knife, 1), "");
+    EXPECT_EQ(hands(), (Hands{bat, knife}));
+    state.edit_item(bat)["state"]["durability"] = 0;
+    EXPECT_EQ(HomeEquipment::equip(state, bat, 1), "请选择可用武器或盾牌。");
+
+    // What he held changes places with what he takes, if it fits there.
+    const Int other = add_into(crate, "knife");
+    EXPECT_EQ(HomeEquipment::equip(state, other, 1), "");
+    EXPECT_EQ(where(knife), inside(crate));
+    set_grid(crate, {1, 2});
+    EXPECT_EQ(HomeEquipment::equip(state, knife, 0), "卸下的装备没地方放了，腾出一点空间再试吧。");
+    EXPECT_EQ(hands(), (Hands{bat, other}));
+    EXPECT_EQ(HomeEquipment::equip(state, 0, 0), "");  // broken or not
+    EXPECT_EQ(where(bat), "shop");
+    EXPECT_EQ(state.inventories[inside(bag)]["combat_loadout"], (List{0, other}));
+}
+
+// Out in the town, between two fights: only what he asks for moves.
+TEST_F(AtHome, the_bag_arms_him_at_once) {
+    const Int bag = add("bag"), pistol = add_into(bag, "pistol"), knife = add_into(bag, "knife");
+    add_into(bag, "ammo", {}, 5);
+    EXPECT_EQ(CombatEquipment::toggle(state, inside(bag), pistol), "");
+    EXPECT_EQ(hands(), (Hands{pistol, 0}));
+    EXPECT_EQ(where(knife), inside(bag));
+    EXPECT_EQ(CombatEquipment::preload_all(state, inside(bag)), "");
+    EXPECT_EQ(state_of(pistol)["loaded"], 5);
+    EXPECT_EQ(CombatEquipment::preload_all(state, inside(bag)), "弹匣已满或缺少对应弹药。");
+    EXPECT_EQ(CombatEquipment::toggle(state, inside(bag), pistol), "");
+    EXPECT_EQ(hands(), (Hands{0, 0}));
 }

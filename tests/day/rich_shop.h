@@ -16,6 +16,7 @@
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/vehicles.h"
 
 class RichShop : public Shop {
 public:
@@ -29,6 +30,7 @@ public:
         _add_grid("worn", "worn", {2, 2});
         _add_grid("hands", "hands", {24, 12});
         _fill_boxes();
+        _park_vehicles();
         _settle_animals_and_plants();
         _set_up_workshop();
         _write_shop_record();
@@ -76,6 +78,18 @@ private:
         add("leather_vest", {{"durability", 40}}, 1, "worn");
         add("knife", {{"weapon_traits", List{Dict{{"id", "attack"}, {"rank", 2}}}}, {"talent_wear", 0.25}}, 1,
             "hands");
+    }
+
+    void _park_vehicles() {
+        state.inventories.edit("shop")["vehicles"] =
+            Dict{{"version", 1},
+                 {"owned", Dict{{"bicycle", 5}, {"freight_truck", 8}}},
+                 {"selected", "bicycle"},
+                 {"radio_day", 8},
+                 {"freight_model", "standard"},
+                 {"freight_max_model", "box"}};
+        Vehicles::ensure(state);
+        add("scrap", {{"unload_keep", 1}}, 2, "vehicle_bicycle");
     }
 
     void _settle_animals_and_plants() {

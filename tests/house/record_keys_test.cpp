@@ -23,14 +23,11 @@ const std::set<std::string> TO_COME{"arms_friendship",
                                     "maintenance_debt",
                                     "map_merchants",
                                     "meat_g",
-                                    "owned",
                                     "phone_orders",
                                     "quality",
-                                    "radio_day",
                                     "remainder_g",
                                     "rod_inventory_version",
                                     "rod_presented",
-                                    "selected",
                                     "started_day"};
 
 // Written, and only looked at together with the rest of their record.

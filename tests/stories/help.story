@@ -1,9 +1,9 @@
 # A question mark on the counter explains the shop. A tap anywhere closes that, and does nothing else.
 shop merchant
-tap PlayerStatus
-see "身体还好"
+hold ShutterLever 0.3
+see "长按拉杆"
 tap ShopHelp
-no "身体还好"
+no "长按拉杆"
 see "长按开店 / 打烊"
 see "结算当天 · 恢复体力"
 see "点击任意位置关闭"

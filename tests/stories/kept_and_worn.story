@@ -11,5 +11,6 @@ tap "穿上护甲"
 state items.26.inventory == "worn"
 back
 tap PlayerStatus
-tap "脱下护甲"
+tap HomeSlot_2
+tap HomeUnequip
 state items.26.inventory == "shop"

@@ -16,6 +16,13 @@ see PhoneCards
 tap PhoneRelations
 back
 see PhoneCards
+tap PhoneGuide
+see "从种下到收获"
+tap "养殖 / 宰杀"
+see "喂养、产物与宰杀"
+shot phone_guide
+back
+tap Telephone
 tap PhoneSave
 see "已保存 · 第 1 天"
 back

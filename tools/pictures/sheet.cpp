@@ -31,6 +31,9 @@ static Picture enlarged(const Picture& picture, int zoom) {
 }
 
 void Sheet::write(const std::map<std::string, Picture>& pictures, const std::string& path) const {
+    int widest = WIDTH;  // a film is wider than the sheet: it is shown once only
+    for (const auto& [name, picture] : pictures)
+        widest = std::max(widest, picture.width * zooms[0] + 2 * GAP);
     Picture sheet;
     int number = 0, x = 0, y = 0, row = 0;
     const auto finish = [&] {
@@ -42,21 +45,22 @@ void Sheet::write(const std::map<std::string, Picture>& pictures, const std::str
     };
     const auto start = [&] {
         finish();
-        sheet = Picture(WIDTH, HEIGHT);
+        sheet = Picture(widest, HEIGHT);
         std::fill(sheet.pixels.begin(), sheet.pixels.end(), CELL);
         x = y = GAP, row = 0;
     };
     start();
     for (const auto& [name, picture] : pictures) {
+        const auto shown = picture.width > WIDTH / 2 ? std::vector{zooms[0]} : zooms;
         int width = 0;
-        for (int zoom : zooms) width += picture.width * zoom + GAP;
+        for (int zoom : shown) width += picture.width * zoom + GAP;
         if (named) width = std::max(width, int(name.size()) * 6 + GAP);
         const int height =
-            picture.height * *std::max_element(zooms.begin(), zooms.end()) + GAP + LINE * named;
-        if (x + width > WIDTH) x = GAP, y += row, row = 0;
+            picture.height * *std::max_element(shown.begin(), shown.end()) + GAP + LINE * named;
+        if (x + width > widest) x = GAP, y += row, row = 0;
         if (y + height > HEIGHT && y > GAP) start();
         int left = x;
-        for (int zoom : zooms) {
+        for (int zoom : shown) {
             sheet.lay(enlarged(picture, zoom), left, y);
             left += picture.width * zoom + GAP;
         }

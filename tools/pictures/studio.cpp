@@ -7,6 +7,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "figure.h"
 #include "palette.h"
 #include "table.h"
 
@@ -38,8 +39,10 @@ static void paste_parts(std::string& drawing, const std::string& folder) {
 }
 
 Studio::Studio(std::string folder) : _folder(std::move(folder)) {
-    static const std::map<std::string, Finish> FINISHES = {
-        {"thing", Finish::thing}, {"skin", Finish::skin}, {"scene", Finish::scene}};
+    static const std::map<std::string, Finish> FINISHES = {{"thing", Finish::thing},
+                                                           {"skin", Finish::skin},
+                                                           {"scene", Finish::scene},
+                                                           {"figure", Finish::figure}};
     static const std::string APART = " apart";
     for (const Row& row : read_table(_folder + "families.tsv")) {
         std::string finish = row.size() > 1 ? row[1] : "";
@@ -48,7 +51,7 @@ Studio::Studio(std::string folder) : _folder(std::move(folder)) {
             _apart.insert(row[0]);
         }
         if (!FINISHES.contains(finish))
-            throw std::runtime_error("families.tsv: " + row[0] + " is neither thing, skin nor scene");
+            throw std::runtime_error("families.tsv: " + row[0] + " is neither thing, skin, scene nor figure");
         _finishes[row[0]] = FINISHES.at(finish);
         _read_family(row[0]);
     }
@@ -73,6 +76,12 @@ void Studio::_read_family(const std::string& family) {
             if (row.size() > 2) _derived[name].size = size;
         } catch (const std::exception& error) {
             throw std::runtime_error(family + "/pictures.tsv: " + row[0] + ": " + error.what());
+        }
+    if (const std::string moves = _folder + family + "/moves.tsv"; fs::exists(moves))
+        for (const Row& row : read_table(moves)) {
+            if (row.size() != 3)
+                throw std::runtime_error(moves + ": a line is a motion, a joint and its keys");
+            _moves[family + "/" + row[0]][row[1]] = row[2];
         }
     for (const auto& entry : fs::directory_iterator(_folder + family)) {
         const std::string name = family + "/" + entry.path().stem().string();
@@ -102,6 +111,13 @@ Studio::Layer Studio::_parse_layer(const std::string& row) {
             if (!(numbers >> box.x >> comma >> box.y >> comma >> box.width >> times >> box.height))
                 throw std::runtime_error("'" + word + "' is no place like at=8,12,24x20");
             layer.place = box;
+        } else if (word.starts_with("moves=")) {
+            std::istringstream motions(word.substr(6));
+            for (std::string motion; std::getline(motions, motion, ',');) layer.moves.push_back(motion);
+        } else if (word.starts_with("from=")) {
+            layer.from = std::stoi(word.substr(5));
+        } else if (const size_t sign = word.find('='); sign != std::string::npos) {
+            layer.remarks[word.substr(0, sign)] = word.substr(sign + 1);
         } else {
             Palette::change(word);
             layer.changes.push_back(word);
@@ -148,19 +164,49 @@ std::string Studio::ingredients(const Order& order) const {
         const auto derived = _derived.find(next);
         if (derived == _derived.end()) continue;
         all += std::to_string(derived->second.size.width) + "x" + std::to_string(derived->second.size.height);
-        for (const Layer& layer : derived->second.layers)
+        for (const Layer& layer : derived->second.layers) {
             all += "\n" + layer.row, open.push_back(layer.source);
+            for (const auto& [joint, keys] : _motion(next, layer)) all += "\n" + joint + " " + keys;
+        }
+    }
+    return all;
+}
+
+// The keys of all joints that the layer's motions speak of.
+std::map<std::string, std::string> Studio::_motion(const std::string& name, const Layer& layer) const {
+    std::map<std::string, std::string> all;
+    for (const std::string& word : layer.moves) {
+        const auto motion = _moves.find(name.substr(0, name.find('/') + 1) + word);
+        if (motion == _moves.end()) throw std::runtime_error("there is no motion " + word);
+        for (const auto& [joint, keys] : motion->second) all[joint] = keys;
     }
     return all;
 }
 
 Finish Studio::_finish(const std::string& name) const { return _finishes.at(name.substr(0, name.find('/'))); }
 
+// Where a joint is in each frame; zeros where it is free.
+static std::string places(const Track& track, int frames) {
+    std::ostringstream all;
+    for (int frame = 0; frame < frames; ++frame) {
+        std::vector<double> values = track.at(frame);
+        values.resize(track.amount());
+        for (double value : values) all << (all.tellp() > 0 ? "," : "") << value;
+    }
+    return all.str();
+}
+
 std::map<std::string, std::string> Studio::remarks(const std::string& name) const {
     static const std::string MARK = " data-";
     std::map<std::string, std::string> remarks;
-    if (const auto derived = _derived.find(name); derived != _derived.end())
-        return this->remarks(derived->second.layers[0].source);
+    if (const auto derived = _derived.find(name); derived != _derived.end()) {
+        const Layer& first = derived->second.layers[0];
+        remarks = this->remarks(first.source);
+        for (const auto& [word, joint] : first.remarks)
+            remarks[word] = places(Track(_motion(name, first).at(joint)),
+                                   derived->second.size.width / _extent(first.source).width);
+        return remarks;
+    }
     const auto drawing = _drawings.find(name);
     if (drawing == _drawings.end()) return remarks;
     const std::string& text = drawing->second;
@@ -197,10 +243,13 @@ public:
         return {0, 0, int(box.width), int(box.height)};
     }
 
-    void render(cairo_t* cairo, double width, double height) const {
+    // All of it, or the group of this name only.
+    void render(cairo_t* cairo, double width, double height, const std::string& group) const {
         GError* error = nullptr;
         const RsvgRectangle all{0, 0, width, height};
-        if (rsvg_handle_render_document(_handle, cairo, &all, &error)) return;
+        const std::string part = "#" + group;
+        if (rsvg_handle_render_layer(_handle, cairo, group.empty() ? nullptr : part.c_str(), &all, &error))
+            return;
         const std::string message = error->message;
         g_error_free(error);
         throw std::runtime_error(message);
@@ -252,17 +301,18 @@ static std::vector<Colour> colours_in(const std::string& text) {
     return {colours.begin(), colours.end()};
 }
 
-Picture Studio::_rasterise(const std::string& name, int width, int height, Finish finish) const {
-    const std::string& text = _drawings.at(name);
+static Picture rasterise(const std::string& text, int width, int height, Finish finish,
+                         const std::string& group = "") {
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width * FINE, height * FINE);
     cairo_t* cairo = cairo_create(surface);
-    Drawing(text).render(cairo, width * FINE, height * FINE);
+    Drawing(text).render(cairo, width * FINE, height * FINE, group);
     cairo_destroy(cairo);
     cairo_surface_flush(surface);
 
     const auto* fine = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface));
     const int stride = cairo_image_surface_get_stride(surface) / int(sizeof(uint32_t));
-    Palette palette(finish == Finish::scene ? colours_in(text) : std::vector<Colour>{});
+    const bool own = finish == Finish::scene || finish == Finish::figure;
+    Palette palette(own ? colours_in(text) : std::vector<Colour>{});
     Picture picture(width, height);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
@@ -275,20 +325,43 @@ Picture Studio::_rasterise(const std::string& name, int width, int height, Finis
     return picture;
 }
 
+// A figure in motion, frame beside frame. Each of its outermost groups stands out from those behind it.
+Picture Studio::_film(const std::string& name, const Layer& layer, int width, int height,
+                      Finish finish) const {
+    Motion motion;
+    for (const auto& [joint, keys] : _motion(name, layer)) motion.emplace(joint, keys);
+    const Figure figure(_drawings.at(layer.source));
+    const Box own = _extent(layer.source);
+    const int frames = std::max(1, width * own.height / (height * own.width)), step = width / frames;
+    Picture film(width, height);
+    for (int frame = 0; frame < frames; ++frame) {
+        const std::string posed = figure.posed(motion, (frame + layer.from) % frames);
+        for (const std::string& group : figure.layers()) {
+            Picture part = rasterise(posed, step, height, finish, group);
+            part.outline();
+            film.lay(part, frame * step, 0);
+        }
+    }
+    return film;
+}
+
 Picture Studio::_paint(const std::string& name, int width, int height, Finish finish, int depth) const {
     if (depth > DEEPEST) throw std::runtime_error("is derived from itself");
     const auto derived = _derived.find(name);
-    if (derived == _derived.end()) return _rasterise(name, width, height, finish);
+    if (derived == _derived.end()) return rasterise(_drawings.at(name), width, height, finish);
 
     const Box full = _extent(name);
     const auto scaled = [&](int value) { return (value * width + full.width / 2) / full.width; };
     Picture picture(width, height);
     for (const Layer& layer : derived->second.layers) {
-        const Box place = layer.place.value_or(full), own = _extent(layer.source);
+        const bool moving = !layer.moves.empty();
+        const Box place = layer.place.value_or(full), own = moving ? full : _extent(layer.source);
         // The layer keeps its proportions and stands in the middle of its place.
         const double fit = std::min(double(place.width) / own.width, double(place.height) / own.height);
         const int w = int(own.width * fit + 0.5), h = int(own.height * fit + 0.5);
-        Picture top = _paint(layer.source, std::max(1, scaled(w)), std::max(1, scaled(h)), finish, depth + 1);
+        const int wide = std::max(1, scaled(w)), high = std::max(1, scaled(h));
+        Picture top = moving ? _film(name, layer, wide, high, finish)
+                             : _paint(layer.source, wide, high, finish, depth + 1);
         for (const std::string& change : layer.changes) top.recolour(Palette::change(change));
         if (layer.mirrored) top.mirror();
         if (layer.printed) top.print_blue();
@@ -306,6 +379,6 @@ Picture Studio::make(const Order& order) const {
                                  std::to_string(order.size.height));
     const Finish finish = _finish(order.name);
     Picture picture = _paint(order.name, extent.width, extent.height, finish);
-    if (finish == Finish::thing) picture.outline();
+    if (finish == Finish::thing || finish == Finish::figure) picture.outline();
     return picture;
 }

@@ -12,6 +12,7 @@ enum class Finish {
     thing,  // palette and outline
     skin,   // palette only: panels, buttons, icons in buttons
     scene,  // own colours besides the palette, fades are dithered
+    figure  // own colours besides the palette, and outline
 };
 
 // One picture that the game asks for.
@@ -52,6 +53,9 @@ private:
         std::optional<Box> place;  // nothing: the whole picture
         bool mirrored = false, inside = false, printed = false;
         std::vector<std::string> changes;
+        std::vector<std::string> moves;              // a figure's motions; the later ones have the last word
+        int from = 0;                                // the motion's frame that comes first
+        std::map<std::string, std::string> remarks;  // word to the joint whose places it tells
     };
     struct Derived {
         Box size;
@@ -63,13 +67,15 @@ private:
     Finish _finish(const std::string& name) const;
     Box _extent(const std::string& name) const;
     Picture _paint(const std::string& name, int width, int height, Finish finish, int depth = 0) const;
-    Picture _rasterise(const std::string& name, int width, int height, Finish finish) const;
+    std::map<std::string, std::string> _motion(const std::string& name, const Layer& layer) const;
+    Picture _film(const std::string& name, const Layer& layer, int width, int height, Finish finish) const;
 
     std::string _folder;
     std::map<std::string, Finish> _finishes;       // by family
     std::set<std::string> _apart;                  // families whose pictures are files of their own
     std::map<std::string, std::string> _drawings;  // name to the drawing's text, its parts pasted in
     std::map<std::string, Derived> _derived;
+    std::map<std::string, std::map<std::string, std::string>> _moves;  // family/motion to its joints' keys
     std::vector<Order> _orders;
     std::set<std::string> _ordered;  // their names
 };

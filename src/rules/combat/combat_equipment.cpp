@@ -364,4 +364,28 @@ Int absorb(Combat& fight, Int damage) {
     return std::max<Int>(1, ceiled_loosely(static_cast<double>(damage) * (1 - block)));
 }
 
+// Between fights.
+
+Dict at_peace(const GameState& state, Int health) {
+    Dict record = Combat::new_battle("homes", health);
+    List hands;
+    for (const Int uid : HandEquipment::slots(state))
+        hands.push(Dict{{"uid", uid}, {"equip", 0}, {"reload", 0}});
+    record.set("slots", hands);
+    record.set("weapon_cooldowns", Dict());
+    return record;
+}
+
+std::string toggle(GameState& state, const std::string& bag, Int weapon) {
+    Dict record = at_peace(state);
+    Combat nobody(state, bag, record);
+    return toggle(nobody, weapon, true);
+}
+
+std::string preload_all(GameState& state, const std::string& bag) {
+    Dict record = at_peace(state);
+    Combat nobody(state, bag, record);
+    return preload_all(nobody);
+}
+
 }  // namespace CombatEquipment

@@ -1,6 +1,5 @@
 // The player's side of a fight: what he holds in his two hands, and how he arms, loads, strikes, shoots and
-// blocks with it. He attacks by himself, with both hands in turn. Outside fights the same rules serve on a
-// record that is thrown away.
+// blocks with it. He attacks by himself, with both hands in turn.
 #pragma once
 
 #include <string>
@@ -9,6 +8,7 @@
 #include "rules/items/weapons.h"
 
 class Combat;
+class GameState;
 
 namespace CombatEquipment {
 
@@ -31,5 +31,10 @@ Int attack_duration(const WeaponProfile& weapon);  // ticks until it hits
 void wear(Combat& fight, Int uid);                 // by one attack or one blow that it stopped
 Int best_shield(const Combat& fight);              // the only one of two that counts; 0: none
 Int absorb(Combat& fight, Int damage);             // what gets past it
+
+// Between fights the same rules serve on a record that is thrown away: it has his hands as they are.
+Dict at_peace(const GameState& state, Int health = 100);
+std::string toggle(GameState& state, const std::string& bag, Int weapon);
+std::string preload_all(GameState& state, const std::string& bag);
 
 }  // namespace CombatEquipment

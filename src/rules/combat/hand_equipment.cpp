@@ -36,4 +36,17 @@ std::string equip(GameState& state, Int uid, Int hand, const std::string& destin
     return "";
 }
 
+void swap(GameState& state) {
+    const std::array<Int, 2> held = slots(state);
+    for (Int hand = 0; hand < 2; ++hand)
+        if (const Int uid = held[static_cast<std::size_t>(hand)]; uid != 0)
+            state.put_at(uid, "hands", Cell((1 - hand) * HAND_CELLS, 0), false);
+    state.changed();
+}
+
+void remember(GameState& state, const std::string& bag) {
+    const std::array<Int, 2> held = slots(state);
+    if (state.inventories.has(bag)) state.inventories.edit(bag)["combat_loadout"] = List{held[0], held[1]};
+}
+
 }  // namespace HandEquipment

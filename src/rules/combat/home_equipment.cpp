@@ -1,6 +1,7 @@
 #include "rules/combat/home_equipment.h"
 
 #include "base/text.h"
+#include "rules/combat/hand_equipment.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -25,6 +26,24 @@ bool accessible(const GameState& state, Int uid) {
         item = &state.owner_of(inventory);
     }
     return false;  // boxes in a circle
+}
+
+std::string equip(GameState& state, Int uid, Int hand) {
+    if (hand != 0 && hand != 1) return "请选择主手或副手。";
+    const Value item = state.item(uid);
+    if (uid != 0 && (!accessible(state, uid) || !Weapons::base_profile(item["kind"])))
+        return "请选择店内可用的武器或盾牌。";
+    const std::string lay_in = uid == 0 ? "shop" : item["inventory"].text();
+    if (lay_in == "hands" && HandEquipment::slots(state)[static_cast<std::size_t>(hand)] != uid) {
+        if (!Weapons::profile(item).usable) return "请选择可用武器或盾牌。";
+        HandEquipment::swap(state);
+    } else if (std::string refusal = HandEquipment::equip(state, uid, hand, lay_in); !refusal.empty()) {
+        return refusal;
+    }
+    const Value grids = state.inventories;
+    for (const auto& [id, grid] : grids.dict())
+        if (grid["kind"] == "bag") HandEquipment::remember(state, std::string(id.text()));
+    return "";
 }
 
 // Onto stacks that there are, wherever, before any box gets a new one. Returns how many are left.

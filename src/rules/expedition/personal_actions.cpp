@@ -3,8 +3,8 @@
 
 #include "base/text.h"
 #include "rules/combat/combat.h"
+#include "rules/combat/combat_equipment.h"
 #include "rules/combat/home_equipment.h"
-#include "rules/combat/to_come.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/to_come.h"
 #include "rules/facilities/field_repair.h"

@@ -1,11 +1,15 @@
 #include "rules/expedition/survival.h"
 
+#include "base/chance.h"
 #include "base/text.h"
 #include "rules/combat/medical.h"
+#include "rules/expedition/nearby_loot.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
 
 Dict Survival::snapshot() const {
@@ -116,4 +120,60 @@ Int Survival::stamina_gain(const Value& food) {
 bool Survival::can_reserve(const std::string& kind) {
     return kind == "water" || kind == "water_bucket" || LivingResources::sized_bottle(kind) ||
            FoodNutrition::edible(kind);
+}
+
+std::string Survival::forage_reward(const GameState& state) {
+    const std::string opening = to_text(Dict(state.inventories["shop"]["opening"]));
+    return NearbyLoot::draw_reward(
+        text_hash(format_text("nearby:%d:%d:%s", state.day, state.minute, opening)), state.day);
+}
+
+std::string Survival::forage(GameState& state, const std::string& destination) {
+    constexpr Int MINUTES = 60, EFFORT = 10, MIDNIGHT = 24 * 60;
+    if (stamina < EFFORT) return "体力不够了，休息后再去找找吧。";
+    if (state.minute + MINUTES > MIDNIGHT) return "今天太晚了，明天再去找找吧。";
+    if (!is_one_of(state.inventory_kind(destination), {"shop", "crate", "bag"}))
+        return "请选择店铺、储物箱或背包接收。";
+    if (put_units(state, forage_reward(state), destination, 1) == 0)
+        return "放不下搜集物资，先整理空间；时间和体力都没消耗。";
+    forage_day = state.day;
+    state.minute += MINUTES;
+    stamina -= EFFORT;
+    state.changed();
+    return "";
+}
+
+std::string Survival::toggle_reserve(GameState& state, Int uid) {
+    const Value& item = state.item(uid);
+    if (item["state"].has("factory_hold")) return "这份肉料已为工厂预留，请先取消生产订单。";
+    if (!can_reserve(item["kind"])) return "请选择口粮、叶菜、浆果或净水。";
+    if (LivingResources::dirty(item)) return "污水不能留作个人饮水。";
+    const bool was_his = item["state"]["personal"].flag();
+    const Edit marks = state.edit_item(uid)["state"];
+    if (was_his)
+        marks.erase("personal");
+    else
+        marks["personal"] = true;
+    marks["locked"] = !was_his;
+    state.changed();
+    return "";
+}
+
+Int Survival::recovery_price(const std::string& kind) {
+    const bool is_taken = is_one_of(kind, {"scrap", "feed", "seed", "grain_seed", "berry_seed", "fertilizer",
+                                           "raw_water", "veg", "grain", "berry"});
+    return is_taken ? std::max<Int>(1, ItemCatalog::get_definition(kind).price / 2) : 0;
+}
+
+std::string Survival::sell_one(GameState& state, Int uid) {
+    const Value item = state.item(uid);
+    if (item.is_nothing()) return "物品已经不在库存。";
+    const Int price = recovery_price(item["kind"]);
+    if (price == 0 || StorageRules::is_protected(item) || lies_in_facility(state, item) ||
+        !FoodQuality::usable(item))
+        return "这件物品不能交售，请检查留用标记。";
+    state.use_up(uid);
+    state.cash += price;
+    state.changed();
+    return "";
 }

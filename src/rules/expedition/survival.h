@@ -47,6 +47,13 @@ public:
 
     std::string use_medicine(GameState& state, Int uid);  // at home, wherever it lies
 
-    // An hour's search about the shop.
-    inline std::string forage(GameState& state, const std::string& destination);
+    // An hour's search about the shop. What it will bring can be told before: it depends on the minute.
+    static std::string forage_reward(const GameState& state);
+    std::string forage(GameState& state, const std::string& destination = "shop");
+
+    // At once, in the living world: food and water that he keeps for himself, or no longer; and ten plain
+    // goods that can always be sold, one by one, for half of their price.
+    static std::string toggle_reserve(GameState& state, Int uid);
+    static Int recovery_price(const std::string& kind);  // 0: not among them
+    static std::string sell_one(GameState& state, Int uid);
 };

@@ -91,7 +91,3 @@ namespace OutingEquipment {
 inline std::string equip(DayCycle& /*cycle*/, const Value& /*choice*/) { return "找不到本次背包或载具。"; }
 
 }  // namespace OutingEquipment
-
-inline std::string Survival::forage(GameState& /*state*/, const std::string& /*destination*/) {
-    return "体力不够了，休息后再去找找吧。";
-}

@@ -8,6 +8,7 @@
 #include "screens/business/phone_order_pages.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/business/world_events_ui.h"
+#include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
@@ -46,6 +47,8 @@ static constexpr Card CARDS[] = {
     {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
     {"营地消息\n事件与留言", "PhoneMessages", "phone/messages",
      [](ShopFront& front) { WorldEventsUi::events(front); }},
+    {"种植与养殖\n收割、喂养、宰杀", "PhoneGuide", "phone/animals",
+     [](ShopFront& front) { PlayerStatusUi::open(front, PlayerStatusUi::Tab::guide); }},
     {"存档\n保存当前进度", "PhoneSave", "phone/save", save},
 };
 

@@ -115,17 +115,17 @@ static void lead_to_radio(ShopFront& front, Control& parent, const char* caption
     });
 }
 
-static void add_tabs(ShopFront& front, Int stage) {
+void WorldEventsUi::navigation(ShopFront& front, Tab current) {
     auto& row = front.popup.fixed_header().add<Row>(10.f);
-    const auto add = [&](const char* caption, const char* name, Int leads_to, bool selected) {
-        auto& tab =
-            front.button(row, caption, name, [&front, leads_to] { WorldEventsUi::goals(front, leads_to); });
-        action(tab, selected);
-        tab.across = Fit::expand();
+    const auto add = [&](Tab tab, const char* caption, const char* name, std::function<void()> open) {
+        auto& button = front.button(row, caption, name, std::move(open));
+        action(button, tab == current);
+        button.across = Fit::expand();
     };
-    const bool is_backyard = stage == WorldEventsUi::BACKYARD;
-    add("经营目标", "ShopGoals", WorldEventsUi::CURRENT, !is_backyard);
-    add("店铺扩建", "ShopExpansion", WorldEventsUi::BACKYARD, is_backyard);
+    add(Tab::goals, "经营目标", "ShopGoals", [&front] { goals(front); });
+    add(Tab::expansion, "店铺扩建", "ShopExpansion", [&front] { goals(front, BACKYARD); });
+    if (!vehicles_shown(front.game.state).empty())
+        add(Tab::vehicles, "载具", "ShopVehicles", [&front] { vehicles(front); });
 }
 
 static void confirm(ShopFront& front, Int stage) {
@@ -164,7 +164,7 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
     if (stage == CURRENT) stage = BusinessGoal::current_stage(front.game.cycle);
     Column& page = PhoneMenu::page(front, "我的小卖部");
     page.set_least_size({0, CONTENT_HEIGHT});
-    add_tabs(front, stage);
+    navigation(front, stage == BACKYARD ? Tab::expansion : Tab::goals);
     Stage description(front, page);
     (description.*DESCRIPTIONS[stage])();
     if (PLANS[stage].action) offer_plan(front, page, stage);

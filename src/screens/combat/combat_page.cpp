@@ -1,9 +1,7 @@
 #include "screens/combat/combat_page.h"
 
 #include "base/text.h"
-#include "rules/combat/combat_items.h"
 #include "rules/combat/enemies.h"
-#include "rules/combat/medical.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/dialogue_copy.h"
@@ -121,43 +119,37 @@ void CombatPage::_add_buttons() {
 
 void CombatPage::_add_pack() {
     _pack = &add<FieldModal>(FieldModal::Shape{.name = "CombatPack", .title = "随身背包"});
-    _pack_things = &_pack->content().add<Column>(6.f);
+    _pack_things = &_pack->content().add<CombatBackpack>(CombatBackpack::Moment::fight);
+    on(_pack_things->weapon_selected, [this](Int uid) { dispatch("weapon", uid); });
+    on(_pack_things->armor_selected, [this](Int uid) { dispatch("armor", uid); });
+    on(_pack_things->medicine_selected, [this](Int uid) {
+        dispatch("medicine", uid, [this](const std::string& refusal) {
+            if (refusal.empty()) _pack->close();
+        });
+    });
+    on(_pack_things->throwable_selected, [this](Int uid) {
+        _pack->close();
+        _throws->select(uid);
+    });
     _remote = &_pack->content().add<Button>(
         "", "Remote", [this] { dispatch("remote", !_battle().get("remote_enabled", true)); });
     ShopMenuStyle::action(*_remote);
 }
 
-void CombatPage::open_pack(const std::string&) {
-    _refresh_pack();
+void CombatPage::open_pack(const std::string& category) {
+    _pack_things->category = category;
     _pack->open();
+    _refresh_pack();
 }
 
 void CombatPage::_refresh_pack() {
+    if (!_pack->visible()) return;
     const Value& battle = _battle();
     _remote->set_caption(battle.get("remote_enabled", true) ? "远程：开启" : "远程：关闭");
     _pack->set_status(!_last_error.empty()      ? _last_error
                       : battle["paused"].flag() ? "已暂停 · 点击物品更换装备"
                                                 : "战斗继续 · 点击物品操作，换武器需1秒");
-    _pack_things->free_children();
-    for (const Value& item : _fight->state.contents(_fight->rules.bag)) {
-        const Int uid = item["uid"].whole();
-        auto& button =
-            _pack_things->add<Button>(ItemCatalog::name_of(item["kind"]), [this, uid] { _choose(uid); });
-        ThingTile::set_icon(button, ShopArt::item_texture(item), {32, 32});
-    }
-}
-
-void CombatPage::_choose(Int uid) {
-    const std::string kind = _fight->state.item(uid)["kind"];
-    if (CombatItems::find(kind)) {
-        _pack->close();
-        return _throws->select(uid);
-    }
-    if (Medical::usable(kind))
-        return dispatch("medicine", uid, [this](const std::string& refusal) {
-            if (refusal.empty()) _pack->close();
-        });
-    dispatch(Armor::is_armor(kind) ? "armor" : "weapon", uid);
+    _pack_things->refresh(_fight);
 }
 
 void CombatPage::notice(Notice notice) {

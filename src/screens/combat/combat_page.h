@@ -16,6 +16,7 @@
 #include "engine/progress_bar.h"
 #include "screens/combat/battle_view.h"
 #include "screens/combat/combat_action_audio.h"
+#include "screens/combat/combat_backpack.h"
 #include "screens/combat/combat_host.h"
 #include "screens/combat/combat_throw_controls.h"
 #include "screens/combat/shown_fight.h"
@@ -69,7 +70,6 @@ private:
     void _refresh_buttons();
     void _refresh_message();
     void _refresh_pack();
-    void _choose(Int uid);  // a thing in the backpack
     void _show_treatment(Int gained);
 
     CombatHost _host;
@@ -80,7 +80,7 @@ private:
     BattleView* _view;
     CombatThrowControls* _throws;
     FieldModal* _pack;
-    Column* _pack_things;
+    CombatBackpack* _pack_things;
     Button* _remote;
     Label *_treatment, *_target, *_message;
     std::vector<Slot> _slots;  // both hands and the armour

@@ -22,9 +22,9 @@ static bool fits(const GameState& state, Int kit, Int equipment) {
     return FieldRepair::preview(state, kit, equipment, "", false, true).empty();
 }
 
-static void repair(ShopFront& front, Int kit, Int equipment) {
+static void repair(ShopFront& front, Int kit, Int equipment, const std::function<void()>& back) {
     if (!ShopQuickActionsView::run(front, "home_repair", Dict{{"kit", kit}, {"target", equipment}})) return;
-    RepairKitPages::choose_kit(front, equipment);
+    RepairKitPages::choose_kit(front, equipment, back);
     front.toast("已修复，消耗一个维修包。");
 }
 
@@ -52,13 +52,14 @@ static std::vector<Supply> find_kits(const GameState& state, Int equipment) {
     return supplies;
 }
 
-void RepairKitPages::choose_kit(ShopFront& front, Int uid) {
+void RepairKitPages::choose_kit(ShopFront& front, Int uid, const std::function<void()>& back) {
     const GameState& state = front.game.state;
     if (!state.has_item(uid)) return;
     const Value equipment = state.item(uid);
     const Int now = FieldRepair::durability(equipment);
+    const auto show_again = [back](ShopFront& shop, Int piece) { choose_kit(shop, piece, back); };
     Column& page =
-        ThingPage::open(front, uid, "使用维修包 · " + ItemCatalog::name_of(equipment["kind"]), choose_kit);
+        ThingPage::open(front, uid, "使用维修包 · " + ItemCatalog::name_of(equipment["kind"]), show_again);
     front.label(page, format_text("当前耐久 %d / 100", now), 22, "RepairDurability");
     const std::vector<Supply> kits = find_kits(state, uid);
     front.label(page, kits.empty() ? "没有可用的对应维修包。装备完好、类型不符或已留用的维修包不会消耗。"
@@ -71,10 +72,11 @@ void RepairKitPages::choose_kit(ShopFront& front, Int uid) {
             format_text("使用%s · 有%d个\n耐久 %d → %d", ItemCatalog::name_of(kit["kind"]), count, now,
                         std::min(Repair::AS_NEW, now + restored)),
             format_text("UseHomeRepairKit_%d", kit_uid),
-            [&front, kit_uid, uid] { repair(front, kit_uid, uid); }, Role::primary);
+            [&front, kit_uid, uid, back] { repair(front, kit_uid, uid, back); }, Role::primary);
         ThingTile::set_icon(button, ShopArt::item_texture(kit), ICON);
     }
-    ThingPage::lead_back(front, "返回装备", [&front, uid] { FacilityPanels::open_item(front, uid); });
+    ThingPage::lead_back(
+        front, "返回装备", back ? back : [&front, uid] { FacilityPanels::open_item(front, uid); });
 }
 
 void RepairKitPages::choose_equipment(ShopFront& front, Int uid) {
@@ -92,7 +94,7 @@ void RepairKitPages::choose_equipment(ShopFront& front, Int uid) {
             front, page,
             format_text("%s · 耐久%d", ItemCatalog::name_of(item["kind"]), FieldRepair::durability(item)),
             format_text("RepairWithKit_%d", equipment),
-            [&front, uid, equipment] { repair(front, uid, equipment); });
+            [&front, uid, equipment] { repair(front, uid, equipment, nullptr); });
         ThingTile::set_icon(button, ShopArt::item_texture(item), ICON);
     }
     if (!is_needed) front.label(page, "没有需要修理的对应装备。");

@@ -2,13 +2,16 @@
 // piece, or with the kit.
 #pragma once
 
+#include <functional>
+
 #include "base/numbers.h"
 
 class ShopFront;
 
 namespace RepairKitPages {
 
-void choose_kit(ShopFront& front, Int equipment);
+// `back` leads to the page from which he came: the piece's own, unless something else is said.
+void choose_kit(ShopFront& front, Int equipment, const std::function<void()>& back = nullptr);
 void choose_equipment(ShopFront& front, Int kit);
 
 }  // namespace RepairKitPages

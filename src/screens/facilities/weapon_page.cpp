@@ -7,6 +7,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "screens/art/shop_art.h"
+#include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
 #include "screens/facilities/repair_kit_pages.h"
@@ -14,7 +15,6 @@
 #include "screens/kit/trait_badges.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
-#include "screens/to_come.h"
 
 static constexpr Size PICTURE{72, 72};
 
@@ -86,7 +86,8 @@ void WeaponPage::fill(ShopFront& front, Column& page, const Value& weapon) {
         add("维修", "RepairEquipment", "选择维修包修理这件武器",
             [&front, uid] { RepairKitPages::choose_kit(front, uid); });
     Button& toggle = add("说明", "WeaponDetailsToggle", "展开或收起武器详细说明", nullptr);
-    add("装备", "EquipAtHome", "查看主副手并装备这件武器", [&front] { ToCome::status(front); });
+    add("装备", "EquipAtHome", "查看主副手并装备这件武器",
+        [&front, uid] { PlayerStatusUi::focus_equipment(front, uid); });
     add_details(front, page, weapon, toggle);
     ThingPage::add_actions(front, weapon, unloading(front, weapon));
 }

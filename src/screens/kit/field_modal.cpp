@@ -20,6 +20,7 @@ FieldModal::FieldModal(const Shape& shape)
     board.rows().set_gap(8);
     _status = &MenuBoard::add_text(board.rows(), "", 15, shape.name + "Status");
     _status->set_least_size({0, STATUS_HEIGHT});
+    _status->set_visible(false);
     _content = &board.rows().add<Column>(8.f);
     _content->down = Fit::expand();
 }
@@ -32,7 +33,10 @@ void FieldModal::close() {
     closed();
 }
 
-void FieldModal::set_status(const std::string& text) { _status->set_text(text); }
+void FieldModal::set_status(const std::string& text) {
+    if (!text.empty()) _status->set_visible(true);
+    _status->set_text(text);
+}
 
 void FieldModal::pointer(PointerEvent& event) {
     event.handled = true;

@@ -29,7 +29,8 @@ public:
     Signal<> closed;
 
     Column& content() { return *_content; }
-    void set_status(const std::string& text);  // its room stays, so that nothing moves under the finger
+    void set_status(
+        const std::string& text);  // from then on it has its room, so that nothing moves under the finger
 
     void pointer(PointerEvent& event) override;
     bool back() override;

@@ -6,6 +6,7 @@
 #include "rules/menu/opening_supplies.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/phone_menu.h"
+#include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
 #include "screens/shop/counter_bell.h"
@@ -87,7 +88,7 @@ TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const s
 void ShopRoom::_make_hotspots() {
     auto& settings = add<ShopSettingsButton>([this] { _front.game.settings_wanted(); });
     settings.place({406, 6, 44, 44});
-    auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { ToCome::body(_front); });
+    auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { PlayerStatusUi::open(_front); });
     status.place({47, 9, 58, 36});
     _help = &add<CounterButton>("?", "ShopHelp", [this] { _front.help_sheet.open(); });
     _help->place({8, 314, 44, 26});

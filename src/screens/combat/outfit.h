@@ -1,0 +1,24 @@
+// How the player is and what he wears and holds, as cards: the same at home and out in the town.
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "base/numbers.h"
+
+class Control;
+class GameState;
+class Survival;
+
+namespace Outfit {
+
+constexpr Int SLOTS = 3, ARMOR = 2;  // after the main hand and the off hand
+constexpr std::array<const char*, SLOTS> NAMES{"主手", "副手", "护甲"};
+constexpr Int NONE = -1;
+
+std::array<Int, SLOTS> worn(const GameState& state);  // by uid; 0: nothing
+
+void show_condition(Control& page, const Survival& player, const char* advice);
+void show_slots(Control& page, const GameState& state, Int selected, std::function<void(Int slot)> choose);
+
+}  // namespace Outfit
