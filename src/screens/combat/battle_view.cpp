@@ -27,6 +27,7 @@ constexpr float QUEUE = 16;              // from one who stands before the playe
 constexpr Int ROWS = 3, MIDDLE_ROW = 1;
 constexpr float PLAYER_SCALE = 0.8f;
 constexpr Size PLAYER{0, 71};  // from the corner of his cell to the middle of his row
+constexpr float HAND = 45;     // across, where he throws from
 constexpr float TAP = 48;
 constexpr Size BAR{46, 4};     // of an enemy's life
 constexpr double TICK = 0.1;   // seconds
@@ -216,10 +217,15 @@ void BattleView::draw(Canvas& canvas) {
     for (const Value& thrown : _battle["projectiles"].list())
         thrown["kind"] == "grenade" ? _draw_grenade(canvas, thrown) : _draw_fire(canvas, thrown);
     _draw_sweep(canvas);
-    if (is_aiming()) _draw_aim(canvas);
+    if (const Throwable* thrown = CombatItems::find(_aim_kind)) {
+        const Rect area = _area(_aim_distance - thrown->radius, _aim_distance + thrown->radius);
+        canvas.rectangle(area, AIMED);
+        canvas.rectangle(area, {AIMED.r, AIMED.g, AIMED.b, 0.8f}, 2);
+    }
     _draw_player(canvas);
     for (const EnemyFigure* figure : _back_to_front()) _draw_enemy(canvas, *figure);
     _draw_target(canvas);
+    if (is_aiming()) _draw_landing(canvas);
     for (const Blast& blast : _blasts) {
         const auto radius = static_cast<float>(CombatItems::find("grenade")->radius);
         CombatPixelEffects::blast(canvas, {_across(static_cast<float>(blast.distance)), _row(MIDDLE_ROW)},
@@ -253,8 +259,14 @@ void BattleView::_draw_sweep(Canvas& canvas) const {
     canvas.rectangle(_area(0, sweep["range"].whole()), SWEEP.faded(static_cast<float>(left / 4)));
 }
 
+// It flies out of his hand, and lies there until its fuse has burnt down.
 void BattleView::_draw_grenade(Canvas& canvas, const Value& grenade) const {
-    const Point place{_across(static_cast<float>(grenade["distance"].whole())), _row(MIDDLE_ROW)};
+    constexpr double FLIGHT_TICKS = 4;
+    const double passed = static_cast<double>(CombatItems::find("grenade")->fuse - grenade["fuse"].whole());
+    const auto way = static_cast<float>(std::min(1.0, (passed + _since_update()) / FLIGHT_TICKS));
+    const Point landing{_across(static_cast<float>(grenade["distance"].whole())), _row(MIDDLE_ROW)};
+    const Point place{std::lerp(HAND, landing.x, way),
+                      landing.y - 60 * std::sin(way * std::numbers::pi_v<float>) - 15 * (1 - way)};
     canvas.picture(ShopArt::texture("grenade"), {place + Point{-7, 6}, {14, 18}});
     const bool glows = modulo(floored(_time * 10), 2) == 0;
     block(canvas, place + Point{-2, 4}, {3, 3}, glows ? 0xffae5e : 0x864f34);
@@ -278,12 +290,7 @@ void BattleView::_draw_fire(Canvas& canvas, const Value& fire) const {
     CombatPixelEffects::shatter(canvas, {_across(static_cast<float>(distance)), _row(MIDDLE_ROW)}, age);
 }
 
-void BattleView::_draw_aim(Canvas& canvas) const {
-    const Throwable* thrown = CombatItems::find(_aim_kind);
-    if (!thrown) return;
-    const Rect area = _area(_aim_distance - thrown->radius, _aim_distance + thrown->radius);
-    canvas.rectangle(area, AIMED);
-    canvas.rectangle(area, {AIMED.r, AIMED.g, AIMED.b, 0.8f}, 2);
+void BattleView::_draw_landing(Canvas& canvas) const {
     const Point mark{_across(static_cast<float>(_aim_distance)), _row(MIDDLE_ROW)};
     ring(canvas, mark, 12, AIM, 2);
     canvas.line(mark - Point{18, 0}, mark + Point{18, 0}, AIM, 2);

@@ -67,7 +67,7 @@ private:
     void _draw_sweep(Canvas& canvas) const;
     void _draw_grenade(Canvas& canvas, const Value& grenade) const;
     void _draw_fire(Canvas& canvas, const Value& fire) const;
-    void _draw_aim(Canvas& canvas) const;
+    void _draw_landing(Canvas& canvas) const;
     void _draw_player(Canvas& canvas) const;
     void _draw_enemy(Canvas& canvas, const EnemyFigure& figure) const;
     void _draw_body(Canvas& canvas, const EnemyFigure& figure, float fire) const;

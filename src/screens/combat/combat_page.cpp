@@ -11,7 +11,7 @@
 #include "screens/kit/status_meter.h"
 #include "screens/kit/thing_tile.h"
 
-static constexpr float LEAST_STREET = 140, GREATEST_STREET = 470;
+static constexpr float LEAST_STREET = 140;
 static constexpr Int APPROACH_TICKS = 10;  // in which the player is told that somebody comes
 static constexpr Color HEALED = 0xc4e8a4;
 
@@ -70,7 +70,6 @@ void CombatPage::_add_street() {
     _view = &add<BattleView>();
     _view->down = Fit::expand();
     _view->set_least_size({0, LEAST_STREET});
-    _view->set_greatest_height(GREATEST_STREET);
     on(_view->target_selected, [this](Int id) { dispatch("target", id); });
     _throws = &_view->add<CombatThrowControls>(
         *_view, [this](const std::string& action, const Value& argument, CombatHost::Answer answer) {
