@@ -98,10 +98,12 @@ static bool fits(std::string_view pattern, std::string_view name) {
     return !name.empty() && pattern[0] == name[0] && fits(pattern.substr(1), name.substr(1));
 }
 
+bool Node::is_called(std::string_view pattern) const { return fits(pattern, name); }
+
 Node* Node::_find(std::string_view pattern, bool deep) const {
     for (const auto& child : _children) {
         if (child->_going) continue;
-        if (fits(pattern, child->name)) return child.get();
+        if (child->is_called(pattern)) return child.get();
         if (Node* below = deep ? child->_find(pattern, true) : nullptr) return below;
     }
     return nullptr;

@@ -81,9 +81,10 @@ public:
     void raise();  // to the end of its parent's children
     Node* parent() const { return _parent; }
     const std::vector<std::unique_ptr<Node>>& children() const { return _children; }
-    bool in_tree() const { return _in_tree; }    // of the window
-    bool is_inside(const Node& ancestor) const;  // or the ancestor itself
-    Int index() const;                           // among its siblings
+    bool in_tree() const { return _in_tree; }        // of the window
+    bool is_inside(const Node& ancestor) const;      // or the ancestor itself
+    bool is_called(std::string_view pattern) const;  // as in `find`
+    Int index() const;                               // among its siblings
 
     // Going. `free` takes it out of the tree at once; the memory lasts until the current event or frame is
     // over, so a button may free the page it sits on. `free_later` leaves it visible until then.

@@ -227,6 +227,19 @@ Control* Scene::control_at(Point window_place) const {
     return topmost(_roots(), window_place, takes_touches);
 }
 
+Rect Scene::seen_part(const Control& control, Rect part) const {
+    for (const Control* at = &control; at; at = at->parent_control()) {
+        if (at == &control || at->clips) part = part.shared_with(at->window_rect());
+    }
+    return part.shared_with({{}, size()});
+}
+
+// Air for touches is reached where it lies in what gets them.
+bool Scene::is_reached(const Control& control, Point window_place) const {
+    const Control* top = control_at(window_place);
+    return !top || top->is_inside(control) || (control.touch != Touch::stop && control.is_inside(*top));
+}
+
 Control* Scene::explained_at(Point window_place) const {
     const_cast<Scene*>(this)->settle();
     Control* at = topmost(_roots(), window_place, can_be_read);

@@ -66,14 +66,22 @@ public:
 
     // For nodes.
     double time() const { return _time; }  // seconds of frames, not of pauses
-    void redraw() { _redraw = true; }
+    void redraw() {
+        _redraw = true;
+        ++_changes;
+    }
     bool needs_drawing() const { return _redraw; }
+    Int changes() const { return _changes; }  // so far, of what can be seen: whoever watches counts them
     std::vector<Node*> group(const std::string& name) const;
     bool paused() const { return _pauses > 0; }
     void later(std::function<void()> work) { _later.push_back(std::move(work)); }
     void settle();  // the layout, as far as something changed
 
-    Control* control_at(Point window_place) const;    // the topmost that lies in the pointer's way
+    Control* control_at(Point window_place) const;  // the topmost that lies in the pointer's way
+    // What the player sees of a control, or of a part of it given in window units: the rest is cut off by
+    // what holds it. And whether he can touch it there, or something else lies on top.
+    Rect seen_part(const Control& control, Rect part) const;
+    bool is_reached(const Control& control, Point window_place) const;
     Control* explained_at(Point window_place) const;  // the topmost, if it has something to say about itself
     Control* hovered() const { return _hovered.get(); }
     Point pointer_place() const { return _pointer; }  // where the first finger or the mouse was last
@@ -130,6 +138,7 @@ private:
     Size _size;
     float _unit_points = 1;
     double _time = 0;
+    Int _changes = 0;
     bool _redraw = true, _unsettled = true, _settling = false, _closed = false;
     int _pauses = 0, _events = 0;
     std::vector<std::function<void()>> _later;

@@ -7,6 +7,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
+#include "rules/guide/first_use_lessons.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/trade/customer_personas.h"
@@ -94,4 +95,16 @@ DayCycle::Operation arrangement_for(const std::vector<std::string>& path, const 
         };
     }
     return nullptr;
+}
+
+void need_no_guidance(DayCycle& cycle) {
+    Edit record = cycle.state.inventories.edit("shop")["tutorial"];
+    record["active"] = false;
+    record["context_guides"] = Dict();
+    for (const Lesson& lesson : FirstUseLessons::all())
+        record["context_guides"][lesson.id] =
+            Dict{{"status", "done"}, {"step", lesson.steps.back().id}, {"owner", 0}, {"departed", true}};
+    cycle.trading.generated_day = 0;
+    cycle.trading.start_day(cycle.state.day);
+    cycle.changed();
 }

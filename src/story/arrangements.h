@@ -9,3 +9,7 @@
 
 // Nothing for a path that is an entry like any other.
 DayCycle::Operation arrangement_for(const std::vector<std::string>& path, const Value& wanted);
+
+// The first morning of a shop whose keeper has had one before: he needs no course and no lessons, and his
+// customers come as on any other day.
+void need_no_guidance(DayCycle& cycle);

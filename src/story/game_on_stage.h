@@ -6,6 +6,7 @@
 #include "rules/menu/opening_profiles.h"
 #include "screens/day/shop_main.h"
 #include "screens/menu/opening_menu.h"
+#include "story/arrangements.h"
 #include "story/story.h"
 
 struct GameOnStage : Stage {
@@ -13,11 +14,15 @@ struct GameOnStage : Stage {
 
     void begin(Scene& scene) override { begin_game(scene); }
     DayCycle* shop() override { return menu().game() ? &menu().game()->cycle : nullptr; }
-    std::string open_shop(const std::string& profession) override {
+    std::string open_shop(const std::string& wanted) override {
         if (menu().game()) return "a shop is open already";
+        static constexpr std::string_view WITH_COURSE = " guided";
+        const bool is_guided = wanted.ends_with(WITH_COURSE);
+        const std::string profession = wanted.substr(0, wanted.size() - (is_guided ? WITH_COURSE.size() : 0));
         if (!OpeningProfiles::is_profession(profession)) return "no such profession";
         const OpenedShop opened = NewShop::open_next(menu().settlements, profession, Dict());
         if (opened.error.empty()) menu().play(opened.prefix, OpeningMenu::Opened::just_now);
+        if (menu().game() && !is_guided) need_no_guidance(*shop());
         return opened.error;
     }
 };

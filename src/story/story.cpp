@@ -137,14 +137,6 @@ Story::Found Story::_find_text(const std::string& text) {
     return {place.has_value(), place.value_or(Point())};
 }
 
-// What of a control its ancestors and the window leave to be seen.
-static Rect visible_part(const Control& control, Rect part) {
-    for (const Control* at = &control; at; at = at->parent_control()) {
-        if (at == &control || at->clips) part = part.shared_with(at->window_rect());
-    }
-    return part.shared_with({{}, Scene::get().size()});
-}
-
 static void collect_named(const Node& node, const std::string& name, std::vector<Control*>& found) {
     Control* control = node.as_control();
     if (control && control->name == name && control->on_screen()) found.push_back(control);
@@ -166,13 +158,10 @@ Story::Found Story::_find(const std::string& what) {
 }
 
 Story::Found Story::_find_control(Control& control, const std::string& part) {
-    Rect visible = visible_part(control, part.empty() ? control.window_rect() : _stage.part(control, part));
+    const Rect whole = part.empty() ? control.window_rect() : _stage.part(control, part);
+    const Rect visible = _scene->seen_part(control, whole);
     if (visible.size.x <= 0 || visible.size.y <= 0) return {};
-    // Something else on top covers it, unless it is air for touches and lies in what gets them.
-    Control* top = _scene->control_at(visible.center());
-    bool covered =
-        top && !top->is_inside(control) && !(control.touch != Touch::stop && control.is_inside(*top));
-    return {!covered, visible.center()};
+    return {_scene->is_reached(control, visible.center()), visible.center()};
 }
 
 std::string Story::_missing(const std::string& what) {
@@ -192,7 +181,7 @@ static void collect_lines(const Node& node, std::string indent, std::vector<Tree
     const Control* control = node.as_control();
     if (control && !control->on_screen()) return;
     if (control && !control->name.empty()) {
-        lines.push_back({control, visible_part(*control, control->window_rect()), indent, ""});
+        lines.push_back({control, Scene::get().seen_part(*control, control->window_rect()), indent, ""});
         indent += "  ";
     }
     for (const auto& child : node.children()) collect_lines(*child, indent, lines);

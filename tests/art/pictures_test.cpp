@@ -2,6 +2,7 @@
 #include <sstream>
 
 #include "base/text.h"
+#include "rules/expedition/exploration_regions.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/items/item_catalog.h"
@@ -164,8 +165,41 @@ TEST(ApprovedArt, nothing_that_screens_ask_for_is_blank) {
     expect("items/", "burger_recipe lucky_cat merchant_letter repair_manual");
     expect("devices/", "egg_bin manure_bin fuel_bin trough water_tank fertilizer_bin feeder");
     expect("shop/", "sign shutter lever_base lever_handle bell phone");
+    expect(
+        "search/",
+        "misc food alcohol tool seed jewelry_case smoke material medical water weapon fuel feed display_case "
+        "drawer packaging workbench safe file_cabinet");
+    expect("map/", "jewelry_store tobacco_shop liquor_shop wine_cellar garden_center");
+    expect("condition/", "heart stamina");
+    expect("vehicles/", "bicycle_small tricycle_small truck_small");
 
     for (const std::string& key : keys) EXPECT_FALSE(ApprovedArt::texture(key).empty()) << key;
+}
+
+// The marks must be clear of the plaque above and the buttons below in every window; see art/README.md.
+TEST(ApprovedArt, every_place_can_be_seen_and_whatever_is_searched_there_has_its_mark) {
+    for (const auto& [id, walk] : ExplorationRegions::areas().dict()) {
+        const std::string site = "sites/" + std::string(id.text());
+        EXPECT_EQ(ApprovedArt::resource(site).size(), Size(510, 254)) << site;
+        for (const Value& area : walk.list()) {
+            const std::string scene = "scenes/" + area["scene"].text();
+            const bool narrow = scene == "scenes/jewelry_shop";
+            const Size size = narrow ? Size(480, 960) : Size(574, 860);
+            EXPECT_EQ(ApprovedArt::resource(scene).size(), size) << scene;
+            Point first{1, 1}, last;
+            const List points = ExplorationRegions::raw_points(area);
+            for (const Value& point : points.list()) {
+                const std::vector<float> mark = Pictures::numbers(scene, point["id"].text());
+                ASSERT_EQ(mark.size(), 2) << scene << ": data-" << point["id"].text();
+                const Point at{mark[0] / size.x, mark[1] / size.y};
+                first = {std::min(first.x, at.x), std::min(first.y, at.y)};
+                last = {std::max(last.x, at.x), std::max(last.y, at.y)};
+            }
+            EXPECT_TRUE(first.x > 0.1f && last.x < 0.9f && first.y > 0.16f && last.y < 0.82f) << scene;
+            EXPECT_LT(last.x - first.x, 0.601f) << scene;
+            EXPECT_LT(last.y - first.y, narrow ? 0.301f : 0.401f) << scene;
+        }
+    }
 }
 
 TEST(ApprovedArt, every_enemy_has_its_strips) {

@@ -102,10 +102,10 @@ TEST_F(Counter, WhatIsCarriedOffItIsStillThere) {
         Dict payload;
         const char* refusal;
     } cases[] = {
-        {"an offer", carried("potato_supply", {{"table_slot", 3}}), ""},
-        {"of somebody who has left", carried("potato_supply", {{"customer", "1_9"}}), GONE},
+        {"an offer", carried("raw_water", {{"table_slot", 2}}), ""},
+        {"of somebody who has left", carried("raw_water", {{"customer", "1_9"}}), GONE},
         {"that nobody made", carried("gold"), GONE},
-        {"from another's place", carried("potato_supply", {{"table_slot", 0}}), GONE},
+        {"from another's place", carried("raw_water", {{"table_slot", 0}}), GONE},
         {"with a basket of before", carried("feed", {{"basket", Dict{{"feed", 2}}}}), GONE},
     };
     for (const auto& [what, payload, expected] : cases) EXPECT_EQ(refusal(payload), expected) << what;

@@ -9,12 +9,14 @@
 #include "rules/menu/new_shop.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
+#include "story/arrangements.h"
 
 struct ClosedShop : Player {
     ClosedShop() {
         SaveStore store(folder.path + "opening_1");
         EXPECT_EQ(NewShop::open(store, "merchant", Dict()), "");
         game = &root.add<ShopMain>(store);
+        need_no_guidance(game->cycle);
     }
     ~ClosedShop() override { game->free(); }
 

@@ -116,11 +116,16 @@ TEST(Restore, opens_no_counter_when_the_lease_is_over) {
 }
 
 TEST(Restore, splits_old_stacks_and_keeps_count_of_what_was_found) {
-    Value world = RichShop().cycle.snapshot().world();
-    for (const auto& [path, value] : std::vector<std::pair<const char*, Value>>{
-             {"stack_policy", 1}, {"items/scrap/quantity", 12}, {"items/scrap/state/loot_day", YESTERDAY}})
-        change(world, path, value);
-    world.set("exploration", Dict{{"status", "home"}});
+    Shop shop;
+    ASSERT_EQ(shop.cycle.restore(SaveSnapshot(insured_outing(RichShop().cycle.snapshot().world()))), "");
+    Exploration& outing = shop.cycle.exploration();
+    const std::string bag = outing.bag_grid();
+    const Dict found_today{{"loot_day", RichShop::DAY}};
+    const Int scrap = shop.state.add_item("scrap", bag, shop.state.first_space("scrap", bag), 1, found_today);
+    outing.record.edit("loot_uids").push(scrap);
+    Value world = shop.cycle.snapshot().world();
+    world.set("stack_policy", 1);
+    world.edit("items")[scrap]["quantity"] = 12;
     const Int next_uid = world["next_uid"].whole();
     ASSERT_EQ(SnapshotMigrations::bring_up_to_date(world), "");
     EXPECT_EQ(world["next_uid"], next_uid + 2);

@@ -10,6 +10,8 @@
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
@@ -35,6 +37,7 @@ public:
         _set_up_workshop();
         _write_shop_record();
         _start_the_day();
+        _search_a_room();
     }
 
     Int add(const std::string& kind, const Dict& properties = {}, Int quantity = 1,
@@ -158,6 +161,13 @@ private:
         cycle.cooking().last_day = cycle.purification().last_day = cycle.survival().last_day = DAY - 1;
     }
 
+    void _search_a_room() {
+        Exploration& outing = cycle.exploration();
+        EXPECT_EQ(outing.depart(state.first_of("bag"), "morning", "market"), "");
+        EXPECT_EQ(outing.search_point(outing.search_points()[0]["id"]), "");
+        EXPECT_EQ(outing.return_home(), "");
+    }
+
     static Dict _booking() {
         const Dict food{{"kind", "biscuit"},  {"needed", 3000}, {"given", 0},
                         {"category", "food"}, {"mode", "kcal"}, {"durability", 0}};
@@ -228,30 +238,17 @@ private:
     Int _knife = 0;
 };
 
-// The same with the player on the road. His bag, the knife in his hand and his vest are insured.
-inline Value insured_outing(Value world) {
-    Int bag = 0;
-    for (const auto& [uid, item] : world["items"].dict()) {
-        if (item["kind"] == "bag") bag = uid.whole();
-    }
-    const std::string grid = format_text("container_%d", bag);
-    Dict insured;
-    for (const auto& [uid, item] : world["items"].dict()) {
-        if (uid == bag || is_one_of(item["inventory"], {grid, "worn", "hands"})) insured.set(uid, item);
-    }
-    const Dict insurance{
-        {"value", 91}, {"premium", 10}, {"items", insured}, {"inventory", world["inventories"][grid]}};
-    const Dict find{{"returned_uid", world["next_uid"]},
-                    {"kind", "scrap"},
-                    {"state", Dict()},
-                    {"quantity", 1},
-                    {"rotated", false},
-                    {"cell", Cell(0, 0)}};
-    world.set("exploration", Dict{{"status", "route"},
-                                  {"bag", bag},
-                                  {"start_uid", world["next_uid"]},
-                                  {"insurance", insurance},
-                                  {"pending", List{find}}});
-    world.edit("next_uid").add(1);
-    return world;
+// The same with the player in the town. His bag, the knife in his hand and his vest are insured, and a
+// bandage out of the bag lies on the ground.
+inline Value insured_outing(const Value& world) {
+    Shop shop;
+    EXPECT_EQ(shop.cycle.restore(SaveSnapshot(world)), "");
+    Exploration& outing = shop.cycle.exploration();
+    const Int bag = shop.state.first_of("bag"), bandage = shop.state.first_of("bandage");
+    EXPECT_EQ(outing.depart(bag, "morning", "market", true), "");
+    EXPECT_EQ(outing.abandon_loot(), "");
+    const Dict drag{{"source", "bag"}, {"target", "finds"}, {"uid", bandage}, {"cell", Cell(0, 0)}};
+    EXPECT_EQ(outing.transfer_search(drag), "");
+    ExplorationStages::sync(outing);
+    return shop.cycle.snapshot().world();
 }

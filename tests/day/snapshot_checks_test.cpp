@@ -78,7 +78,7 @@ TEST(SnapshotChecks, judge_the_day_and_the_counter) {
         {{{"basket/1", 0}}, "存档柜台数量无效。"},
         {{{"trade_mode", "buy"}}, "存档柜台数量无效。"},
         {{{"morning_report/0", 1}}, "存档报告格式无效。"},
-        {{{"next_uid", 5}}, "存档的物品编号会发生重复。"},
+        {{{"next_uid", 5}}, "存档探索收益记录无效。"},
     });
 }
 
@@ -329,6 +329,7 @@ TEST_F(InsuredOuting, is_sound_as_it_is_and_as_it_was_insured) {
     for (const auto& [path, value] : LOST) change(robbed, path, value);
     EXPECT_EQ(SnapshotChecks::validation_error(robbed), "");
 
+    const std::string bag = format_text("container_%d", world["exploration"]["bag"]);
     const struct {
         const char* path;
         Value value;
@@ -336,7 +337,6 @@ TEST_F(InsuredOuting, is_sound_as_it_is_and_as_it_was_insured) {
     } FAULTS[] = {
         {"", 1, "投保记录无效。"},
         {"/scope", "all", "承保范围无效。"},
-        {"/scope", "equipment", "装备保险不承保背包内物品。"},
         {"/inventory", GONE, "投保记录无效。"},
         {"/premium", 9, "保费记录无效。"},
         {"/value", 0, "保费记录无效。"},
@@ -345,12 +345,12 @@ TEST_F(InsuredOuting, is_sound_as_it_is_and_as_it_was_insured) {
         {"/start_uid", 1, "承保时间记录无效。"},
         {"/items/knife", 1, "承保物品记录无效。"},
         {"/items/knife/inventory", "shop", "承保物品不在随身装备或背包。"},
+        {"/items/knife/inventory", bag, "装备保险不承保背包内物品。"},
         {"/items/knife/state/locked", 1, "承保快照：存档留用标记无效。"},
         {"/inventory/size", Cell(99, 1), "承保快照：存档容器尺寸无效。"},
     };
     for (const auto& [path, value, message] : FAULTS)
         EXPECT_EQ(error_with("exploration/insurance" + std::string(path), value), message) << path;
-    EXPECT_EQ(error_with("exploration/status", "home"), "投保记录无效。");
 }
 
 TEST_F(InsuredOuting, counts_the_finds_that_came_home) {

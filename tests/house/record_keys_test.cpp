@@ -32,9 +32,11 @@ const std::set<std::string> TO_COME{"arms_friendship",
 
 // Written, and only looked at together with the rest of their record.
 const std::set<std::string> NEVER_READ{
-    "area_id", "baseline_value",    "contents",      "context", "guarantees_applied", "minimum_value",
-    "persona", "point_floor_added", "quality_added", "record",  "sampled_grades",     "source_inventory",
-    "stage",   "value_added"};
+    "area_id",        "baseline_value",     "cargo_report",   "contents",      "context",
+    "destinations",   "guarantees_applied", "message",        "minimum_value", "no_space",
+    "persona",        "point_floor_added",  "protected",      "quality_added", "record",
+    "sampled_grades", "source_inventory",   "special_extras", "stage",         "tutorial_generated",
+    "value_added"};
 
 std::string_view without_space(std::string_view text) {
     return text.substr(0, text.find_last_not_of(" \n") + 1);

@@ -60,11 +60,26 @@ const std::set<std::string> WRITTEN_ANEW{"schema",
                                          "inventories/shop/small_orders/version"};
 
 // Here anything may stand: it is only asked whether it is 3 or there.
-const std::set<std::string> UNJUDGED{"stack_policy", "relationships/said"};
+const std::set<std::string> UNJUDGED{"stack_policy", "relationships/said", "exploration/result/insured",
+                                     "exploration/result/premium"};
+
+// How the finds of an area were drawn, and what the player reads there: nobody reckons with it.
+const std::set<std::string> REMARKS{
+    "loot_version",     "scene",       "area_id",      "points",         "baseline_value",
+    "minimum_value",    "total_value", "scarcity_day", "sampled_grades", "guarantees_applied",
+    "initial_specials", "area/name",   "area/hint",    "special_extras", "tutorial_added"};
+bool is_remark(const std::string& path) {
+    const bool is_drawn = path.ends_with("/name") || path.ends_with("/x") || path.ends_with("/y");
+    return path.starts_with("exploration/") &&
+           (is_drawn || std::ranges::any_of(REMARKS, [&](const std::string& name) {
+                return path.find("/" + name) != std::string::npos &&
+                       path.find("/area/points/") == std::string::npos;
+            }));
+}
 
 // These come back in one piece, so what the checks let nobody change alone needs no second value.
 bool is_in_a_table(const std::string& path) {
-    return std::ranges::any_of(std::array{"items/", "inventories/", "customers/"},
+    return std::ranges::any_of(std::array{"items/", "inventories/", "customers/", "exploration/"},
                                [&](const char* table) { return path.starts_with(table); });
 }
 
@@ -141,7 +156,7 @@ TEST_F(SavedEntries, come_back) {
 // An entry without a check takes whatever a damaged file has there, and the rules reckon with it.
 TEST_F(SavedEntries, are_judged) {
     for (const std::string& path : entries) {
-        if (UNJUDGED.contains(path)) continue;
+        if (UNJUDGED.contains(path) || is_remark(path)) continue;
         const Value wrong = entry(world, path).is_list() ? Value("dragon") : Value(List{"dragon"});
         Value damaged = world;
         change(damaged, path, wrong);

@@ -55,11 +55,11 @@ tap StoreInventory[5,5]
 see "1只雏鸡已孵出"
 see "鸡舍已满，小鸡保留在孵蛋器等待安置。"
 shot chick_waits
-see "公雏鸡 · 省粮"
+see "公雏鸡 · 贪吃、健壮"
 restart
 tap ContinueShop
 tap StoreInventory[5,5]
-see "公雏鸡 · 省粮"
+see "公雏鸡 · 贪吃、健壮"
 back
 
 # For a fourth chicken the coop has to grow.

@@ -10,16 +10,16 @@ tap CustomerDialogue
 see "货物拖下来买"
 shot counter_offers
 
-drag TableUnit_3 StoreInventory[7,5]
+drag TableUnit_2 StoreInventory[7,5]
 see "购买商品"
-see Inspect_potato_supply
+see Inspect_raw_water
 state cash == 1600
 tap CustomerConfirm
-state items.26.kind == "potato"
+state items.26.kind == "raw_water"
 state items.26.x == 7
 state items.26.y == 5
-state cash == 1587
-no TableUnit_3
+state cash == 1595
+no TableUnit_2
 wait 0.2
 shot counter_bought
 wait 2

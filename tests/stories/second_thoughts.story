@@ -33,27 +33,27 @@ state basket == {"11":1,"18":1,"9":1}
 tap PopupClose
 state basket == {}
 
-# A potato is half bought when he looks at the customer's card instead. It lies on the counter until it is given
+# A bottle of water is half bought when he looks at the customer's card instead. It lies on the counter until it is given
 # back, or carried on.
-drag TableUnit_3 StoreInventory[3,6]
+drag TableUnit_2 StoreInventory[3,6]
 see "购买商品"
 tap 250,120
 see "关系"
 tap PopupClose
-no TableUnit_3
+no TableUnit_2
 see CounterSaleSlot_0
 shot half_bought
 tap CounterSaleSlot_0
-see TableUnit_3
+see TableUnit_2
 state basket == {}
-drag TableUnit_3 StoreInventory[3,6]
+drag TableUnit_2 StoreInventory[3,6]
 tap 250,120
 tap PopupClose
 drag CounterSaleSlot_0 StoreInventory[7,6]
 tap CustomerConfirm
-state items.26.kind == "potato"
+state items.26.kind == "raw_water"
 state items.26.x == 7
-state cash == 87
+state cash == 95
 
 # He taps through the words faster than they end. What the customer has brought lies behind them, and stays closed
 # until he means it.

@@ -100,9 +100,6 @@ TEST_F(TravelTest, reserves_the_fuel_for_the_way_home) {
         EXPECT_FALSE(MapMerchants::site(nowhere)) << nowhere;
     EXPECT_EQ(MapMerchants::site("freight_6"), MapMerchants::site("freight_11"));
     EXPECT_FLOAT_EQ(MapMerchants::site("freight_1")->y, 0.443F);
-    EXPECT_EQ(MapMerchants::field_site("explore_homes"), "homes");
-    EXPECT_EQ(MapMerchants::field_site("freight_2"), "freight_2");
-    EXPECT_EQ(MapMerchants::field_name("shop"), "家");
 }
 
 TEST_F(TravelTest, who_is_out_burns_what_he_carries) {

@@ -19,16 +19,17 @@ static constexpr int FLAT = 20;    // spread within one pixel's block up to whic
 static constexpr int DEEPEST = 8;  // derived from derived from ...: deeper is a circle
 static const std::string PARTS = "parts/";
 
-// <use href="../parts/metal.svg#lid"/> becomes <use href="#lid"/>, and the file's content is added as
-// definitions: drawing programs show the reference as it is, and the rasteriser needs to read one text only.
+// <use href="../parts/metal.svg#lid"/> becomes <use href="#lid"/>, url(../parts/...) likewise, and the file's
+// content is added as definitions: drawing programs show the reference as it is, and the rasteriser needs to
+// read one text only.
 static void paste_parts(std::string& drawing, const std::string& folder) {
-    static const std::string LINK = "href=\"../parts/";
+    static const std::string LINK = "../parts/";
     std::set<std::string> pasted;
     for (size_t at; (at = drawing.find(LINK)) != std::string::npos;) {
         const size_t name = at + LINK.size(), hash = drawing.find('#', name);
         if (hash == std::string::npos) throw std::runtime_error("a part is named as ../parts/file.svg#part");
         const std::string file = drawing.substr(name, hash - name);
-        drawing.replace(at, hash - at, "href=\"");
+        drawing.erase(at, hash - at);
         if (!pasted.insert(file).second) continue;
         const std::string part = read_text(folder + PARTS + file);
         const size_t open = part.find('>', part.find("<svg")), close = part.rfind("</svg>");
@@ -293,6 +294,16 @@ static Block average(const uint32_t* fine, int stride) {
     return block;
 }
 
+// The solid colour that most of the block has, or `otherwise`. Where two planes meet, their mean would be a
+// third colour, which would come and go while a figure moves.
+static Colour prevailing(const uint32_t* fine, int stride, Colour otherwise) {
+    std::map<Colour, int> amounts{{otherwise, 0}};
+    for (int y = 0; y < FINE; ++y)
+        for (int x = 0; x < FINE; ++x)
+            if (const Colour sample = fine[y * stride + x]; sample >> 24 == 255) ++amounts[sample];
+    return std::ranges::max_element(amounts, {}, &std::pair<const Colour, int>::second)->first;
+}
+
 static std::vector<Colour> colours_in(const std::string& text) {
     std::set<Colour> colours;
     for (size_t at = text.find('#'); at != std::string::npos; at = text.find('#', at + 1))
@@ -316,8 +327,10 @@ static Picture rasterise(const std::string& text, int width, int height, Finish 
     Picture picture(width, height);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const Block block = average(fine + ptrdiff_t(y) * FINE * stride + x * FINE, stride);
+            const uint32_t* corner = fine + ptrdiff_t(y) * FINE * stride + x * FINE;
+            Block block = average(corner, stride);
             if (block.cover <= SOLID) continue;
+            if (finish == Finish::figure) block.colour = prevailing(corner, stride, block.colour);
             const bool fades = finish == Finish::scene && block.spread <= FLAT;
             picture.set(x, y, fades ? palette.dithered(block.colour, x, y) : palette.nearest(block.colour));
         }
@@ -336,11 +349,15 @@ Picture Studio::_film(const std::string& name, const Layer& layer, int width, in
     Picture film(width, height);
     for (int frame = 0; frame < frames; ++frame) {
         const std::string posed = figure.posed(motion, (frame + layer.from) % frames);
+        Picture cell(step, height);
         for (const std::string& group : figure.layers()) {
             Picture part = rasterise(posed, step, height, finish, group);
             part.outline();
-            film.lay(part, frame * step, 0);
+            cell.lay(part, 0, 0);
         }
+        // What is cut off at a side must not have its outline in the next frame.
+        for (int y = 0; y < height; ++y) cell.set(0, y, 0), cell.set(step - 1, y, 0);
+        film.lay(cell, frame * step, 0);
     }
     return film;
 }

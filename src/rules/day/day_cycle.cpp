@@ -5,8 +5,8 @@
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
-#include "rules/expedition/to_come.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
 #include "rules/facilities/repair.h"
@@ -66,7 +66,6 @@ DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& 
         state.inventories.edit("shop")["street_radio_stage"] = 0;
     WorldEvents::advance(state, trading.relationships);
     trading.map_log = &exploration();
-    if (OpeningProfiles::identity(state) == "scavenger") exploration().unlock_place("scrapyard");
     trading.add_intelligence_offers();
     trading.limit_offers();
     trading.trading_open = false;
@@ -88,6 +87,7 @@ SaveSnapshot DayCycle::snapshot() const {
         {"cooking_day", cooking().last_day},
         {"purification_day", purification().last_day},
         {"survival", survival().snapshot()},
+        {"exploration", exploration().record},
         {"items", state.items()},
         {"inventories", state.inventories},
         {"next_uid", state.next_uid},

@@ -2,7 +2,8 @@
 // with it, too.
 #include "base/text.h"
 #include "rules/day/checks.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/equipment_insurance.h"
+#include "rules/expedition/exploration.h"
 #include "rules/items/game_state.h"
 
 namespace SnapshotChecks {
@@ -32,7 +33,7 @@ constexpr Check<Insurance> POLICY[] = {
      "投保记录无效。"},
     {[](Policy policy) {
          const Value& value = policy.entries["value"];
-         const Int premium = std::max<Int>(1, ceiled(value.number() * 0.1));
+         const Int premium = EquipmentInsurance::premium_for(value.whole());
          return whole<1>(value) && policy.entries["premium"] == premium;
      },
      "保费记录无效。"},
@@ -56,19 +57,6 @@ std::string item_error(Policy policy, const Key& uid, const Value& item) {
     return policy.equipment_only && !is_equipment ? "装备保险不承保背包内物品。" : "";
 }
 
-// Everything that the player has on him now goes, with all that is inside. The insured things have grids of
-// their own, which stay.
-void take_from_player(GameState& state, Policy policy) {
-    Dict insured_grids;
-    for (const auto& [id, grid] : state.inventories.dict()) {
-        if (policy.entries["items"].has(grid["owner"])) insured_grids.set(id, grid);
-    }
-    for (const std::string& place : {policy.bag_grid, std::string("worn"), std::string("hands")}) {
-        for (const Value& item : state.contents(place)) state.remove_item_tree(item["uid"].whole());
-    }
-    for (const auto& [id, grid] : insured_grids.dict()) state.inventories.set(id, grid);
-}
-
 }  // namespace
 
 std::string insurance_error(const SavedWorld& world) {
@@ -78,25 +66,17 @@ std::string insurance_error(const SavedWorld& world) {
     const Insurance policy{world, record};
     if (std::string error = first_error<Insurance>(POLICY, policy); !error.empty()) return error;
 
+    for (const auto& [uid, item] : record["items"].dict())
+        if (std::string error = item_error(policy, uid, item); !error.empty()) return error;
+
     GameState state;
     state.inventories = world.inventories;
     state.set_items(world.items);
-    take_from_player(state, policy);
-    Dict items = state.items();
-    for (const auto& [uid, item] : record["items"].dict()) {
-        if (std::string error = item_error(policy, uid, item); !error.empty()) return error;
-        items.set(uid, item);
-    }
-    const Value returned = items;
-    for (const auto& [uid, item] : returned.dict()) {
-        for (const KeyView& mark : {KeyView("loot_day"), KeyView("loaded_loot")}) {
-            if (item["state"].has(mark)) items.edit(uid)["state"].erase(mark);
-        }
-    }
-    state.inventories.set(policy.bag_grid, record["inventory"]);
+    EquipmentInsurance::lose_belongings(state, policy.bag.whole(), record);
+    EquipmentInsurance::clear_loot_marks(state);
 
     Value home = world.entries;
-    home.set("items", items);
+    home.set("items", state.items());
     home.set("inventories", state.inventories);
     home.set("exploration", Exploration::empty_record());
     const std::string error = validation_error(home, world.entries);  // whose items have all been looked at

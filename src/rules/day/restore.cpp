@@ -1,4 +1,6 @@
 // A saved world comes back into the live objects.
+#include <array>
+
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/business_goal.h"
@@ -7,8 +9,11 @@
 #include "rules/business/small_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
+#include "rules/combat/hand_equipment.h"
 #include "rules/day/day_cycle.h"
 #include "rules/day/snapshot_migrations.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
@@ -20,6 +25,7 @@
 #include "rules/items/item_values.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
+#include "rules/menu/opening_profiles.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"
@@ -86,6 +92,26 @@ List restored_report(const Value& world, const WeeklyBusiness& weekly) {
     return report;
 }
 
+// Where the player is, and what he knows of the town. Shops from before there was a way out know nothing of
+// it.
+void restore_outing(Exploration& exploration, const Value& world) {
+    exploration.record = world.has("exploration") ? Dict(world["exploration"]) : Exploration::empty_record();
+    OldStreet::migrate(exploration);
+    if (OpeningProfiles::identity(exploration.state) == "scavenger") exploration.unlock_place("scrapyard");
+}
+
+// Whoever fights holds his weapons, also when they lay in the bag as he was saved.
+void take_weapons_in_hand(const Exploration& exploration) {
+    if (exploration.record["status"] != "combat") return;
+    const std::array<Int, 2> held = HandEquipment::slots(exploration.state);
+    for (Int hand = 0; hand < 2; ++hand) {
+        const Int weapon = exploration.record["battle"]["slots"][hand]["uid"].whole();
+        const bool is_free = held[static_cast<std::size_t>(hand)] == 0;
+        if (weapon > 0 && is_free && exploration.state.item(weapon)["inventory"] == exploration.bag_grid())
+            HandEquipment::equip(exploration.state, weapon, hand, exploration.bag_grid());
+    }
+}
+
 void restore_survival(Survival& survival, const Value& world) {
     const Int yesterday = world["day"].whole() - 1;
     survival.restore(world.has("survival") ? world["survival"]
@@ -107,6 +133,7 @@ std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     complete(state);
     restore_rent(weekly(), world);
     restore_survival(survival(), world);
+    restore_outing(exploration(), world);
     purification().last_day = world.get("purification_day", yesterday);
     cooking().last_day = world.get("cooking_day", yesterday);
     husbandry.last_settled_day = world["herd_day"].whole();
@@ -118,6 +145,8 @@ std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     FishingBond::unlock(trading);
     if (world["inventories"]["shop"]["small_orders"].get("version", 2) == 1)
         BulkOrders::prepare_visits(trading);
+
+    take_weapons_in_hand(exploration());
 
     state.changed();
     trading.changed();

@@ -4,8 +4,8 @@
 #include "rules/business/long_term_goal.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/checks.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
-#include "rules/expedition/to_come.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/to_come.h"
 #include "rules/hunting/to_come.h"
@@ -51,7 +51,7 @@ bool is_basket(const Value& basket, World world) {
 }
 
 // Those with a key judge an entry if it is there. So they do for two that are required, but that not every
-// save has: the first shops knew no long_term, and exploration is still to come.
+// save has: the first shops knew no long_term, and others no way out into the town.
 constexpr Row ROWS[] = {
     {"fish_grid_policy", whole<1, FISH_GRID_POLICY>, "鱼获占格版本无效。"},
     {"weekly", knows_the_day, "租约日期无效。"},
@@ -161,7 +161,10 @@ constexpr Row ROWS[] = {
      "存档报告格式无效。"},
     {[](World world) { return layout_error(world); }},
     {12, [](World world) { return HuntingTrail::day_error(world.shop, world.day); }},
-    {12, "exploration", [](const Value& outing) { return Exploration::area_cache_validation_error(outing); }},
+    {12, "exploration",
+     [](const Value& outing, World world) {
+         return Exploration::area_cache_validation_error(outing, world.sound_expedition);
+     }},
     {12, "exploration", [](const Value& outing) { return Hunting::validation_error(outing); }},
     {12, "exploration",
      [](const Value& outing, World world) {
@@ -201,9 +204,11 @@ std::string validation_error(const Value& world, const Value& sound_before) {
     if (!sound_before.is_nothing() && sound_before == world) return "";
     static const Value NONE;
     std::string error =
-        find_fault({world, are_judged_alike(sound_before, world) ? sound_before["items"] : NONE});
+        find_fault({world, are_judged_alike(sound_before, world) ? sound_before["items"] : NONE,
+                    sound_before["exploration"]});
 #ifdef KESTRAVIN_CHECKED
-    if (error != find_fault({world, NONE})) mistake("a fault was overlooked in what seemed to be as before");
+    if (error != find_fault({world, NONE, NONE}))
+        mistake("a fault was overlooked in what seemed to be as before");
 #endif
     return error;
 }

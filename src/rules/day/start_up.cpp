@@ -1,7 +1,7 @@
 #include "rules/day/start_up.h"
 
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/exploration.h"
 #include "rules/facilities/material_processing.h"
 #include "rules/livestock/livestock.h"
 

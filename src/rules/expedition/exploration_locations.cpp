@@ -19,6 +19,9 @@ static const Content::Once<std::vector<Place>> PLACES([] {
                           .progress_gain = row.whole("progress_gain"),
                           .icon = or_itself("icon"),
                           .service = row.text("service"),
+                          .rooms = row.whole("rooms", 0),
+                          .known = row.text("known"),
+                          .blueprint = row.text("blueprint"),
                           .resources = row.amounts("resources"),
                           .primary = row.words("primary"),
                           .secondary = row.words("secondary")});
@@ -40,6 +43,13 @@ Int progress_gain(const std::string& id) {
 }
 
 bool fishing_place(const std::string& id) { return place(id).service == "fishing"; }
+
+std::vector<std::string> places_known(const std::string& how) {
+    std::vector<std::string> ids;
+    for (const Place& row : *PLACES)
+        if (row.known == how) ids.push_back(row.id);
+    return ids;
+}
 
 const std::vector<std::string>& loot_kinds() { return EverydayGoods::pool("old_street"); }
 

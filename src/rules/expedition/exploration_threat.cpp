@@ -28,6 +28,8 @@ Int band(Int metres) { return std::ranges::lower_bound(BANDS, metres, {}, &Band:
 
 const std::array<Int, LEVELS>& chances(Int metres) { return BANDS[band(metres)].chances; }
 
+Int limit(Int metres) { return BANDS[band(metres)].limit; }
+
 Int base(const std::string& place, Int day, Int metres) {
     double roll = Random(text_hash(format_text("threat_v1:%d:%s", day, place))).real() * 100;
     Int level = 1;
@@ -41,7 +43,7 @@ Int base(const std::string& place, Int day, Int metres) {
 
 Int at(Int base, Int minute, Int metres) {
     const Int risen = minute >= NIGHT ? 2 : minute >= DUSK ? 1 : 0;
-    return std::min(BANDS[band(metres)].limit, base + risen);
+    return std::min(limit(metres), base + risen);
 }
 
 double encounter(Int level) { return ENCOUNTERS[std::clamp<Int>(level, 1, LEVELS) - 1]; }

@@ -2,7 +2,10 @@
 #include <algorithm>
 
 #include "rules/day/explore_tables.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/departure_loadout.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/survival.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/cargo.h"
 #include "rules/trips/to_come.h"

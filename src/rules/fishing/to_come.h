@@ -36,6 +36,20 @@ inline std::string validation_error(const Value& /*record*/, Int /*day*/) { retu
 
 }  // namespace FishingBond
 
+namespace FishingStation {
+
+inline constexpr const char* CLOSED = "渔站还没开张，过些日子再来吧。";
+
+}  // namespace FishingStation
+
+namespace FishingLoadout {
+
+inline std::string equip(GameState& /*state*/, Int /*bag*/, Int /*rod*/) {
+    return "渔站还没开张，鱼竿先留在店里吧。";
+}
+
+}  // namespace FishingLoadout
+
 namespace FishingInventory {
 
 inline void discard_unclaimed(GameState& /*state*/) {}

@@ -9,9 +9,14 @@
 namespace TutorialProgress {
 
 static constexpr Int VERSION = 2;
-static constexpr Int COURSE_SALES = 2;
 
-static const Value& record_of(const GameState& state) { return state.inventories["shop"]["tutorial"]; }
+const Value& record_of(const GameState& state) { return state.inventories["shop"]["tutorial"]; }
+
+Dict without_record(const Dict& inventories) {
+    Dict others = inventories;
+    if (others["shop"].has("tutorial")) others.edit("shop").erase("tutorial");
+    return others;
+}
 
 static bool is_current(const Value& record) { return record["version"].whole() == VERSION; }
 

@@ -4,16 +4,26 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/value.h"
 
 class GameState;
+class Trading;
 
 namespace TutorialProgress {
 
 inline constexpr std::string_view STEPS[] = {
     "open",   "inspect",   "offer", "confirm", "bell",  "second", "sign",     "display", "animal", "manage",
     "feeder", "load_feed", "feed",  "water",   "close", "rest",   "products", "collect", "done"};
+
+inline constexpr Int COURSE_SALES = 2;
+
+const Value& record_of(const GameState& state);  // nothing when the shop has none
+
+// The grids without this record. Whoever compares them with what they were leaves it out: reading a card
+// changes nothing in the shop.
+Dict without_record(const Dict& inventories);
 
 Int owner(const GameState& state);  // the animals' home that the course cares for: the first on the floor
 
@@ -24,6 +34,12 @@ Dict migrated(const GameState& state);  // the record as it is written today; em
 
 // While the first buyers are there to learn from, nobody else's affairs come in between.
 bool teaching(const GameState& state);
+
+// The first buyers (first_buyers.cpp). Whoever stands at the counter then asks for one thing that the shop
+// has and that he can pay. Until he has said so he is asked anew: before the shop opens he has no money yet.
+void prepare_customer(Trading& trading);
+std::vector<Int> candidates(const GameState& state);  // what he may ask for, the best first
+Int sale_item(const Trading& trading);  // what the customer at the counter would buy now; 0: nothing
 
 // Told by the counter after a sale, and by whoever moves things just before they move.
 void sale(GameState& state, Int amount, const std::string& customer = "");

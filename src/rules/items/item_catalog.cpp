@@ -21,6 +21,7 @@ static ItemDefinition read(const Content::Row& row) {
     d.name = row.text("name");
     d.category = row.text("category");
     d.shown_as = row.text(row.is_empty("shown_as") ? "category" : "shown_as");
+    d.found_at = row.text("found_at");
     d.size = Cell(row.whole("width"), row.whole("height"));
     d.changes_shape =
         HuntingPelts::supports(d.kind) || is_one_of(d.kind, {"fresh_fish", "meat_medium", "rat", "chicken"});

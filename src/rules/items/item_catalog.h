@@ -10,6 +10,7 @@
 struct ItemDefinition {
     std::string kind, name, category;
     std::string shown_as;        // the category in which the player finds it
+    std::string found_at;        // the sort of search point, where its category doesn't tell; or ""
     Cell size;                   // columns and rows, unrotated
     bool changes_shape = false;  // by its state: it grows, or is weighed
     std::string color;           // RRGGBB, behind it on a grid and where a picture is missing

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/guide/tutorial_progress.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
@@ -185,7 +186,7 @@ static Collecting try_collecting(const GameState& state, Int incubator, Int coop
                        {"coop", coop},
                        {"day", state.day},
                        {"items", state.items()},
-                       {"inventories", state.inventories},
+                       {"inventories", TutorialProgress::without_record(state.inventories)},
                        {"next_uid", state.next_uid},
                        {"count", placed},
                        {"left", device["state"]["incubation"]["left"].whole() - placed},

@@ -194,9 +194,7 @@ std::optional<GameState> create(const std::string& id, const std::string& bag_id
     GameState state = empty_shop(*job, *bag);
     begin_career(state, *job);
     if (!furnish(state, *job, *bag)) return std::nullopt;
-    Dict course = TutorialProgress::initial(state);
-    course.set("active", false);  // nobody gives it yet, and a course that runs keeps other visitors away
-    state.inventories.edit("shop")["tutorial"] = course;
+    state.inventories.edit("shop")["tutorial"] = TutorialProgress::initial(state);
     return state;
 }
 

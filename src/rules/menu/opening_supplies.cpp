@@ -6,7 +6,7 @@
 #include "base/content.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/exploration.h"
 #include "rules/industry/to_come.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
@@ -181,7 +181,7 @@ static void finish_pickles(DayCycle& cycle) {
 // The places that a new map could show: no other map that lies about shows them.
 static std::vector<std::string> unmapped_places(const DayCycle& cycle) {
     std::vector<std::string> places;
-    for (const std::string& place : Exploration::INTEL_PLACES) {
+    for (const std::string& place : *Exploration::INTEL_PLACES) {
         const bool has_map = std::ranges::any_of(cycle.state.items().dict(), [&](const auto& entry) {
             return entry.value["kind"] == "intel" && entry.value["state"]["place"] == place;
         });
@@ -211,7 +211,7 @@ void morning(DayCycle& cycle) {
 
 static std::string read_map(DayCycle& cycle, Int uid) {
     const std::string place = cycle.state.item(uid)["state"]["place"];
-    if (std::ranges::find(Exploration::INTEL_PLACES, place) == Exploration::INTEL_PLACES.end())
+    if (std::ranges::find(*Exploration::INTEL_PLACES, place) == Exploration::INTEL_PLACES->end())
         return "这张地图没有有效地点。";
     cycle.exploration().unlock_place(place);  // one that is known already stays as it was
     cycle.state.remove_item_tree(uid);

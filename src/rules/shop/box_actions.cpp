@@ -1,7 +1,7 @@
 // Boxes and bags: their labels, what goes into them by itself, and getting it out again.
 #include "base/text.h"
 #include "rules/day/explore_tables.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/exploration.h"
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/shop/shop_quick_actions.h"

@@ -1,10 +1,11 @@
 #include "rules/shop/bulk_plan.h"
 
+#include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 
 Dict BulkPlan::begin_quote(const GameState& state, Dict asked) {
     asked.set("items", state.items());
-    asked.set("inventories", state.inventories);
+    asked.set("inventories", TutorialProgress::without_record(state.inventories));
     return asked;
 }
 

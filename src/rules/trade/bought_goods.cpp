@@ -1,7 +1,7 @@
 #include "rules/trade/bought_goods.h"
 
 #include "base/chance.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/exploration.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/to_come.h"
 #include "rules/items/game_state.h"
@@ -49,7 +49,7 @@ void take_from(Edit customer, const Value& lines) {
 
 std::string note_place(const Trading& trading, const Value& offer, List& places, const char* known_already) {
     const Value& place = offer["state"]["place"];
-    const auto& learnable = Exploration::INTEL_PLACES;
+    const auto& learnable = *Exploration::INTEL_PLACES;
     if (!trading.map_log || std::ranges::find(learnable, place.text()) == learnable.end())
         return "这份情报无效。";
     if (!trading.map_log->may_learn_of(place) || places.contains(place)) return known_already;

@@ -2,7 +2,7 @@
 
 #include "rules/business/bulk_orders.h"
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/exploration.h"
 #include "rules/fishing/to_come.h"
 #include "rules/trade/customer_exchange.h"
 #include "rules/trade/customer_requests.h"

@@ -3,8 +3,8 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "rules/business/world_events.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/scarcity.h"
-#include "rules/expedition/to_come.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -142,7 +142,7 @@ void Trading::price_weapon_offer(const Value& client, Edit offer) const {
 void Trading::add_intelligence_offers() {
     if (!map_log || customers.empty()) return;
     Int turn = 0;
-    for (const std::string& place : Exploration::INTEL_PLACES) {
+    for (const std::string& place : *Exploration::INTEL_PLACES) {
         const Edit client = edit_customer(++turn % customers.size());
         if (!map_log->may_learn_of(place) || !CustomerTradeRoles::sells(client) ||
             ShopVisitorEvents::active(client) || place_of(client["offers"], "intel") >= 0)

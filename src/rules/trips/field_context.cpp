@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
-#include "rules/day/day_cycle.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/exploration_locations.h"
-#include "rules/expedition/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/freight_delivery.h"
@@ -33,32 +32,17 @@ std::optional<Point> camp_site(const std::string& number) {
 struct FieldPlaces {
     std::string_view prefix;  // of their ids
     std::optional<Point> (*site)(const std::string& rest);
-    const char* name;
 };
-constexpr FieldPlaces PLACES[] = {{"explore_", place_site, "探索地点"}, {"freight_", camp_site, "求购营地"}};
-
-const FieldPlaces* places_of(const std::string& id) {
-    const auto found = std::ranges::find_if(
-        PLACES, [&](const FieldPlaces& places) { return id.starts_with(places.prefix); });
-    return found == std::end(PLACES) ? nullptr : found;
-}
+constexpr FieldPlaces PLACES[] = {{"explore_", place_site}, {"freight_", camp_site}};
 
 }  // namespace
 
 std::optional<Point> site(const std::string& id) {
     if (id == "shop") return *ExplorationGeography::site(id);
-    const FieldPlaces* places = places_of(id);
-    return places ? places->site(id.substr(places->prefix.size())) : std::nullopt;
-}
-
-std::string field_site(const std::string& id) {
-    constexpr std::string_view PLACE = "explore_";
-    return id.starts_with(PLACE) ? id.substr(PLACE.size()) : id;
-}
-
-std::string field_name(const std::string& id) {
-    const FieldPlaces* places = places_of(id);
-    return places ? places->name : "家";
+    for (const FieldPlaces& places : PLACES) {
+        if (id.starts_with(places.prefix)) return places.site(id.substr(places.prefix.size()));
+    }
+    return std::nullopt;
 }
 
 LegTransport site_transport(Point origin, Point destination, const std::string& vehicle) {
@@ -68,7 +52,8 @@ LegTransport site_transport(Point origin, Point destination, const std::string& 
     return {Vehicles::travel_minutes(walking, vehicle), Vehicles::fuel_between(metres, vehicle)};
 }
 
-Int return_share(Int fuel) { return fuel - fuel / 2; }
+// Of the fuel for there and back: what is reserved for the way home.
+static Int return_share(Int fuel) { return fuel - fuel / 2; }
 
 Int most_credit(const std::string& vehicle) {
     constexpr Int FARTHEST_METRES = 6000;
@@ -98,9 +83,8 @@ void consume_visit_fuel(GameState& state, Int bag, const std::string& vehicle, I
     Vehicles::burn_fuel(state, visit_fuel_sources(state, bag, vehicle, away), required);
 }
 
-Dict field_context(const DayCycle& cycle) {
-    if (active(cycle.state)) return visit(cycle.state);
-    const Exploration& exploration = cycle.exploration();
+Dict field_context(const Exploration& exploration) {
+    if (active(exploration.state)) return visit(exploration.state);
     if (!exploration.active()) return {};
     const Value& transport = exploration.record["transport"];
     return {{"merchant", "explore_" + exploration.current_place()},

@@ -12,14 +12,12 @@
 
 #include "base/value.h"
 
-class DayCycle;
+class Exploration;
 class GameState;
 
 namespace MapMerchants {
 
 std::optional<Point> site(const std::string& id);  // on the map; none for what is no such place
-std::string field_site(const std::string& id);     // what the map calls it
-std::string field_name(const std::string& id);
 
 struct LegTransport {
     Int minutes = 0;
@@ -33,7 +31,6 @@ struct LegFuel {
 };
 // `home` is the leg from there to the shop, `held` the credit until now.
 LegFuel leg_fuel(LegTransport leg, LegTransport home, Int held);
-Int return_share(Int fuel);                   // of a leg's fuel: what is reserved for the way home
 Int most_credit(const std::string& vehicle);  // that can ever be reserved
 
 // The fuel that a trip may burn, the oldest stack first: what is carried and, as long as he isn't away, what
@@ -45,6 +42,6 @@ void consume_visit_fuel(GameState& state, Int bag, const std::string& vehicle, I
 
 // {merchant: the place's id, bag, vehicle, fuel_credit, return_minutes, error: why he can't leave yet}; empty
 // at home.
-Dict field_context(const DayCycle& cycle);
+Dict field_context(const Exploration& exploration);
 
 }  // namespace MapMerchants

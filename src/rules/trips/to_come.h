@@ -31,6 +31,8 @@ namespace MapMerchants {
 inline bool active(const GameState& /*state*/) { return false; }
 inline Dict visit(const GameState& /*state*/) { return {}; }
 inline void morning(GameState& /*state*/) {}
+// An outing that begins with a merchant or a camp ends the stay there.
+inline void end_stay(GameState& /*state*/) {}
 inline std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
 inline std::string friendship_error(const Value& /*record*/, Int /*day*/) { return ""; }
 inline std::string visit_error(const Value& /*record*/, const Value& /*snapshot*/) { return ""; }

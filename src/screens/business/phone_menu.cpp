@@ -10,6 +10,7 @@
 #include "screens/business/world_events_ui.h"
 #include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
+#include "screens/guide/guide_help.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
@@ -49,6 +50,7 @@ static constexpr Card CARDS[] = {
      [](ShopFront& front) { WorldEventsUi::events(front); }},
     {"种植与养殖\n收割、喂养、宰杀", "PhoneGuide", "phone/animals",
      [](ShopFront& front) { PlayerStatusUi::open(front, PlayerStatusUi::Tab::guide); }},
+    {"引导帮助\n继续或收起教程", "PhoneGuideHelp", "phone/help", GuideHelp::open},
     {"存档\n保存当前进度", "PhoneSave", "phone/save", save},
 };
 

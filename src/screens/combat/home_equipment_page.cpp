@@ -6,6 +6,7 @@
 #include "rules/day/explore_action.h"
 #include "rules/facilities/field_repair.h"
 #include "rules/facilities/repair.h"
+#include "rules/guide/tutorial_progress.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapons.h"
@@ -15,6 +16,7 @@
 #include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
 #include "screens/facilities/repair_kit_pages.h"
+#include "screens/guide/contextual_guide.h"
 #include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
@@ -190,10 +192,13 @@ static void show(const View& view) {
     add_filters(view, page);
     show_choices(view, page, all);
     front.popup.scroll().set_offset(view.scrolled);
-    front.popup.refresh = [view, items = state.items(), inventories = state.inventories] {
+    front.popup.refresh = [view, items = state.items(),
+                           grids = TutorialProgress::without_record(state.inventories)] {
         const GameState& now = view.front.game.state;
-        if (!(now.items() == items && now.inventories == inventories)) show(view.as_it_is());
+        if (!(now.items() == items && TutorialProgress::without_record(now.inventories) == grids))
+            show(view.as_it_is());
     };
+    front.lessons.begin("equipment");
 }
 
 void PlayerStatusUi::select_slot(ShopFront& front, Int slot) {

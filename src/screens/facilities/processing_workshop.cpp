@@ -13,6 +13,7 @@
 #include "screens/art/palette.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
+#include "screens/guide/contextual_guide.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/trait_badges.h"
 #include "screens/shop/container_windows.h"
@@ -48,6 +49,7 @@ void ProcessingWorkshop::open_recipe(ShopFront& front, Int station, const std::s
         format_text("ProcessingWorkshop_%d", station),
         [&]() -> ShopWindow& { return front.canvas.add<ProcessingWorkshop>(front, station); });
     static_cast<ProcessingWorkshop&>(window).select_recipe(recipe);
+    front.lessons.begin("craft", station);
 }
 
 ProcessingWorkshop::ProcessingWorkshop(ShopFront& front, Int station)

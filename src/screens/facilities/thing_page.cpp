@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/fishing/story_item_rules.h"
+#include "rules/guide/tutorial_progress.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_quality.h"
 #include "rules/items/living_resources.h"
@@ -28,9 +29,10 @@ Column& ThingPage::open(ShopFront& front, Int uid, const std::string& caption, c
     Column& page = front.open_popup({.width = width}, caption);
     front.popup.tie_to(uid);
     front.popup.refresh = [&front, &state, uid, show, items = state.items(),
-                           inventories = state.inventories] {
+                           grids = TutorialProgress::without_record(state.inventories)] {
         if (!state.has_item(uid)) return front.close_popup();
-        if (!(state.items() == items && state.inventories == inventories)) show(front, uid);
+        if (!(state.items() == items && TutorialProgress::without_record(state.inventories) == grids))
+            show(front, uid);
     };
     return page;
 }

@@ -69,6 +69,12 @@ void FloatingFrame::use_handle(Control& handle) {
     _handles.emplace_back(handle);
 }
 
+bool FloatingFrame::is_handle_at(Point window_place) const {
+    return std::ranges::any_of(_handles, [&](const Weak<Control>& handle) {
+        return handle && handle->on_screen() && handle->window_rect().contains(window_place);
+    });
+}
+
 Point FloatingFrame::_in_parent(Point window_place) const {
     const Control* parent = parent_control();
     return parent ? parent->from_window(window_place) : window_place;

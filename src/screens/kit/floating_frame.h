@@ -30,7 +30,8 @@ public:
     bool manually_placed = false;  // moved or recalled before: a screen recalls it instead of placing it anew
 
     void use_handle(Control& handle);
-    void recall_to_center();  // shows it there, above its neighbours
+    bool is_handle_at(Point window_place) const;  // or a button on it
+    void recall_to_center();                      // shows it there, above its neighbours
     void center_in_bounds();
     void clamp_position();  // by itself whenever its size changes
 

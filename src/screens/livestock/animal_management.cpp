@@ -7,6 +7,8 @@
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_upgrade_page.h"
+#include "screens/guide/contextual_guide.h"
+#include "screens/guide/new_player_guide.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/touch_action_button.h"
 #include "screens/shop/container_windows.h"
@@ -19,10 +21,16 @@ void AnimalManagement::open(ShopFront& front, Int home) {
     front.windows.hide(front.game.state.inner_id(home));
     front.windows.open(format_text("AnimalManagement_%d", home),
                        [&]() -> ShopWindow& { return front.canvas.add<AnimalManagement>(front, home); });
+    front.lessons.begin("animal", home);
+    front.guide.record("manage", home);
 }
 
 void AnimalManagement::feed(ShopFront& front, Int home) {
-    if (front.can_act()) front.toast(ToolActions::process_feed(front.game.state, home));
+    if (!front.can_act()) return;
+    const std::string refusal = ToolActions::process_feed(front.game.state, home);
+    if (refusal.empty()) front.guide.record("feed", home);
+    front.guide.feedback(refusal);
+    front.toast(refusal);
 }
 
 static void open_feeder(ShopFront& front, Int home) {

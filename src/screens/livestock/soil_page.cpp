@@ -9,6 +9,7 @@
 #include "screens/day/main.h"
 #include "screens/facilities/device_card.h"
 #include "screens/facilities/facility_upgrade_page.h"
+#include "screens/guide/contextual_guide.h"
 #include "screens/livestock/field_care_view.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
@@ -50,4 +51,5 @@ void SoilPage::open(ShopFront& front, Int uid) {
         growth.set_text(front.game.farming.growth_status(uid));
     };
     front.popup.refresh();
+    front.lessons.begin("plant", uid);
 }

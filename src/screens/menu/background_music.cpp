@@ -3,7 +3,7 @@
 #include <cstdio>
 
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/to_come.h"
+#include "rules/expedition/exploration.h"
 #include "rules/hunting/to_come.h"
 #include "rules/trips/to_come.h"
 #include "screens/to_come.h"

@@ -8,11 +8,14 @@
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
 #include "rules/livestock/farming.h"
+#include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
 #include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/facilities/facility_panels.h"
+#include "screens/guide/contextual_guide.h"
+#include "screens/guide/new_player_guide.h"
 #include "screens/kit/item_drag.h"
 #include "screens/shop/container_window.h"
 #include "screens/shop/shop_front.h"
@@ -49,6 +52,10 @@ void ContainerWindows::open_container_window(const std::string& inventory) {
     if (!_front.game.state.inventories.has(inventory)) return;
     open(name_of(inventory),
          [&]() -> ShopWindow& { return _front.canvas.add<ContainerWindow>(_front, inventory); });
+    const Value grid = _front.game.state.inventories[inventory];
+    if (grid["kind"] == "soil") _front.lessons.begin("plant", grid["owner"].whole());
+    if (Livestock::houses_animals(grid["kind"])) _front.lessons.begin("animal", grid["owner"].whole());
+    _front.guide.opened_inventory(inventory);
 }
 
 ShopWindow& ContainerWindows::open(const std::string& name, const std::function<ShopWindow&()>& make) {
@@ -126,6 +133,7 @@ void ContainerWindows::drag_finished(const std::string& error) {
     if (error == StorageRules::CUSTOMERS_OWN) CustomerServiceUi::complaint(_front, error);
     if (error.empty() || _front.selected_uid != 0) _front.game.refresh();
     _front.selected_uid = 0;
+    _front.guide.feedback(error);
     _front.toast(error.empty() ? work : error);
 }
 

@@ -48,6 +48,12 @@ static void tell_what_is_ripe(const Farming& farming, std::vector<Value>& things
     }
 }
 
+void ShopFloor::reveal(Int uid) {
+    static constexpr float ABOVE = 40;  // of what lies there stays in sight
+    const auto row = static_cast<float>(_front.game.state.item(uid)["y"].whole());
+    _scroll->set_offset({0, std::max(0.f, row * inventory_edge() - ABOVE)});
+}
+
 void ShopFloor::refresh() {
     const GameState& state = _front.game.state;
     Cell size = state.inventories["shop"]["size"].cell();

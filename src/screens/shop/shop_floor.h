@@ -12,6 +12,7 @@ public:
     explicit ShopFloor(ShopFront& front);
 
     void refresh();
+    void reveal(Int uid);          // scrolls to one of them
     float inventory_edge() const;  // of a cell; things are as large everywhere else
     IllustratedGrid& grid() { return *_grid; }
 

@@ -8,6 +8,9 @@
 #include "screens/business/weekly_business_ui.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
+#include "screens/guide/contextual_guide.h"
+#include "screens/guide/guide_record.h"
+#include "screens/guide/new_player_guide.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
@@ -64,7 +67,10 @@ ShopFront::ShopFront(Main& main)
       customer_ui(add<CustomerTradeUi>(*this)),
       merchant(add<WeeklyMerchant>(*this)),
       visits(add<WeeklyVisits>(*this)),
-      help_sheet(add<ShopHelpSheet>(*this)) {
+      help_sheet(add<ShopHelpSheet>(*this)),
+      guidance(add<GuideRecord>(main)),
+      guide(canvas.add<NewPlayerGuide>(*this)),
+      lessons(main.add<ContextualGuide>(*this)) {
     fill();
     on(popup.close_pressed, [this] { close_popup(); });
     on(veil.pressed, [this] { close_popup(); });
@@ -94,6 +100,8 @@ void ShopFront::refresh() {
     speech.sync();
     if (const auto refresh_page = popup.refresh) refresh_page();  // which may open another
     visits.refresh();
+    guide.refresh();
+    lessons.refresh();
 }
 
 void ShopFront::toast(const std::string& text) { notices.toast(text); }
@@ -102,7 +110,7 @@ void ShopFront::update_save_warning() { notices.update_save_warning(); }
 bool ShopFront::handle_back() {
     if (Scene::get().dragging()) return true;
     const std::vector<FloatingFrame*> windows_open = open_windows();
-    if (windows_open.empty()) return false;
+    if (windows_open.empty()) return guide.fold_away();
     if (windows_open.front() != &popup)
         windows_open.front()->set_visible(false);
     else if (const auto back = popup.back)

@@ -20,10 +20,13 @@ class CounterParcels;
 class CounterSaleTray;
 class CounterTrade;
 class CustomerSpeech;
+class ContextualGuide;
 class CustomerTradeUi;
+class GuideRecord;
 class ShopFloor;
 class ShopHelpSheet;
 class Main;
+class NewPlayerGuide;
 class ShopNotices;
 class ShopRoom;
 class ShopScenes;
@@ -59,6 +62,11 @@ public:
     WeeklyMerchant& merchant;      // who buys anything before the rent
     WeeklyVisits& visits;          // his and the landlord's
     ShopHelpSheet& help_sheet;     // over all of it
+
+    // What the player is taught: a course on his first day, and a lesson whenever he comes to something new.
+    GuideRecord& guidance;
+    NewPlayerGuide& guide;
+    ContextualGuide& lessons;  // over the town, too
 
     // While a scene plays, the player watches: whoever plays one holds it.
     Holds playing;

@@ -12,6 +12,7 @@
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
+#include "screens/guide/new_player_guide.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/skins.h"
 #include "screens/shop/shop_front.h"
@@ -78,19 +79,23 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
         words->join(RestTransition::NOT_AT_NIGHT);
 }
 
+double ShopNotices::reading_seconds(const std::string& text) {
+    return std::max(TOAST_SECONDS, LETTER_READ * static_cast<double>(length_of(text)));
+}
+
 void ShopNotices::toast(const std::string& text) {
     const Value& customer = _front.game.trading.customer();
     std::string shown = text == TradeQuote::OVER_BUDGET ? DialogueCopy::line("S066", customer) : text;
     if (shown.find("保存失败") != std::string::npos)
         shown = DialogueCopy::line("S324", customer) + "\n" + shown;
     _fading.stop();
+    if (_front.guide.notify_message(shown)) shown.clear();  // it stands on his card
     _hint->set_text(shown);
     _hint->set_visible(!shown.empty());
     _hint->raise();
     _place_hint();
     if (shown.empty()) return;
-    const double seconds = std::max(TOAST_SECONDS, LETTER_READ * static_cast<double>(length_of(shown)));
-    _fading = later(seconds, [this] {
+    _fading = later(reading_seconds(shown), [this] {
         _hint->set_visible(false);
         _warn_about_lives();
     });

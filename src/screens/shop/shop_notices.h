@@ -14,6 +14,7 @@ class ShopNotices : public Node {
 public:
     explicit ShopNotices(ShopFront& front);
 
+    static double reading_seconds(const std::string& text);
     void toast(const std::string& text);  // "" takes the last one away
     void update_save_warning();
     void refresh();

@@ -9,6 +9,7 @@
 #include "screens/business/weekly_business_ui.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
+#include "screens/guide/new_player_guide.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_room.h"
@@ -116,6 +117,7 @@ Routine ShopScenes::_change_customers() {
         co_await _front.speech.react(DialogueCopy::fresh_line(trading, "S069"));
     co_await _leave();
     trading.next_customer();
+    _front.guide.record("bell");
     co_await _arrive();
     _front.toast(trading.customer().empty() ? "今天的客人都招呼完了，辛苦啦。" : "");
 }

@@ -10,6 +10,8 @@
 #include "screens/business/merchant_invoice.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
+#include "screens/guide/contextual_guide.h"
+#include "screens/guide/new_player_guide.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
 #include "screens/shop/counter_line.h"
@@ -143,7 +145,9 @@ void CounterTrade::notice(Notice notice) {
 
 void CounterTrade::open_customer() {
     if (_front.merchant.counter_active()) return MerchantInvoice::show_batch(_front);
-    if (!_front.scene_busy() && _front.game.cycle.phase == "open") _front.customer_ui.customer();
+    if (_front.scene_busy() || _front.game.cycle.phase != "open") return;
+    _front.customer_ui.customer();
+    _front.guide.record("inspect");
 }
 
 void CounterTrade::open_transaction() { _front.customer_ui.transaction(); }
@@ -179,6 +183,7 @@ void CounterTrade::sell_item(Int uid) {
     if (game.trading.customer().has("bulk_order")) return _sell_what_was_booked(uid);
     if (!ensure_trade_mode("sell")) return;
     const std::string refusal = game.trading.add_to_basket(uid, 1, true);
+    _front.guide.feedback(refusal);
     refusal.empty() ? open_transaction() : _front.toast(refusal);
 }
 
@@ -225,4 +230,6 @@ void CounterTrade::open_sign() {
         state.changed();
     }
     _front.windows.open_container_window(SHOWCASE);
+    _front.lessons.begin("sign");
+    _front.guide.record("sign");
 }

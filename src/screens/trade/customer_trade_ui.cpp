@@ -8,6 +8,7 @@
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/day/main.h"
+#include "screens/guide/contextual_guide.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
@@ -117,6 +118,7 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
     TransactionPage(_front, haggles, _rows).fill();
     list.set_offset(_scrolled);
     _shown = _on_counter();
+    if (!sells) _front.lessons.begin("buy");
 }
 
 void CustomerTradeUi::inspect_offer(const std::string& id) {

@@ -1,0 +1,175 @@
+// Setting out: what the way to a place costs, why the player can't go, and the beginning of an outing or of
+// its next part.
+#include "base/text.h"
+#include "rules/expedition/equipment_insurance.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_geography.h"
+#include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/exploration_threat.h"
+#include "rules/expedition/survival.h"
+#include "rules/fishing/to_come.h"
+#include "rules/hunting/to_come.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/to_come.h"
+#include "rules/trips/travel.h"
+#include "rules/trips/vehicles.h"
+
+namespace {
+
+constexpr Int MIDNIGHT = 1440, LAST_DEPARTURE = 1320;
+
+bool is_bag(const Value& item) { return is_one_of(item["kind"], {"bag", "large_bag"}); }
+
+// Fishing and hunting grounds can be seen on the map before one can do anything there.
+std::string service_refusal(const std::string& place) {
+    const std::string& service = ExplorationLocations::place(place).service;
+    if (service == "fishing") return FishingStation::CLOSED;
+    return service == "hunting" ? Hunting::CLOSED : "";
+}
+
+}  // namespace
+
+Dict Exploration::departure_trip(Int bag, const std::string& place, const std::string& vehicle) const {
+    const bool is_home = !active() && !MapMerchants::active(state) && !FreightTrade::active(state);
+    return is_home ? Vehicles::trip_quote(state, place, vehicle) : _onward_trip(bag, place, vehicle);
+}
+
+Dict Exploration::_onward_trip(Int bag, const std::string& place, const std::string& vehicle) const {
+    const Dict here = MapMerchants::field_context(*this);
+    const std::string origin = (MapMerchants::active(state) ? "merchant_" : "") + here["merchant"].text();
+    const Int held = here["fuel_credit"].whole();
+    Dict trip{{"vehicle", vehicle},  {"place", place},   {"walking", 0},
+              {"travel", 0},         {"fuel", 0},        {"available", 0},
+              {"error", ""},         {"origin", origin}, {"prior_credit", held},
+              {"return_minutes", 0}, {"fuel_credit", 0}, {"version", 2}};
+    const auto refuse = [&](const char* error) {
+        trip.set("error", error);
+        return trip;
+    };
+    if (here["bag"] != bag || here["vehicle"] != vehicle)
+        return refuse("已经在外面，请使用本次携带的背包和载具。");
+    const Point* target = ExplorationGeography::site(place.empty() ? "homes" : place);
+    if (!target) return refuse("找不到这个地点。");
+
+    const Point from = MapMerchants::site(here["merchant"]).value_or(*target);
+    const auto leg = MapMerchants::site_transport(from, *target, vehicle);
+    const auto home = MapMerchants::site_transport(*target, *ExplorationGeography::site("shop"), vehicle);
+    const MapMerchants::LegFuel fuel = MapMerchants::leg_fuel(leg, home, held);
+    const Int available =
+        Vehicles::units_in(state, MapMerchants::visit_fuel_sources(state, bag, vehicle, true));
+    trip.set("walking", MapMerchants::site_transport(from, *target, "walk").minutes);
+    trip.set("travel", leg.minutes);
+    trip.set("return_minutes", home.minutes);
+    trip.set("stamina", ExplorationGeography::travel_stamina(from, *target, vehicle));
+    trip.set("fuel", fuel.to_take);
+    trip.set("fuel_credit", fuel.credit);
+    trip.set("available", available);
+    return available < fuel.to_take ? refuse("随身燃料不足，请回家补充，或在采购点购买燃料。") : trip;
+}
+
+std::string Exploration::travel_error() const {
+    if (record["status"] == "combat") return "请先结束战斗，再选择其他地点。";
+    const bool is_littered = std::ranges::any_of(
+        record["pending"].list(), [](const Value& find) { return find["quantity"].whole() > 0; });
+    return is_littered ? "请先收取或放弃地面物资，再前往其他地点。" : "";
+}
+
+std::string Exploration::departure_error(Int bag, const std::string& phase, const std::string& place,
+                                         bool insured, const std::string& vehicle) const {
+    if (active()) {
+        if (std::string refusal = travel_error(); !refusal.empty()) return refusal;
+        const bool is_elsewhere = MapMerchants::active(state) || FreightTrade::active(state);
+        if (place.empty() || (place == current_place() && !is_elsewhere)) return "已经在这个地点。";
+    }
+    if (survival.stamina <= 0) return "体力已耗尽，只能选择家作为目的地。请回家休息。";
+    if (phase != "morning") return "营业后不能再外出，休息后明天出发。";
+    if (!place.empty()) {
+        const Places known = known_places();
+        if (std::ranges::find(known, place) == known.end()) return "找不到这个地点。";
+        if (ExplorationStages::finished(*this, place)) return "这个地点已探索完成。";
+        if (std::string refusal = service_refusal(place); !refusal.empty()) return refusal;
+    }
+    if (state.minute >= LAST_DEPARTURE) return "太晚了，明天再出发。";
+    if (!is_bag(state.item(bag))) return "请选择随身背包。";
+    if (state.item(bag)["inventory"] != "shop") return "请先把随身背包放到店内地面。";
+
+    const Dict trip = departure_trip(bag, place, vehicle);
+    if (!trip["error"].text().empty()) return trip["error"];
+    const Int stamina = trip["stamina"].whole(), travel = trip["travel"].whole();
+    if (survival.stamina < stamina)
+        return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
+    const Int rooms_before = ExplorationStages::journal(*this, place).get("stage", 1) - 1;
+    if (state.minute + travel + trip.get("return_minutes", travel) + 10 * rooms_before >= MIDNIGHT)
+        return "时间不够探索并回家，请明天再去。";
+    const bool buys_policy = insured && record["insurance"].empty();
+    if (buys_policy && state.cash < EquipmentInsurance::insurance_quote(state, bag).premium)
+        return "现金不足，无法支付本次保费。";
+    return "";
+}
+
+std::string Exploration::depart(Int bag, const std::string& phase, const std::string& place, bool insured,
+                                const std::string& vehicle) {
+    if (std::string refusal = departure_error(bag, phase, place, insured, vehicle); !refusal.empty())
+        return refusal;
+    const Dict trip = departure_trip(bag, place, vehicle);
+    const bool goes_on = active();
+    ExplorationStages::sync(*this);
+    const Dict before = record;
+    if (goes_on && !before["paused"].flag()) survival.health = player_health();
+
+    Dict policy = goes_on ? before["insurance"] : Value();
+    if (insured && policy.empty()) {
+        policy = EquipmentInsurance::policy(state, bag);
+        if (goes_on) policy.set("start_uid", state.next_uid);
+        state.cash -= policy["premium"].whole();
+    }
+
+    const Int fuel = trip["fuel"].whole();
+    if (trip.has("version"))
+        MapMerchants::consume_visit_fuel(state, bag, vehicle, fuel, true);
+    else if (std::string refusal = Vehicles::consume_fuel(state, fuel); !refusal.empty())
+        return refusal;
+    MapMerchants::end_stay(state);
+    Vehicles::select(state, vehicle);
+
+    record = empty_record();
+    record.set("location", place);
+    for (const KeyView& kept : {KeyView("known"), KeyView("deleted"), KeyView("progress"),
+                                KeyView("first_gun_secured"), KeyView("journeys")})
+        if (before.has(kept)) record.set(kept, before[kept]);
+    record.set("status", "route");
+    record.set("day", state.day);
+    record.set("bag", bag);
+    record.set("path", List{"street"});
+    record.set("start_uid", state.next_uid);
+    if (ExplorationStages::supported(place)) {
+        record.set("stage_mode", true);
+        ExplorationStages::ensure(*this, place);
+    }
+    record.set("insurance", policy);
+    if (goes_on) {  // it is still the same outing
+        for (const KeyView& kept : {KeyView("start_uid"), KeyView("loot_uids"), KeyView("tutorial_uid")})
+            record.set(kept, before[kept]);
+    }
+    if (!place.empty()) {
+        record.set("rules_version", 1);
+        record.set("base_threat", ExplorationGeography::threat_base(place, state.day));
+        record.set("distance_band", ExplorationThreat::band(ExplorationGeography::distance_metres(place)));
+        record.set("areas", before["day"] == state.day ? Dict(before["areas"]) : Dict());
+    }
+    record.set("encounters", List());
+    record.set("travel", trip["travel"]);
+    Dict transport{{"vehicle", vehicle}, {"walking", trip["walking"]}, {"fuel", trip["fuel"]}};
+    for (const KeyView& onward : {KeyView("version"), KeyView("origin"), KeyView("prior_credit"),
+                                  KeyView("return_minutes"), KeyView("fuel_credit")})
+        if (trip.has(onward)) transport.set(onward, trip[onward]);
+    record.set("transport", transport);
+
+    _spend(trip["travel"].whole(), trip["stamina"].whole());
+    if (place.empty()) return "";
+    const std::string& node = ExplorationLocations::place(place).route;
+    record.edit("path").push(node);
+    arrive(node);
+    return "";
+}

@@ -1,0 +1,173 @@
+// On the way: who waits at a node, and coming home with whatever is left.
+#include <algorithm>
+
+#include "base/chance.h"
+#include "base/text.h"
+#include "rules/business/world_events.h"
+#include "rules/combat/combat.h"
+#include "rules/expedition/area_caches.h"
+#include "rules/expedition/equipment_insurance.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_geography.h"
+#include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/exploration_threat.h"
+#include "rules/expedition/old_street.h"
+#include "rules/expedition/survival.h"
+#include "rules/hunting/to_come.h"
+#include "rules/items/proficiency.h"
+#include "rules/menu/opening_profiles.h"
+#include "rules/trips/cargo.h"
+#include "rules/trips/vehicles.h"
+
+std::string Exploration::advance(const std::string& destination) {
+    const std::string& service = ExplorationLocations::place(current_place()).service;
+    if (service == "hunting") return "在猎场中点击继续狩猎，或通过地图离开。";
+    if (service == "fishing") return "钓点是服务地点，请钓鱼、与老韩交谈，或通过大地图继续行程。";
+    if (!active()) return "请先从店铺出发。";
+    return ExplorationStages::current(*this) ? ExplorationStages::next(*this, destination)
+                                             : OldStreet::advance(*this, destination);
+}
+
+void Exploration::arrive(const std::string& node) {
+    if (!ExplorationLocations::place(current_place()).service.empty()) {
+        record.set("status", "route");
+        record.set("pending", List());
+        return;
+    }
+    const bool is_staged = ExplorationStages::current(*this);
+    if (is_staged)
+        ExplorationStages::load_room(*this);
+    else if (has_five_levels() && !is_one_of(node, {"street", "exit"}))
+        OldStreet::enter_area(*this);
+
+    if (_meets_somebody(node)) {
+        _begin_fight(node);
+        return;
+    }
+    record.set("status", "route");
+    if (!is_staged) record.set("pending", List());
+}
+
+bool Exploration::_meets_somebody(const std::string& node) {
+    if (!ExplorationStages::current(*this)) return OldStreet::meets_somebody(*this, node);
+    const Value room = ExplorationStages::room(*this);
+    return room["encounter"].flag() && !room["resolved"].flag();
+}
+
+void Exploration::_begin_fight(const std::string& node) {
+    constexpr double PAID = 20;  // for the step that ended here; a good fighter gets some of it back
+    if (record["talent_travel_paid"].flag()) {
+        const Int back = rounded(PAID * (1 - Proficiency::effect(state, "stamina")));
+        survival.stamina = std::min(Survival::MOST_STAMINA, survival.stamina + back);
+        record.set("talent_travel_paid", false);
+    }
+    record.set("status", "combat");
+    record.edit("encounters").push(node);
+
+    const std::string seed = format_text("battle_v1:%d:%s:%s", state.day, current_place(), node);
+    Dict battle = has_five_levels()
+                      ? Combat::new_battle_five(node, player_health(), danger_level(), text_hash(seed))
+                      : Combat::new_battle(node, player_health(), danger_level());
+    battle.set("preparation", true);
+    battle.set("paused", true);
+    battle.set("injured", survival.injured);
+    battle.set("protected_wounds", survival.antiseptic);
+    survival.antiseptic = false;
+    record.set("battle", battle);
+    Combat fight(state, bag_grid(), record.edit("battle"));
+    fight.choose_initial();
+    if (survival.stamina > 0) return;
+    fight.act("retreat");  // too tired to stand
+    if (record["battle"]["status"] == "escaped") finish_return("withdrawn");
+}
+
+Int Exploration::danger_level() const {
+    if (!has_five_levels()) return OldStreet::danger_level(*this);
+    return ExplorationThreat::at(record["base_threat"].whole(), state.minute,
+                                 ExplorationGeography::distance_metres(current_place()));
+}
+
+Int Exploration::danger_for(const std::string& place, Int minute) const {
+    return ExplorationGeography::threat_at(place, state.day, minute);
+}
+
+double Exploration::encounter_chance() const {
+    constexpr double OF_A_SCAVENGER = 0.25;
+    const Int danger = danger_level();
+    const double usual =
+        has_five_levels() ? ExplorationThreat::encounter(danger) : OldStreet::encounter(danger);
+    const double chance = WorldEvents::encounter(state, current_place(), usual);
+    return OpeningProfiles::identity(state) == "scavenger" ? chance * OF_A_SCAVENGER : chance;
+}
+
+Int Exploration::return_minutes() const {
+    constexpr Int OF_A_ROOM = 10;
+    const Int way = record["transport"].get("return_minutes", record.get("travel", 30));
+    const Int rooms = ExplorationStages::current(*this) ? ExplorationStages::stage(*this) - 1
+                                                        : std::max<Int>(0, record["path"].size() - 2);
+    return way + OF_A_ROOM * rooms + Hunting::minutes_out_of_the_wood(record);
+}
+
+std::string Exploration::return_home() {
+    if (!active()) return "已经在店里。";
+    if (record["status"] == "combat") return "遇敌后不能直接回店，请在战斗中撤退。";
+    finish_return("returned");
+    return "";
+}
+
+void Exploration::finish_return(const std::string& outcome, Int minutes) {
+    constexpr Int LATEST = 1800, AFTER_A_DEFEAT = 30;
+    ExplorationStages::finish_return(*this, outcome);  // as long as the status tells whether a fight is over
+    state.minute = std::min(LATEST, state.minute + (minutes < 0 ? return_minutes() : minutes));
+
+    const Value policy = record["insurance"];
+    Int lost = 0;
+    survival.health = player_health();
+    if (outcome == "defeated") {
+        lost = EquipmentInsurance::lose_belongings(state, record["bag"].whole(), policy);
+        ExplorationStages::take_from_grounds(*this, policy["items"]);
+        survival.health = AFTER_A_DEFEAT;
+    }
+    settle_return_loot(outcome);
+
+    Dict result{{"outcome", outcome},
+                {"health", survival.health},
+                {"lost", lost},
+                {"ticks", record["battle"]["ticks"].whole()},
+                {"insured", !policy.empty()},
+                {"premium", policy["premium"].whole()}};
+    const std::string vehicle = record["transport"].get("vehicle", "walk");
+    if (vehicle != "walk") {
+        const UnloadReceipt report = Vehicles::unload_cargo(state, vehicle, true);
+        result.set("cargo_message", report.message);
+        result.set("cargo_report", UnloadReport::as_record(report));
+    }
+    record.set("result", result);
+    record.set("insurance", Dict());
+    record.set("status", "home");
+    record.erase("paused");
+    record.set("battle", Dict());
+    record.set("loot_uids", List());
+    record.set("pending", List());
+    record.set("tutorial_uid", 0);
+}
+
+void Exploration::settle_return_loot(const std::string& outcome) {
+    const bool is_home_safe = outcome != "defeated";
+    if (is_home_safe && state.has_item(record["tutorial_uid"].whole())) record.set("first_gun_secured", true);
+    for (const Value& thing : state.contents(bag_grid())) {
+        const bool is_find = is_home_safe && thing["state"].has("loot_day");
+        state.edit_item(thing["uid"].whole())["state"]["unload_keep"] =
+            is_find ? 0 : thing["quantity"].whole();
+    }
+    const std::string vehicle = record["transport"].get("vehicle", "walk");
+    if (vehicle != "walk") {
+        for (const Value& thing : state.contents(Vehicles::cargo_id(vehicle)))
+            if (thing["state"].has("loot_day"))
+                state.edit_item(thing["uid"].whole())["state"]["unload_keep"] = 0;
+    }
+    EquipmentInsurance::clear_loot_marks(state);
+    ExplorationStages::clear_loot_marks(*this);
+    record.erase("point_search");
+}

@@ -1,0 +1,256 @@
+#include "screens/guide/contextual_guide.h"
+
+#include "base/text.h"
+#include "rules/day/explore_tables.h"
+#include "rules/guide/first_use_lessons.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trade/trading.h"
+#include "screens/combat/player_status_ui.h"
+#include "screens/combat/production_guide.h"
+#include "screens/day/main.h"
+#include "screens/guide/guide_record.h"
+#include "screens/guide/new_player_guide.h"
+#include "screens/guide/places.h"
+#include "screens/guide/screen_watch.h"
+#include "screens/kit/dialogue_theme.h"
+#include "screens/kit/shop_menu_style.h"
+#include "screens/shop/container_windows.h"
+#include "screens/shop/shop_front.h"
+#include "screens/shop/shop_help_sheet.h"
+#include "screens/shop/shop_window.h"
+#include "screens/to_come.h"
+#include "screens/trade/counter_trade.h"
+
+static constexpr const char* TOWN = "explore";  // the lesson that is given outside
+static constexpr float WIDEST = 300, EDGE = 12;
+
+ContextualGuide::ContextualGuide(ShopFront& front)
+    : Layer(60, "ContextualGuide"), _front(front), _watch(add<ScreenWatch>()) {
+    _build_card();
+    on(_watch.beat, [this](bool changed) {
+        if (changed) _look();
+    });
+    on(front.guidance.refused, [this] {
+        if (!_front.guide.active()) _front.toast("引导进度暂未保存，将重试；玩法仍可操作。");
+    });
+    later([this] {
+        if (const auto known = FirstUseLessons::migrated(_front.guidance.now()))
+            _front.guidance.change(*known);
+    });
+}
+
+void ContextualGuide::_build_card() {
+    _card = &add<Panel>(DialogueTheme::frame(), "ContextGuideCard");
+    _card->set_visible(false);
+    auto& column = _card->add<Column>(6.f);
+    _heading = &column.add<Label>("", Font{16, true}, "ContextGuideTitle");
+    _note = &column.add<Label>("", Font{16}, "ContextGuideNote");
+    _note->wrap();
+    for (Label* label : {_heading, _note}) DialogueTheme::text(*label);
+    auto& row = column.add<Row>(8.f);
+    _skip = &row.add<TouchActionButton>("跳过", "ContextGuideSkip", [this] { _put_away(); });
+    _next_button = &row.add<TouchActionButton>("下一步", "ContextGuideNext", [this] { _next(); });
+    for (TouchActionButton* button : {_skip, _next_button}) {
+        ShopMenuStyle::action(*button, button == _next_button);
+        button->set_least_size({0, 44});
+        button->across = Fit::expand();
+    }
+}
+
+// The record
+
+const Lesson* ContextualGuide::_given() const { return FirstUseLessons::given(_front.guidance.now()); }
+
+Int ContextualGuide::_place() const {
+    const Lesson& lesson = *_given();
+    const Value& entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
+    return std::max<Int>(0, lesson.place_of(entry["step"]));
+}
+
+void ContextualGuide::begin(const std::string& lesson, Int owner) {
+    if (_front.guide.active() || !_front.guidance.problem().empty()) return;
+    if (const auto begun = FirstUseLessons::begun(_front.game.state, lesson, owner, false))
+        _front.guidance.change(*begun);
+    refresh();
+}
+
+void ContextualGuide::refresh() {
+    _watch.watch(_given() != nullptr);
+    _look();
+}
+
+void ContextualGuide::_next() {
+    const Value& record = _front.guidance.now();
+    const Lesson* lesson = _given();
+    if (!lesson) return;
+    if (!_front.guidance.problem().empty()) return _front.guidance.try_again();
+    const auto next = static_cast<std::size_t>(_place()) + 1;
+    if (lesson->id == TOWN && is_fighting(_front.game.cycle))
+        _front.guidance.change(FirstUseLessons::with(record, "combat_seen", true));
+    else if (next < lesson->steps.size())
+        _front.guidance.change(FirstUseLessons::at_step(record, lesson->steps[next].id));
+    else
+        _front.guidance.change(FirstUseLessons::ended(record, "done"));
+    refresh();
+}
+
+void ContextualGuide::_put_away() {
+    if (!_given() || !_front.guidance.change(FirstUseLessons::ended(_front.guidance.now(), "paused"))) return;
+    refresh();
+    _front.toast("已收起，可到电话 → 引导帮助继续这一玩法。");
+}
+
+// Where he is
+
+bool ContextualGuide::_is_at_facility(Int owner) const {
+    if (!_front.game.state.has_item(owner)) return false;
+    return std::ranges::any_of(_front.open_windows(), [&](const FloatingFrame* frame) {
+        const auto* window = dynamic_cast<const ShopWindow*>(frame);
+        return frame->source_item_uid == owner || (window && window->owner == owner);
+    });
+}
+
+bool ContextualGuide::_is_there(const Lesson& lesson) const {
+    const Value& entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
+    if (lesson.id == TOWN && is_fighting(_front.game.cycle)) return !entry["combat_seen"].flag();
+    if (lesson.id != TOWN && _front.game.cycle.is_away()) return false;
+    if (lesson.id == "buy" && _front.game.trading.mode != "buy") return false;
+    const List& places = lesson.steps[static_cast<std::size_t>(_place())].places;
+    if (places.empty()) return _is_at_facility(entry["owner"].whole());
+    return std::ranges::any_of(
+        places.list(), [&](const Value& name) { return Places::shown(_front.game, name.text()) != nullptr; });
+}
+
+// Outside he goes on by himself: as soon as he sees what the next step is about, or has left, or is back.
+void ContextualGuide::_follow() {
+    const Value& record = _front.guidance.now();
+    const Lesson* lesson = _given();
+    if (!lesson || lesson->id != TOWN || !_front.can_act() || !_front.guidance.problem().empty()) return;
+    const bool has_left = FirstUseLessons::entry(record, TOWN)["departed"].flag(),
+               is_away = _front.game.cycle.is_away();
+    const std::string& step = lesson->steps[static_cast<std::size_t>(_place())].id;
+    const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
+    if (has_left && !is_away) {
+        _front.guidance.change(FirstUseLessons::ended(record, "done"));
+    } else if (is_away && !has_left) {
+        _front.guidance.change(
+            FirstUseLessons::at_step(FirstUseLessons::with(record, "departed", true), "route"));
+    } else if (step == "map" && sees("LocationBackpack")) {
+        _front.guidance.change(FirstUseLessons::at_step(record, "bag"));
+    } else if (step == "route" && sees("FoundItemsGrid")) {
+        _front.guidance.change(FirstUseLessons::at_step(record, "loot"));
+    }
+}
+
+void ContextualGuide::_look() {
+    if (std::exchange(_looking, true)) return;
+    _follow();
+    const Lesson* lesson = _given();
+    const bool shows = lesson && !_front.guide.active() && !_front.game.busy() && !_front.scene_busy() &&
+                       !_front.help_sheet.visible() && _is_there(*lesson);
+    _card->set_visible(shows);
+    if (shows) _show(*lesson);
+    _looking = false;
+}
+
+void ContextualGuide::_show(const Lesson& lesson) {
+    const Int place = _place(), steps = std::ssize(lesson.steps);
+    const Lesson::Step& step = lesson.steps[static_cast<std::size_t>(place)];
+    const bool is_saved = _front.guidance.problem().empty();
+    const bool fights = lesson.id == TOWN && is_fighting(_front.game.cycle);
+    const Control* order = Places::shown(_front.game, "MapOrderBackpack");
+    const auto* notice = dynamic_cast<const Label*>(Places::shown(_front.game, "BackpackNotice"));
+    const bool lacks_bag = lesson.id == TOWN && !fights && order && notice && !notice->text().empty();
+    std::string text = step.text;
+    if (lacks_bag) text = notice->text() + "\n准备好后再选地点。";
+    if (fights)
+        text =
+            "遇敌先检查武器和弹药，可用「预装弹药」装填。开始战斗后支持暂停和倍速；撤离有风险，先读清提示。";
+    if (!is_saved) text = "引导进度未保存，请重试。游戏操作仍可继续。";
+    _heading->set_text(fights ? "第一次探索 · 遇敌准备"
+                              : format_text("%s · %d/%d", lesson.title, place + 1, steps));
+    _note->set_text(text);
+    _next_button->set_caption(!is_saved ? "重试保存" : fights || place + 1 == steps ? "我知道了" : "下一步");
+    _next_button->set_enabled(!is_saved || fights || !(step.waits || lacks_bag));
+    _skip->set_enabled(!_front.game.save_blocked());
+    const Control* target = lacks_bag                       ? order
+                            : fights || step.target.empty() ? nullptr
+                                                            : Places::shown(_front.game, step.target);
+    _place_card(target ? target->window_rect() : Rect());
+}
+
+// Where it covers the least: first of all what the step is about, then buttons and things, then what is
+// written.
+
+static void collect_covered(const Node& node, const Node& card, std::vector<std::pair<Rect, float>>& found) {
+    const Control* control = node.as_control();
+    if (&node == &card || (control && !control->visible())) return;
+    if (const auto* grid = dynamic_cast<const ShopGrid*>(control))
+        for (const Value& thing : grid->entries())
+            found.emplace_back(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
+                                               ItemCatalog::item_footprint(thing)),
+                               5.f);
+    if (dynamic_cast<const Button*>(control))
+        found.emplace_back(control->window_rect(), 10.f);
+    else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
+        found.emplace_back(control->window_rect(), 1.f);
+    for (const auto& child : node.children()) collect_covered(*child, card, found);
+}
+
+void ContextualGuide::_place_card(Rect target) {
+    const Size room = Scene::get().size();
+    const float width = std::min(WIDEST, room.x - 2 * EDGE), height = _card->least_height(width);
+    const std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
+    if (std::exchange(_laid_out, layout) == layout) return;
+
+    std::vector<std::pair<Rect, float>> covered;
+    collect_covered(_front.game, *_card, covered);
+    if (Places::area(target) > 0) covered.emplace_back(target.grown(10), 100.f);
+    Rect best;
+    float least = std::numeric_limits<float>::infinity();
+    for (float y = EDGE; y < std::max(13.f, room.y - height - 11); y += 40) {
+        for (const float x : {EDGE, room.x - width - EDGE}) {
+            const Rect place{x, y, width, height};
+            float cost = 0;
+            for (const auto& [rect, weight] : covered) cost += weight * Places::area(place.shared_with(rect));
+            if (cost >= least) continue;
+            least = cost;
+            best = place;
+        }
+    }
+    _card->place(best);
+}
+
+// Again
+
+void ContextualGuide::open_lesson(const std::string& id) {
+    static const std::pair<std::string_view, std::initializer_list<std::string_view>> FACILITIES[] = {
+        {"plant", {"soil"}}, {"animal", {"cage", "coop"}}, {"craft", {"workbench"}}};
+    if (!_front.game.can_act()) return;
+    if (_front.guide.active()) _front.guide.finish();
+    if (_front.guide.active()) return;
+    _front.close_popup(false);
+
+    const GameState& state = _front.game.state;
+    Int owner = 0;
+    for (const auto& [lesson, kinds] : FACILITIES) {
+        if (lesson != id) continue;
+        const std::vector<Value> things = state.contents("shop");
+        const auto facility =
+            std::ranges::find_if(things, [&](const Value& thing) { return is_one_of(thing["kind"], kinds); });
+        if (facility == things.end()) {
+            if (id == "craft") _front.help_sheet.open();
+            if (id == "plant") ProductionGuide::open(_front, ProductionGuide::Subject::plants);
+            if (id == "animal") ProductionGuide::open(_front, ProductionGuide::Subject::animals);
+            return _front.toast("先准备对应设施，第一次打开时会出现操作引导。");
+        }
+        owner = (*facility)["uid"].whole();
+    }
+    if (const auto begun = FirstUseLessons::begun(state, id, owner, true)) _front.guidance.change(*begun);
+    if (owner != 0) _front.windows.open_container_window(state.inner_id(owner));
+    if (id == "sign") _front.counter.open_sign();
+    if (id == "buy") _front.help_sheet.open();
+    if (id == "equipment") PlayerStatusUi::open(_front, PlayerStatusUi::Tab::equipment);
+    if (id == TOWN) ToCome::door(_front);
+    refresh();
+}

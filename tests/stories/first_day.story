@@ -1,0 +1,80 @@
+# A new shopkeeper does what glows: the lever, the customer, what he wants, the bell, the bed. Nothing else can be
+# touched meanwhile.
+shop merchant guided
+wait 1
+see "按住右边的拉杆，"
+shot first_day_lever
+tap 440,400
+no CustomerBell
+no ShutterExplore
+see Telephone
+state phase == "morning"
+wait 0.5
+shot first_day_hint
+hold ShutterLever 0.9
+until "刚开张？我买一份" 8
+wait 2
+see "听完客人的话。"
+shot first_day_speech
+tap 240,500
+until "点开客人" 2
+wait 1
+shot first_day_customer
+tap TradeCounter
+wait 1
+see "先关闭窗口"
+shot first_day_card
+tap PopupClose
+wait 1
+shot first_day_ration
+tap StoreInventory[6,0]
+wait 1
+shot first_day_counter
+tap SellItem
+wait 1
+shot first_day_invoice
+tap CustomerConfirm
+wait 2
+state cash == 1725
+
+# The bell still glows after a restart.
+restart
+tap ContinueShop
+wait 5
+tap 240,500
+wait 1
+tap 240,500
+until "点击柜台上的铃" 2
+no StoreInventory[0,0]
+shot first_day_bell
+tap CustomerBell
+until "再卖我一份" 8
+wait 2
+tap 240,500
+wait 1
+see "照着刚才"
+shot first_day_second
+drag StoreInventory[7,0] 240,200
+wait 5
+tap CounterNegotiate
+wait 1
+shot first_day_haggling
+tap QuickSaleAtInvoicePrice
+wait 2
+state cash == 1850
+tap 240,500
+wait 5
+see "今天先到这里。"
+shot first_day_closing
+hold ShutterLever 0.9
+until ShutterRest 8
+wait 3
+shot first_day_bed
+tap ShutterRest
+tap ConfirmRest
+until ShutterRest 12
+wait 1
+shot first_day_morning
+until "基础操作学会了，可以自由经营；其他玩法首次使用时再教。" 12
+state inventories.shop.tutorial.step_id == "done"
+shot first_day_over
