@@ -5,6 +5,7 @@
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/dialogue_copy.h"
+#include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/shop_menu_style.h"
@@ -33,11 +34,11 @@ CombatPage::CombatPage(const std::string& title, CombatHost host, Fight fight)
     refresh(std::move(fight));
 }
 
-CombatPage::Meter CombatPage::_add_meter(Control& row, const char* caption, Color color, const char* name) {
+CombatPage::Meter CombatPage::_add_meter(Control& row, const char* icon, Color color, const char* name) {
     auto& column = row.add<Column>(3.f);
     column.across = Fit::expand();
     auto& text = column.add<Row>(6.f);
-    text.add<Label>(caption, Font{15}).style->color = ShopMenuStyle::MUTED;
+    text.add<PictureView>(ApprovedArt::texture(icon));
     auto& number = text.add<Label>("", Font{15}, name);
     number.style->color = ShopMenuStyle::PAPER;
     auto& bar = column.add<ProgressBar>(100);
@@ -55,8 +56,8 @@ void CombatPage::_add_head(const std::string& title) {
     name.style->color = ShopMenuStyle::GOLD;
     name.wrap(1);
     auto& meters = left.add<Row>(14.f);
-    _health = _add_meter(meters, "生命", HEALTH_COLOR, "CombatHealth");
-    _stamina = _add_meter(meters, "体力", STAMINA_COLOR, "CombatStamina");
+    _health = _add_meter(meters, "condition/heart", HEALTH_COLOR, "CombatHealth");
+    _stamina = _add_meter(meters, "condition/stamina", STAMINA_COLOR, "CombatStamina");
     auto& right = head.add<Column>(6.f);
     _pause = &_add_button(right, "暂停", "Pause", nullptr,
                           [this] { dispatch("pause", !_battle()["paused"].flag()); });

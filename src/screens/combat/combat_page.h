@@ -53,7 +53,7 @@ private:
     };
 
     void _add_head(const std::string& title);
-    static Meter _add_meter(Control& row, const char* caption, Color color, const char* name);
+    static Meter _add_meter(Control& row, const char* icon, Color color, const char* name);
     void _add_street();
     void _add_buttons();
     void _add_pack();
