@@ -10,6 +10,8 @@
 #include "rules/combat/combat_equipment.h"
 #include "rules/items/game_state.h"
 #include "screens/combat/battle_view.h"
+#include "screens/combat/combat_page.h"
+#include "stocked_shop.h"
 
 static Dict crowded_fight() {
     Dict battle = Combat::new_battle_five("homes", 100, 5, 8);
@@ -65,3 +67,30 @@ static void crowded_street(benchmark::State& run) {
     }
 }
 BENCHMARK(crowded_street)->UseManualTime()->Iterations(300)->Unit(benchmark::kMicrosecond);
+
+// What a tick costs the page of a fight, in a shop of 5,000 items: it is refreshed ten times a second.
+static void page_after_a_tick(benchmark::State& run) {
+    Scene scene({480, 860});
+    GameState state;
+    fill(state, GameState::MOST_ITEMS - 3);
+    state.inventories.set("hands", Dict{{"size", Cell(24, 12)}, {"kind", "hands"}, {"owner", 0}});
+    const Int bag = state.add_item("bag", "shop", state.first_space("bag", "shop"));
+    const std::string carried = state.inner_id(bag);
+    state.add_item("rifle", carried, {0, 0}, 1, Dict{{"loaded", 10}});
+    Dict battle = crowded_fight();
+    battle.erase("slots");
+    Combat(state, carried, battle).choose_initial();
+    auto& page = scene.root().add<CombatPage>("homes", CombatHost(),
+                                              std::make_shared<ShownFight>(state, carried, battle));
+    page.fill();
+    scene.settle();
+    for (auto _ : run) {
+        battle.set("health", 100);  // and he fights on
+        Combat(state, carried, battle).act("tick", 1);
+        const double before = worked_seconds();
+        page.refresh(std::make_shared<ShownFight>(state, carried, battle));
+        scene.settle();
+        run.SetIterationTime(worked_seconds() - before);
+    }
+}
+BENCHMARK(page_after_a_tick)->UseManualTime()->Iterations(300)->Unit(benchmark::kMicrosecond);

@@ -21,7 +21,7 @@ using CombatPixelEffects::block;
 namespace {
 
 constexpr const char* STREET = "battle/street";
-constexpr float LEFT = 74, EDGES = 112;  // where the way to the player ends; what both edges take
+constexpr float LEFT = 82, EDGES = 120;  // where the way to the player ends; what both edges take
 constexpr float FEET = 25;               // below the middle of a figure
 constexpr float QUEUE = 16;              // from one who stands before the player to the next
 constexpr Int ROWS = 3, MIDDLE_ROW = 1;
@@ -39,7 +39,7 @@ constexpr Color WASH{0.08f, 0.1f, 0.08f, 0.12f}, DARK = 0x101e19;
 constexpr Color SWEEP{0.9f, 0.86f, 0.5f, 0.32f}, AIMED{1, 0.7f, 0.3f, 0.23f}, AIM = 0xffdc8b;
 constexpr Color PREPARES = 0xf5ac55, PREPARES_TEXT = 0xffe29d;
 constexpr Color TARGET = 0xe8b95c, TARGET_EDGE = 0x421818;
-constexpr Color HURT{1.6f, 0.8f, 0.7f, 1};
+constexpr Color HURT{1.5f, 0.9f, 0.8f, 1};
 constexpr double HURT_SECONDS = 0.15;
 
 void ring(Canvas& canvas, Point center, float radius, Color color, float width) {
