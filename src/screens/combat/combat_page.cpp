@@ -172,7 +172,8 @@ void CombatPage::dispatch(const std::string& action, const Value& argument, Comb
 void CombatPage::_show_treatment(Int gained) {
     _treatment->set_text(gained > 0 ? format_text("+%d", gained) : "已处理伤口");
     _treatment->set_opacity(1);
-    _treatment->run([](Label& shown) -> Routine {
+    _treatment_fades.stop();
+    _treatment_fades = _treatment->run([](Label& shown) -> Routine {
         co_await seconds(0.6);
         co_await tween_routine<float>(1, 0, 0.5, Curve::linear, [&](float left) { shown.set_opacity(left); });
     }(*_treatment));

@@ -83,6 +83,7 @@ private:
     CombatBackpack* _pack_things;
     Button* _remote;
     Label *_treatment, *_target, *_message;
+    Running _treatment_fades;
     std::vector<Slot> _slots;  // both hands and the armour
     Button *_pause, *_speed_button, *_reload, *_medicine, *_throw, *_retreat;
 };
