@@ -103,8 +103,11 @@ void BattleView::update_battle(const Value& battle) {
     _figures.resize(enemies.size());
     for (std::size_t at = 0; at < enemies.size(); ++at) _figures[at].update(enemies[at], _time);
     _battle = battle;
-    _updated_at = _time;
-    if (is_new || passed > 0) _line_up(is_new ? 0 : static_cast<double>(passed) * TICK);
+    if (is_new || passed > 0) {
+        _updated_at = _time;
+        _step = is_new ? 0 : static_cast<double>(passed);
+        _line_up(_step * TICK);
+    }
     redraw();
 }
 
@@ -151,7 +154,8 @@ void BattleView::process(double seconds) {
 }
 
 double BattleView::_since_update() const {
-    return _battle["paused"].flag() ? 0 : std::clamp((_time - _updated_at) / TICK, 0.0, 0.999);
+    if (_battle["paused"].flag()) return 0;
+    return std::clamp((_time - _updated_at) / TICK, 0.0, std::max(_step, 1.0) - 0.001);
 }
 
 // Where things are.

@@ -61,7 +61,7 @@ private:
     float _fire_on(const Value& enemy) const;
     std::string _held_weapon() const;
     Int _player_frame() const;
-    double _since_update() const;  // in ticks, below 1
+    double _since_update() const;  // in ticks, until the next record is due
 
     Rect _area(Int from, Int to) const;
     void _draw_sweep(Canvas& canvas) const;
@@ -80,6 +80,7 @@ private:
     std::vector<std::string> _weapons;  // that may be seen in the player's hands
     double _time = 0;                   // seconds of the fight, which stand still while it is paused
     double _updated_at = 0, _hurt_at = -100;
+    double _step = 0;  // ticks from the record before to the last one
     std::string _aim_kind;
     Int _aim_distance = 900;
     Voice _explosion;
