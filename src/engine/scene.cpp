@@ -114,6 +114,8 @@ static bool processes(const Node& node) { return node.processing; }
 
 void Scene::tell_everybody(Notice notice) {
     Event lasts(*this);
+    if (notice == Notice::focus_gained) _window_has_focus = true;
+    if (notice == Notice::focus_lost) _window_has_focus = false;
     if (notice == Notice::focus_lost) _end_drag(false);  // its end may never be heard of
     for (const auto& node : _everybody(anybody)) {
         if (node) node->notice(notice);

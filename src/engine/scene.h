@@ -62,6 +62,7 @@ public:
     void close() { _closed = true; }  // ends the game, without asking
     bool closed() const { return _closed; }
     void tell_everybody(Notice notice);
+    bool window_has_focus() const { return _window_has_focus; }  // whether the player looks on
     double rests() const;  // seconds until it needs a frame: 0 while something moves, infinite while idle
 
     // For nodes.
@@ -140,6 +141,7 @@ private:
     double _time = 0;
     Int _changes = 0;
     bool _redraw = true, _unsettled = true, _settling = false, _closed = false;
+    bool _window_has_focus = true;
     int _pauses = 0, _events = 0;
     std::vector<std::function<void()>> _later;
     std::vector<std::unique_ptr<Node>> _gone;  // out of the tree, not yet out of memory

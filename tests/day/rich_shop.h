@@ -15,6 +15,9 @@
 #include "rules/expedition/survival.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
+#include "rules/industry/factory_parcels.h"
+#include "rules/industry/industrial_park.h"
+#include "rules/industry/remote_factory.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
@@ -27,6 +30,7 @@ public:
     RichShop() {
         state.individual_items = true;
         state.day = DAY;
+        state.cash = 20000;
         state.inventories = Dict{{"shop", Dict{{"size", Cell(24, 40)}, {"kind", "shop"}, {"owner", 0}}}};
         _add_grid("promotion", "showcase", {4, 3});
         _add_grid("worn", "worn", {2, 2});
@@ -38,6 +42,7 @@ public:
         _write_shop_record();
         _start_the_day();
         _search_a_room();
+        _run_factories();
     }
 
     Int add(const std::string& kind, const Dict& properties = {}, Int quantity = 1,
@@ -135,6 +140,7 @@ private:
                                {"supplies", Dict()}, {"start_day", 1}};
         shop["learned_blueprints"] = List{"crate", "cage"};
         shop["harvest_units"] = 6;
+        shop["smoke_business_revision"] = 1;
         shop["phone_orders"] = Dict{{"next_id", 5}, {"revision", 2}, {"orders", List{_parcel("bag", 300)}}};
         shop["visitor_loans"] = List{Dict{{"due", 11}, {"amount", 20}, {"contact", "linlan"}}};
     }
@@ -159,6 +165,23 @@ private:
         cycle.morning_report = List{"休息完毕，精神恢复。"};
         husbandry.last_settled_day = farming.last_settled_day = DAY - 1;
         cycle.cooking().last_day = cycle.purification().last_day = cycle.survival().last_day = DAY - 1;
+    }
+
+    // The park, with parcels under way, and the older factory, which waits for meat.
+    void _run_factories() {
+        RemoteFactory::apply(cycle, "purchase", {});
+        add("meat_medium", {{"mass_g", 200}});
+        _use_factory("order", RemoteFactory::preview(state, 5, true));
+        _use_factory("build", Dict{{"id", "pig"}});
+        IndustrialPark::ensure(state, true);
+        EXPECT_EQ(FactoryParcels::order(state, Dict{{"feed", 2}}, 12, "warehouse"), "");
+        const Dict move{{"uid", state.contents("factory_warehouse").at(0)["uid"]},
+                        {"cell", Cell(0, 0)},
+                        {"rotated", false}};
+        EXPECT_EQ(FactoryParcels::dispatch(state, List{move}), "");
+    }
+    void _use_factory(const std::string& action, const Value& args) {
+        EXPECT_EQ(RemoteFactory::apply(cycle, action, args), "");
     }
 
     void _search_a_room() {

@@ -120,7 +120,7 @@ TEST(SnapshotChecks, judge_the_record_of_the_shop) {
 TEST(SnapshotChecks, judge_every_item) {
     expect_messages({
         {{{"items/0", Dict()}}, "存档物品标识无效。"},
-        {{{"items/rat", 5}}, "存档物品标识无效。"},
+        {{{"items/rat", 5}}, "产业园物资结构无效。"},
         {{{"items/rat/uid", 6}}, "存档物品结构无效。"},
         {{{"items/rat/kind", "dragon"}}, "存档物品结构无效。"},
         {{{"items/rat/state", GONE}}, "存档物品结构无效。"},
@@ -228,7 +228,7 @@ TEST(SnapshotChecks, judge_every_grid) {
         {{{"inventories/bag/combat_loadout", List{0}}}, "背包装备记录无效。"},
         {{{"inventories/bag/combat_loadout", List{0, -1}}}, "背包装备编号无效。"},
         {{{"inventories/cellar", Dict{{"kind", "factory_parcel"}, {"owner", 0}, {"size", Cell(24, 24)}}}},
-         "工厂库存缺少产业园。"},
+         "工厂库存缺少对应记录。"},
         {{{"inventories/creel", Dict{{"kind", "fishing_catch"}, {"owner", 0}, {"size", Cell(8, 6)}}}},
          "鱼获暂存格归属或尺寸无效。"},
         {{{"inventories/shop/owner", 3}}, "存档店铺归属无效。"},

@@ -38,6 +38,7 @@ const std::vector<std::pair<const char*, Value>> A_WEEK_LATER{
     {"relationships/said", Dict{{"hello", Dict{{"ahe", 7}}}}},
     {"long_term/delivered_days", List{7, 10, 14}},
     {"inventories/shop/small_orders/active", List()},
+    {"inventories/shop/industry/last_settled", YESTERDAY},
     {"weekly/next_due", DAY + 5},
     {"weekly/seen_kind", "landlord"},
     {"weekly/deadline", DAY},
@@ -57,7 +58,8 @@ const std::set<std::string> WRITTEN_ANEW{"schema",
                                          "fish_grid_policy",
                                          "weekly/version",
                                          "inventories/shop/street_radio_stage",
-                                         "inventories/shop/small_orders/version"};
+                                         "inventories/shop/small_orders/version",
+                                         "inventories/shop/industry/production_version"};
 
 // Here anything may stand: it is only asked whether it is 3 or there.
 const std::set<std::string> UNJUDGED{"stack_policy", "relationships/said", "exploration/result/insured",

@@ -62,3 +62,20 @@ tap StoreInventory[5,6]
 tap EquipAtHome
 see "2 / 3"
 shot body_broken
+back
+
+# The guide leads to what he has standing on the floor.
+add cage
+add soil
+tap PlayerStatus
+tap PlayerTab_guide
+shot body_guide
+tap "打开我的土槽"
+no "从种下到收获"
+shot body_soil
+tap PlayerStatus
+tap PlayerTab_guide
+tap "养殖 / 宰杀"
+see "还没有鸡笼"
+tap "打开我的养殖笼"
+see "投食器"

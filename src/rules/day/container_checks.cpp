@@ -1,7 +1,7 @@
 // Every inventory of a saved world: a grid, and who it belongs to.
 #include "base/text.h"
 #include "rules/day/checks.h"
-#include "rules/industry/to_come.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/livestock.h"

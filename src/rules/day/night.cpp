@@ -13,7 +13,9 @@
 #include "rules/facilities/purification.h"
 #include "rules/facilities/water_pit.h"
 #include "rules/fishing/to_come.h"
-#include "rules/industry/to_come.h"
+#include "rules/industry/factory_parcels.h"
+#include "rules/industry/industrial_park.h"
+#include "rules/industry/remote_factory.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/night_supply.h"
@@ -105,7 +107,7 @@ using Step = void (*)(DayCycle&);
 constexpr Step MORNING[] = {
     [](DayCycle& cycle) { report(cycle, SmallOrders::news(cycle.state)); },
     [](DayCycle& cycle) { MapMerchants::morning(cycle.state); },
-    [](DayCycle& cycle) { report(cycle, IndustrialPark::morning(cycle.state)); },
+    [](DayCycle& cycle) { report(cycle, FactoryParcels::morning(cycle.state)); },
     [](DayCycle& cycle) { report(cycle, RemoteFactory::morning(cycle.state)); },
     move_old_factory_stock,
     [](DayCycle& cycle) { report(cycle, FreightTrade::morning(cycle.state)); },

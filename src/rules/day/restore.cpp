@@ -20,7 +20,7 @@
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/to_come.h"
-#include "rules/industry/to_come.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 #include "rules/livestock/farming.h"

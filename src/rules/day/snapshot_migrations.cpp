@@ -2,7 +2,7 @@
 
 #include "rules/day/save_snapshot.h"
 #include "rules/hunting/hunting_pelts.h"
-#include "rules/industry/to_come.h"
+#include "rules/industry/smoke_business.h"
 #include "rules/items/game_state.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/rat_traits_migration.h"
@@ -119,7 +119,7 @@ std::string SnapshotMigrations::bring_up_to_date(Value& world) {
     if (std::string refusal = resize_fish(world); !refusal.empty()) return refusal;
     if (std::string refusal = resize_pelts(world); !refusal.empty()) return refusal;
     count_meals_in_receipt(world);
-    SmokeBusiness::migrate(world.edit());
+    SmokeBusiness::migrate(world);
     AnimalLifecycle::migrate(world.edit("items"));
     keep_first_wish(world);
     return split_stacks(world);

@@ -3,12 +3,16 @@
 
 #include <string>
 
-#include "base/numbers.h"
+#include "base/value.h"
 
 class GameState;
 
 namespace SmokeBusiness {
 
 Int bonus(GameState& state, const std::string& batch);  // 0 or 1; "craft:" or "brew:" and the recipe
+
+// Once this profession mended things for others. Its old shops learn the new trade, and whoever waits there
+// for a repair takes his thing home.
+void migrate(Value& world);
 
 }  // namespace SmokeBusiness

@@ -108,21 +108,22 @@ void GameState::use_up(Int uid, Int units) {
     if (item(uid)["quantity"].whole() == 0) remove_item_tree(uid);
 }
 
-// The oldest stack takes from the younger ones until it is full, then the next.
-static void merge_like_stacks(GameState& state, const std::string& inventory, bool merge_loot) {
-    std::vector<Value> stacks = state.contents(inventory);
+Int GameState::merge_stacks(const std::string& inventory, bool merge_loot) {
+    const Int before = _items.size();
+    std::vector<Value> stacks = contents(inventory);
     std::erase_if(stacks, [&](const Value& stack) {
         bool is_fresh_loot = stack["state"].has("loot_day") && !merge_loot;
-        return is_fresh_loot || StorageRules::is_protected(stack) || state.stack_limit(stack["kind"]) <= 1;
+        return is_fresh_loot || StorageRules::is_protected(stack) || stack_limit(stack["kind"]) <= 1;
     });
     std::ranges::sort(stacks, {}, [](const Value& stack) { return stack["uid"].whole(); });
     for (auto target = stacks.begin(); target != stacks.end(); ++target) {
-        Int uid = (*target)["uid"].whole(), limit = state.stack_limit((*target)["kind"]);
+        Int uid = (*target)["uid"].whole(), limit = stack_limit((*target)["kind"]);
         for (auto later = target + 1; later != stacks.end(); ++later) {
-            if (!state.has_item(uid) || state.item(uid)["quantity"].whole() >= limit) break;
-            if ((*later)["kind"] == (*target)["kind"]) state.merge_items((*later)["uid"].whole(), uid);
+            if (!has_item(uid) || item(uid)["quantity"].whole() >= limit) break;
+            if ((*later)["kind"] == (*target)["kind"]) merge_items((*later)["uid"].whole(), uid);
         }
     }
+    return before - _items.size();
 }
 
 // Largest first; equal ones by the text of their kind, then by age.
@@ -171,7 +172,7 @@ static void pull_forward(GameState& state, const std::string& inventory, const s
 
 std::string GameState::organize_inventory(const std::string& inventory, bool merge_loot) {
     if (!inventories.has(inventory)) return "找不到容器。";
-    merge_like_stacks(*this, inventory, merge_loot);
+    merge_stacks(inventory, merge_loot);
     const std::vector<Int> order = packing_order(contents(inventory));
     if (!repack(*this, inventory, order)) pull_forward(*this, inventory, order);
     changed();

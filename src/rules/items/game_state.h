@@ -97,8 +97,9 @@ public:
 
     static Dict creation_properties(const std::string& kind, const Value& properties);
     Int add_item(const std::string& kind, const std::string& inventory, Cell cell, Int quantity = 1,
-                 const Value& properties = Dict(), bool rotated = false);  // its uid; 0 when refused
-    std::vector<Value> remove_item_tree(Int uid);  // with everything inside; the item itself first
+                 const Value& properties = Dict(), bool rotated = false,
+                 const Occupancy* occupied = nullptr);  // its uid; 0 when refused
+    std::vector<Value> remove_item_tree(Int uid);       // with everything inside; the item itself first
 
     // Arranging.
     std::string move_item(Int uid, const std::string& inventory, Cell cell, bool rotated);
@@ -106,6 +107,8 @@ public:
     std::string merge_items(Int source_uid, Int target_uid);
     std::string split_item(Int uid, Int amount);
     void use_up(Int uid, Int units = 1);  // eaten, burnt or built in; doesn't tell `changed`
+    // The oldest stack takes from the younger ones until it is full, then the next. How many were used up.
+    Int merge_stacks(const std::string& inventory, bool merge_loot = true);
     std::string organize_inventory(const std::string& inventory, bool merge_loot = false);
     std::string organize_shop();
     void toggle_lock(Int uid);

@@ -91,12 +91,12 @@ static bool may_have_aquarium(const GameState& game, const Value& properties) {
 }
 
 Int GameState::add_item(const std::string& kind, const std::string& inventory, Cell cell, Int quantity,
-                        const Value& properties, bool rotated) {
+                        const Value& properties, bool rotated, const Occupancy* occupied) {
     const ItemDefinition& definition = ItemCatalog::get_definition(kind);
     if (!definition.exists() || quantity < 1 || quantity > stack_limit(kind)) return 0;
     if (kind == "aquarium" && !may_have_aquarium(*this, properties)) return 0;
     Dict state = creation_properties(kind, properties);
-    if (!placement_error(kind, inventory, cell, rotated, 0, state).empty()) return 0;
+    if (!placement_error(kind, inventory, cell, rotated, 0, state, occupied).empty()) return 0;
 
     complete(*this, kind, state);
     Int uid = next_uid++;

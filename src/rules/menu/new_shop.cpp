@@ -9,7 +9,7 @@
 #include "rules/facilities/blueprints.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/guide/tutorial_progress.h"
-#include "rules/industry/to_come.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/items/game_state.h"
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/farming.h"

@@ -7,7 +7,7 @@
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/exploration.h"
-#include "rules/industry/to_come.h"
+#include "rules/industry/salvage_box.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/menu/opening_profiles.h"

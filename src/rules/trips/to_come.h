@@ -11,6 +11,7 @@ class GameState;
 
 namespace FreightTrade {
 
+inline bool available(const GameState& /*state*/) { return false; }  // the radio that brings demands
 inline bool active(const GameState& /*state*/) { return false; }
 inline Dict data(const GameState& /*state*/) { return {}; }
 inline void ensure(GameState& /*state*/) {}

@@ -28,7 +28,8 @@ static std::string lifting_sound(const std::string& family, Int heard_before) {
 bool ItemAudio::play_item(const Value& item, const std::string& action) {
     const double now = Outside::seconds();
     if (!is_one_of(action, {"tap", "take", "trade"})) return false;
-    if (!_window_has_focus || Sounds::master.silent() || now - _last < LEAST_PAUSE_SECONDS) return false;
+    if (!Scene::get().window_has_focus() || Sounds::master.silent() || now - _last < LEAST_PAUSE_SECONDS)
+        return false;
 
     const auto& [family, gain] = ItemAudioProfiles::profile(item);
     const bool lifts = action == "take", never_overlaps = is_one_of(family, {"leaves", "device"});
@@ -64,7 +65,5 @@ void ItemAudio::_stop(const std::string& family) {
 }
 
 void ItemAudio::notice(Notice notice) {
-    if (notice == Notice::focus_gained) _window_has_focus = true;
-    if (notice == Notice::focus_lost) _window_has_focus = false;
     if (notice == Notice::focus_lost || notice == Notice::to_background) _stop();
 }

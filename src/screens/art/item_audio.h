@@ -36,5 +36,4 @@ private:
     std::size_t _latest = _voices.size() - 1;
     std::unordered_map<std::string, Int> _heard;  // how often, by family and action
     double _last = -1, _last_animal = -1;         // in seconds of the clock
-    bool _window_has_focus = true;
 };

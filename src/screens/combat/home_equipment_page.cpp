@@ -10,7 +10,6 @@
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapons.h"
-#include "screens/art/shop_art.h"
 #include "screens/business/phone_turning_buttons.h"
 #include "screens/combat/outfit.h"
 #include "screens/combat/player_status_ui.h"
@@ -19,11 +18,9 @@
 #include "screens/guide/contextual_guide.h"
 #include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
-#include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr Int PAGE_SIZE = 8;
-static constexpr Size PICTURE{32, 32};
 
 namespace {
 
@@ -86,27 +83,26 @@ static void mend(const View& view, Int uid) {
     RepairKitPages::choose_kit(view.front, uid, [view = view.as_it_is()] { show(view); });
 }
 
-static TouchActionButton& add_button(const View& view, Control& row, const std::string& caption,
-                                     const std::string& name, std::function<void()> action) {
+static void add_button(const View& view, Control& row, const std::string& caption, const std::string& name,
+                       std::function<void()> action, bool possible = true, const char* why_not = "") {
     auto& button = view.front.button(row, caption, name, std::move(action));
     ShopMenuStyle::action(button);
     button.across = Fit::expand();
-    return button;
+    button.set_enabled(possible && view.front.game.can_act(), possible ? "" : why_not);
 }
 
 static void add_mending(const View& view, Control& row, const std::string& caption, const std::string& name,
                         Int uid) {
     const Value& item = view.front.game.state.item(uid);
-    add_button(view, row, caption, name, [view, uid] {
-        mend(view, uid);
-    }).set_enabled(!item.is_nothing() && FieldRepair::durability(item) < Repair::AS_NEW);
+    const bool is_damaged = !item.is_nothing() && FieldRepair::durability(item) < Repair::AS_NEW;
+    add_button(view, row, caption, name, [view, uid] { mend(view, uid); }, is_damaged);
 }
 
 // For the slot that is chosen. Its buttons stay where they are when there is nothing to take off.
 static void show_chosen(const View& view, Column& page) {
     const Int uid = Outfit::worn(view.front.game.state)[static_cast<std::size_t>(view.slot)];
     auto& row = page.add<Row>(8.f);
-    add_button(view, row, "脱下", "HomeUnequip", [view] { take_off(view, view.slot); }).set_enabled(uid != 0);
+    add_button(view, row, "脱下", "HomeUnequip", [view] { take_off(view, view.slot); }, uid != 0);
     add_mending(view, row, "维修当前装备", "RepairHeld", uid);
 }
 
@@ -136,27 +132,16 @@ static void add_wearing(const View& view, Control& row, const Value& item) {
         add_button(view, row, "穿上", name, [view, uid] { change(view, "armor", uid); });
     } else {
         const bool is_dressing = view.slot == Outfit::ARMOR;
-        add_button(view, row, is_dressing ? "装主手" : "装备", name,
-                   [view, uid, hand = is_dressing ? 0 : view.slot] { hold(view, uid, hand); })
-            .set_enabled(Weapons::profile(item).usable, "已损坏，请先修理。");
+        add_button(
+            view, row, is_dressing ? "装主手" : "装备", name,
+            [view, uid, hand = is_dressing ? 0 : view.slot] { hold(view, uid, hand); },
+            Weapons::profile(item).usable, "已损坏，请先修理。");
     }
 }
 
 static void show_choice(const View& view, Control& grid, const Value& item) {
     const Int uid = item["uid"].whole();
-    Column& card = ShopMenuStyle::card(grid, 8);
-    card.name = format_text("HomeEquipmentCard_%d", uid);
-    auto& heading = card.add<Row>(6.f);
-    ThingTile::cell(heading, ShopArt::item_texture(item), PICTURE);
-    auto& facts = heading.add<Column>(0.f);
-    facts.fill_row();
-    view.front.label(facts, ItemCatalog::name_of(item["kind"]), 15, format_text("HomeEquipmentName_%d", uid))
-        .wrap(1);
-    view.front
-        .label(facts, format_text("耐久 %d", FieldRepair::durability(item)), 15,
-               format_text("HomeEquipmentDurability_%d", uid))
-        .style->color = ShopMenuStyle::MUTED;
-    auto& buttons = card.add<Row>(6.f);
+    auto& buttons = Outfit::add_piece(grid, item).add<Row>(6.f);
     add_wearing(view, buttons, item);
     add_mending(view, buttons, "维修", format_text("HomeRepair_%d", uid), uid);
 }

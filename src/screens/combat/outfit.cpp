@@ -5,12 +5,14 @@
 #include "engine/picture_view.h"
 #include "rules/combat/hand_equipment.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/field_repair.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/status_meter.h"
+#include "screens/kit/thing_tile.h"
 #include "screens/kit/touch_action_button.h"
 
 static constexpr float SLOT_HEIGHT = 92;
@@ -72,4 +74,23 @@ void Outfit::show_slots(Control& page, const GameState& state, Int selected,
         if (!item.is_nothing()) button.tooltip = ItemCatalog::name_of(item["kind"]);
         show_slot(button, NAMES[at] + std::string(slot == selected ? " · 当前" : ""), item);
     }
+}
+
+Column& Outfit::add_piece(Control& page, const Value& item, const std::string& place) {
+    const std::string& kind = item["kind"];
+    const Int uid = item["uid"].whole();
+    Column& card = ShopMenuStyle::card(page, 8);
+    card.name = format_text("HomeEquipmentCard_%d", uid);
+    auto& heading = card.add<Row>(6.f);
+    ThingTile::cell(heading, ShopArt::item_texture(item), PICTURE);
+    auto& facts = heading.add<Column>(0.f);
+    facts.fill_row();
+    auto& name = facts.add<Label>(ItemCatalog::name_of(kind), Font{15});
+    name.wrap(1);
+    auto& state = facts.add<Label>(
+        format_text("耐久 %d", FieldRepair::durability(item)) + (place.empty() ? "" : " · " + place),
+        Font{15});
+    state.wrap(1);
+    state.style->color = ShopMenuStyle::MUTED;
+    return card;
 }

@@ -4,8 +4,9 @@
 #include <array>
 #include <functional>
 
-#include "base/numbers.h"
+#include "base/value.h"
 
+class Column;
 class Control;
 class GameState;
 class Survival;
@@ -20,5 +21,9 @@ std::array<Int, SLOTS> worn(const GameState& state);  // by uid; 0: nothing
 
 void show_condition(Control& page, const Survival& player, const char* advice);
 void show_slots(Control& page, const GameState& state, Int selected, std::function<void(Int slot)> choose);
+
+// A weapon or armour to choose: its picture, name and durability, where it is, and room for what can be done
+// with it.
+Column& add_piece(Control& page, const Value& item, const std::string& place = "");
 
 }  // namespace Outfit

@@ -1,0 +1,10 @@
+// Meat for factories is weighed: whole pieces go first, then a part of one more, whose rest stays where it
+// lies.
+#pragma once
+
+#include "base/numbers.h"
+
+class GameState;
+
+// So many grams leave a stack that has them. False: there is no room for the rest of a piece.
+bool take_meat(GameState& state, Int uid, Int grams);

@@ -1,0 +1,36 @@
+// Ways across the map, and the sounds of a search.
+#include <gtest/gtest.h>
+
+#include "engine/sound_data.h"
+#include "screens/expedition/exploration_feedback.h"
+#include "screens/expedition/map_routes.h"
+
+TEST(MapRoutes, are_walked_by_their_length) {
+    const MapRoutes::Route bend{{0, 0}, {0.3f, 0}, {0.3f, 0.1f}};
+    EXPECT_FLOAT_EQ(MapRoutes::length(bend), 0.4f);
+    struct {
+        double fraction;
+        Point place;
+        std::size_t ahead;  // corners, and where one stands
+    } const CASES[] = {{-1, {0, 0}, 3}, {0.5, {0.2f, 0}, 3}, {0.875, {0.3f, 0.05f}, 2}, {2, {0.3f, 0.1f}, 1}};
+    for (const auto& [fraction, place, ahead] : CASES) {
+        EXPECT_LT(distance(MapRoutes::position(bend, fraction), place), 1e-6f) << fraction;
+        EXPECT_EQ(MapRoutes::remaining(bend, fraction).size(), ahead) << fraction;
+    }
+    EXPECT_EQ(MapRoutes::position({{0.4f, 0.4f}, {0.4f, 0.4f}}, 0.5), (Point{0.4f, 0.4f}));
+    EXPECT_EQ(MapRoutes::position({}, 0.5), Point());
+    EXPECT_TRUE(MapRoutes::remaining({}, 0.5).empty());
+}
+
+TEST(ExplorationFeedback, sounds_in_pulses) {
+    const Sound search = ExplorationFeedback::sound(true), warning = ExplorationFeedback::sound(false);
+    const std::vector<std::int16_t>&rustle = search.data()->samples, &tone = warning.data()->samples;
+    ASSERT_EQ(tone.size(), 6400);
+    EXPECT_EQ(tone[0], 0);
+    EXPECT_NEAR(tone[1], 667, 1);
+    for (std::size_t at = 0; at < rustle.size(); ++at) {
+        EXPECT_LE(std::abs(rustle[at]), 3500);
+        const bool pauses = at >= 1040 && at < 1920;
+        if (pauses) EXPECT_EQ(std::abs(rustle[at]) + std::abs(tone[at]), 0) << at;
+    }
+}
