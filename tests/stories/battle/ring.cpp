@@ -4,7 +4,6 @@
 
 #include "base/text.h"
 #include "rules/combat/combat.h"
-#include "rules/items/armor.h"
 #include "rules/items/weapons.h"
 #include "screens/kit/exploration_confirmation.h"
 
@@ -47,10 +46,10 @@ void Ring::_pack(const std::string& thing) {
     const WeaponProfile* weapon = Weapons::base_profile(kind);
     Dict properties;
     if (weapon && weapon->has_magazine()) properties.set("loaded", std::exchange(count, 1));
-    const std::string place = Armor::is_armor(kind) ? "worn" : _state.inner_id(_bag);
+    const std::string bag = _state.inner_id(_bag);
     for (const Int limit = _state.stack_limit(kind); count > 0; count -= limit) {
-        const GameState::Spot spot = _state.first_spot(kind, place);
-        _state.add_item(kind, place, spot.cell, std::min(count, limit), properties, spot.rotated);
+        const GameState::Spot spot = _state.first_spot(kind, bag);
+        _state.add_item(kind, bag, spot.cell, std::min(count, limit), properties, spot.rotated);
     }
 }
 

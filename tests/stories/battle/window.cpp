@@ -12,7 +12,7 @@
 namespace {
 
 constexpr const char* EXAMPLE =
-    "homes 3 8 machete pistol:6 ammo:12 grenade:2 molotov:2 bandage medkit leather_vest";
+    "homes 3 8 machete pistol:6 ammo:12 grenade:2 molotov:2 bandage medkit padded_coat";
 
 class Window : public Panel {
 public:
