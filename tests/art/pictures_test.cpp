@@ -220,23 +220,19 @@ TEST(ApprovedArt, every_enemy_has_its_strips) {
         {"thrower", 1, "thrower_run", "thrower_attack"},
         {"stalker", 1, "stalker_run", "stalker_attack"},
     };
-    std::vector<std::string> drawn, missing;
     for (const auto& [kind, id, run, attack] : CASES) {
         EXPECT_EQ(ApprovedArt::run_key(Dict{{"kind", kind}, {"id", id}}), run);
         for (const std::string& strip : {run, attack}) {
             const auto* animation = ApprovedArtManifest::animation(strip);
             ASSERT_TRUE(animation) << strip;
-            const Size size = ApprovedArt::resource(animation->path).size();
-            (size.x > 0 ? drawn : missing).push_back(strip);
-            if (size.x <= 0) continue;
             const Size cell = ApprovedArtManifest::CELL;
-            EXPECT_EQ(size, Size(cell.x * static_cast<float>(animation->frames), cell.y)) << strip;
+            EXPECT_EQ(ApprovedArt::resource(animation->path).size(),
+                      Size(cell.x * static_cast<float>(animation->frames), cell.y))
+                << strip;
             EXPECT_EQ(ApprovedArt::enemy_preview(strip).size(), animation->preview.size) << strip;
         }
     }
     EXPECT_TRUE(ApprovedArt::enemy_preview("unheard_of").empty());
-    if (drawn.empty()) GTEST_SKIP() << "No enemy is drawn yet: " << testing::PrintToString(missing);
-    EXPECT_EQ(missing, std::vector<std::string>());
 }
 
 TEST(ApprovedArt, large_pictures_come_from_files_of_their_own) {

@@ -32,6 +32,7 @@ struct NewShopOuting : testing::Test {
     // Changes the world behind his back.
     void set(const std::function<void(Shop& shop)>& change) {
         change(*shop);
+        EXPECT_EQ(shop->cycle.snapshot().error(), "");
         EXPECT_EQ(store.write(shop->cycle.snapshot().world()), "");
         restart();
     }
@@ -40,6 +41,8 @@ struct NewShopOuting : testing::Test {
     const Dict& outing() { return town().record; }
     Survival& player() { return shop->cycle.survival(); }
     GameState& state() { return shop->state; }
+    std::string bag() { return state().inner_id(first("bag")); }
+    std::string go_on() { return act("advance", town().current_node()); }
     Int first(const std::string& kind) { return shop->state.first_of(kind); }
     Dict trip(const std::string& place, bool insured = false, const std::string& vehicle = "walk") {
         return {{"bag", first("bag")}, {"place", place}, {"insured", insured}, {"vehicle", vehicle}};

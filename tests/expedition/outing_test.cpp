@@ -1,6 +1,9 @@
 // Going out, step by step, with a restart after each of them.
+#include "base/chance.h"
 #include "new_shop_outing.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/fishing/story_item_rules.h"
+#include "rules/trips/vehicles.h"
 
 namespace {
 
@@ -19,7 +22,7 @@ TEST_F(NewShopOuting, leads_to_finds_a_fight_and_home) {
     ASSERT_EQ(act("collect_all"), "");
     const Value first_room = outing()["journeys"]["homes"]["rooms"]["1"];
 
-    ASSERT_EQ(act("advance", outing()["path"][1]), "");
+    ASSERT_EQ(go_on(), "");
     EXPECT_EQ(state().minute, 540);
     EXPECT_EQ(player().stamina, 60);
     ASSERT_EQ(outing()["status"], "combat");
@@ -29,12 +32,155 @@ TEST_F(NewShopOuting, leads_to_finds_a_fight_and_home) {
     EXPECT_EQ(outing()["result"]["outcome"], "defeated");
     EXPECT_EQ(player().health, 30);
     EXPECT_EQ(state().item(first("small_knife"))["inventory"], "hands");
-    EXPECT_TRUE(state().contents(state().inner_id(first("bag"))).empty());
+    EXPECT_TRUE(state().contents(bag()).empty());
 
     ASSERT_EQ(act("depart", trip("homes")), "");
     EXPECT_EQ(ExplorationStages::stage(town()), 2);
     EXPECT_EQ(outing()["status"], "combat");
     EXPECT_EQ(outing()["journeys"]["homes"]["rooms"]["1"], first_room);
+}
+
+// He gives it only once, so nobody can take it away.
+TEST_F(NewShopOuting, costs_nobody_the_fishermans_own_rod) {
+    Int rod = 0, bait = 0;
+    set([&](Shop& shop) {
+        const std::string inside = shop.state.inner_id(shop.state.first_of("bag"));
+        rod = shop.state.add_item("fishing_rod_salvage", inside,
+                                  shop.state.first_space("fishing_rod_salvage", inside), 1,
+                                  StoryItemRules::properties());
+        bait = shop.state.add_item("fishing_bait", shop.state.inner_id(rod), {0, 0}, 5);
+    });
+    ASSERT_GT(rod, 0);
+    ASSERT_EQ(act("depart", trip("homes")), "");
+    ASSERT_EQ(go_on(), "");
+    set([](Shop& shop) { shop.cycle.exploration().record.edit("battle")["health"] = 1; });
+    fight_to_the_end();
+    EXPECT_EQ(state().contents(bag()).size(), 1);
+    EXPECT_EQ(state().item(rod)["inventory"], bag());
+    EXPECT_TRUE(state().has_item(bait));
+}
+
+TEST_F(NewShopOuting, leaves_a_winner_as_wounded_as_he_was) {
+    hold("small_knife");
+    ASSERT_EQ(act("depart", trip("homes")), "");
+    ASSERT_EQ(go_on(), "");
+    set([](Shop& shop) {
+        const Edit battle = shop.cycle.exploration().record.edit("battle");
+        for (Int enemy = 0; enemy < battle["enemies"].size(); ++enemy) battle["enemies"][enemy]["health"] = 1;
+    });
+    ASSERT_EQ(act("pause", false), "");
+    while (outing()["status"] == "combat") {
+        set([](Shop& shop) { shop.cycle.exploration().record.edit("battle")["health"] = 40; });
+        ASSERT_EQ(act("tick", 10), "");
+    }
+    const Int health = player().health;
+    ASSERT_EQ(outing()["status"], "route");
+    EXPECT_LE(health, 40);
+    ASSERT_EQ(act("abandon_loot"), "");
+    ASSERT_EQ(go_on(), "");
+    EXPECT_EQ(town().player_health(), health);
+}
+
+TEST_F(NewShopOuting, goes_from_place_to_place_on_what_the_truck_carries) {
+    const auto drive_with = [&](Int fuel) {
+        set([&](Shop& shop) {
+            shop.state.inventories.edit("shop")["vehicles"]["owned"]["freight_truck"] = 1;
+            Vehicles::ensure(shop.state);
+            const std::string cargo = Vehicles::cargo_id("freight_truck");
+            for (const Value& left : shop.state.contents(cargo)) shop.state.erase_item(left["uid"].whole());
+            for (Int unit = 0; unit < fuel; ++unit)
+                shop.state.add_item("fuel", cargo, shop.state.first_space("fuel", cargo));
+            while (shop.state.units_of("fuel") < fuel + 2)
+                shop.state.add_item("fuel", "shop", shop.state.first_space("fuel", "shop"));
+        });
+    };
+    drive_with(3);
+    ASSERT_EQ(act("depart", trip("homes", false, "freight_truck")), "");
+    EXPECT_EQ(state().minute, 430);
+    EXPECT_EQ(state().units_of("fuel"), 3);
+    EXPECT_EQ(act("depart", trip("homes", false, "freight_truck")), "已经在这个地点。");
+    const Value there = outing();
+    ASSERT_EQ(act("depart", trip("apartments", false, "freight_truck")), "");
+    EXPECT_EQ(state().minute, 445);
+    EXPECT_EQ(state().units_of("fuel"), 0);
+    EXPECT_EQ(outing()["start_uid"], there["start_uid"]);
+}
+
+// Whatever he does out there, in whatever order: what the disk has is the world, and nothing ever refuses it.
+TEST_F(NewShopOuting, can_be_saved_at_any_step) {
+    Random chance(7);
+    const auto some = [&](const List& list) { return list[chance.index(std::max<Int>(1, list.size()))]; };
+    Int fights = 0, finds = 0;
+    for (int step = 0; step < 250; ++step) {
+        set([&](Shop& shop) {  // he never tires, and his days are long
+            Survival& player = shop.cycle.survival();
+            player.stamina = std::max<Int>(player.stamina, 50);
+            if (!shop.cycle.exploration().active()) shop.state.minute = GameState::MORNING;
+        });
+        std::string refusal;
+        if (!town().active()) {
+            const std::vector<std::string> places = town().known_places();
+            const std::string place = places[static_cast<std::size_t>(chance.index(std::ssize(places)))];
+            refusal = act("depart", trip(place, state().cash > 60));
+        } else if (outing()["status"] == "combat") {
+            ++fights;
+            refusal = act("pause", false);
+            refusal = chance.index(3) == 0 ? act("retreat") : act("tick", chance.whole(1, 100));
+        } else {
+            finds = std::max(finds, outing()["pending"].size());
+            const std::vector<Value> carried = state().contents(bag());
+            const Value uid =
+                carried.empty() ? Value(0)
+                                : carried[static_cast<std::size_t>(chance.index(std::ssize(carried)))]["uid"];
+            const Int find = chance.index(std::max<Int>(1, outing()["pending"].size()));
+            const Cell cell(chance.index(4), chance.index(5));
+            const Dict down{{"source", "bag"}, {"target", "finds"}, {"uid", uid}, {"cell", cell}};
+            const Dict up{{"source", "finds"}, {"target", "bag"}, {"index", find}, {"cell", cell}};
+            switch (chance.index(14)) {
+                case 0:
+                    refusal = act("return");
+                    break;
+                case 1:
+                    refusal = go_on();
+                    break;
+                case 2:
+                    refusal = act("revisit_area", chance.whole(1, 4));
+                    break;
+                case 3:
+                    refusal = act("collect", find);
+                    break;
+                case 4:
+                    refusal = act("rotate_find", find);
+                    break;
+                case 5:
+                    refusal = act("rotate_carried", uid);
+                    break;
+                case 6:
+                    refusal = act("search_transfer", down);
+                    break;
+                case 7:
+                    refusal = act("search_transfer", up);
+                    break;
+                case 8:
+                    refusal = act("discard_loot", uid);
+                    break;
+                case 9:
+                    refusal = act("organize_bag");
+                    break;
+                case 10:
+                    refusal = act("collect_all");
+                    break;
+                case 11:
+                    refusal = act("abandon_loot");
+                    break;
+                default:
+                    refusal = act("search_point", some(town().search_points())["id"]);
+            }
+        }
+        EXPECT_EQ(refusal.find("存档"), std::string::npos) << step << ": " << refusal;
+    }
+    EXPECT_GT(fights, 5);
+    EXPECT_GT(finds, 5);
 }
 
 }  // namespace

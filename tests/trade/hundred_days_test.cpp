@@ -47,6 +47,26 @@ TEST_P(HundredDays, make_a_living) {
     EXPECT_GT(BusinessGoal::data(player.cycle().state)["expanded_day"].whole(), 0) << "it is his own shop";
 }
 
+// Who goes out every morning has more on his shelves, and his shop lives on all the same.
+TEST(HundredDays, are_fuller_for_whoever_goes_out) {
+    Outside::drive(7);
+    Shopkeeper at_home("merchant"), in_town("merchant", Shopkeeper::Mornings::in_town);
+    for (Shopkeeper* player : {&at_home, &in_town}) {
+        while (player->can_go_on() && player->evenings.size() < 28) player->play_day();
+        for (const auto& evening : player->evenings)
+            if (evening.day % 7 == 0 || evening.day <= 3) print(evening);
+        std::printf("outings %d  defeats %d  finds %d\n", static_cast<int>(player->outings),
+                    static_cast<int>(player->defeats), static_cast<int>(player->finds));
+        EXPECT_EQ(player->fault, "");
+        ASSERT_EQ(player->evenings.size(), 28u);
+    }
+    Outside::stop_driving();
+    const auto worth = [](const Shopkeeper& player) {
+        return player.evenings[27].cash + player.evenings[27].goods;
+    };
+    EXPECT_GT(worth(in_town), worth(at_home));
+}
+
 std::vector<std::string> professions() {
     std::vector<std::string> ids;
     for (const Profession& job : OpeningProfiles::professions()) ids.push_back(job.id);

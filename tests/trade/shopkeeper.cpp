@@ -44,7 +44,8 @@ bool Shopkeeper::_has_room(const std::string& what, const std::string& refusal) 
     return refusal.empty();
 }
 
-Shopkeeper::Shopkeeper(const std::string& job) : _store(_folder.path + "opening_" + job) {
+Shopkeeper::Shopkeeper(const std::string& job, Mornings mornings)
+    : _mornings(mornings), _store(_folder.path + "opening_" + job) {
     _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
     _must("the first look at it", _cycle().load_from(_store));
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
@@ -57,6 +58,7 @@ void Shopkeeper::play_day() {
     _customers = _deals = 0;
     _pay_the_rent();
     _carry_in_orders();
+    if (_mornings == Mornings::in_town) _go_out();
     _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());
@@ -121,7 +123,7 @@ bool Shopkeeper::_is_for_sale(const Value& item) const {
     return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) && !_is_for_radio(kind) &&
            !_set_aside_goods.has(item["uid"]) && !_is_for_the_field(item) &&
            !is_one_of(category, {"facility", "animal", "crop"}) &&
-           !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium"});
+           !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium", "hands"});
 }
 
 void Shopkeeper::_show_goods() {

@@ -25,7 +25,9 @@ public:
     std::vector<Evening> evenings;
     std::string fault;  // the first one, with its day; he stops there
 
-    explicit Shopkeeper(const std::string& job);
+    enum class Mornings { at_home, in_town };
+    explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home);
+    Int outings = 0, defeats = 0, finds = 0;  // units brought home
 
     bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
@@ -86,6 +88,15 @@ private:
     void _order_for_bookings();
     void _use_what_bookings_earned();
     Dict _set_aside_goods;  // uids
+
+    // His mornings in the town (shopkeeper_outings.cpp)
+    void _go_out();
+    void _take_a_weapon();
+    void _dress_the_wound();
+    void _search_and_go_on();
+    void _fight();
+    void _explore(const char* action, const Value& argument = {});
+    Mornings _mornings;
 
     // What he saves for (shopkeeper_goals.cpp)
     bool _is_for_radio(const std::string& kind) const;

@@ -38,9 +38,10 @@ std::vector<double> Track::at(int frame) const {
     const double even = double(frame - last->first) / (next->first - last->first);
     const double swinging = (1 - std::cos(even * std::numbers::pi)) / 2;
     std::vector<double> values = last->second;
-    const bool angle = values.size() == 1;
-    for (size_t i = 0; i < values.size(); ++i)
-        values[i] += (next->second[i] - values[i]) * (angle || i == 2 ? swinging : even);
+    for (size_t i = 0; i < values.size(); ++i) {
+        const bool angle = values.size() == 1 || i == 2;
+        values[i] += (next->second[i] - values[i]) * (angle ? swinging : even);
+    }
     return values;
 }
 
@@ -87,21 +88,10 @@ void Figure::_enter(size_t tag, std::vector<int>& open) {
     _joints.push_back(found);
 }
 
-// Where a point of the drawing is when this joint and all that carry it have turned, and the way back.
-Figure::Point Figure::_place(const Turns& turns, int joint, Point point) const {
-    for (; joint >= 0; joint = _joints[size_t(joint)].parent) {
-        const auto& [to, angle, size] = turns[size_t(joint)];
-        const auto& pivot = _joints[size_t(joint)].pivot;
-        const double x = (point.x - pivot.x) * size, y = (point.y - pivot.y) * size;
-        const double c = std::cos(angle / DEGREES), s = std::sin(angle / DEGREES);
-        point = {to.x + x * c - y * s, to.y + x * s + y * c};
-    }
-    return point;
-}
-
-Figure::Point Figure::_place_back(const Turns& turns, int joint, Point point) const {
+// Where on the drawing the point lies that is seen here once this joint and all that carry it have turned.
+Figure::Point Figure::_unturned(const Turns& turns, int joint, Point point) const {
     if (joint < 0) return point;
-    point = _place_back(turns, _joints[size_t(joint)].parent, point);
+    point = _unturned(turns, _joints[size_t(joint)].parent, point);
     const auto& [to, angle, size] = turns[size_t(joint)];
     const auto& pivot = _joints[size_t(joint)].pivot;
     if (size == 0) return pivot;  // what has vanished reaches nowhere
@@ -121,7 +111,7 @@ void Figure::_reach(Turns& turns, int end, const std::vector<double>& goal) cons
     const int middle = _joints[size_t(end)].parent, start = _joints[size_t(middle)].parent;
     const int body = _joints[size_t(start)].parent;
     const Point a = _joints[size_t(start)].pivot, b = _joints[size_t(middle)].pivot,
-                c = _joints[size_t(end)].pivot, wanted = _place_back(turns, body, {goal[0], goal[1]});
+                c = _joints[size_t(end)].pivot, wanted = _unturned(turns, body, {goal[0], goal[1]});
     const double upper = std::hypot(b.x - a.x, b.y - a.y), lower = std::hypot(c.x - b.x, c.y - b.y);
     const double far = std::hypot(wanted.x - a.x, wanted.y - a.y);
     if (far > upper + lower + SLACK)
@@ -139,6 +129,10 @@ void Figure::_reach(Turns& turns, int end, const std::vector<double>& goal) cons
         (second - std::atan2(c.y - b.y, c.x - b.x)) * DEGREES - turns[size_t(start)].angle;
     // The foot keeps its own direction, whatever the leg does.
     if (goal.size() > 2) turns[size_t(end)].angle = goal[2] - _direction(turns, middle);
+}
+
+bool Figure::has(const std::string& joint) const {
+    return std::ranges::find(_joints, joint, &Joint::name) != _joints.end();
 }
 
 std::string Figure::posed(const Motion& motion, int frame) const {

@@ -29,6 +29,7 @@ class Figure {
 public:
     explicit Figure(std::string drawing);
 
+    bool has(const std::string& joint) const;
     // The drawing as it is in this frame. Throws std::runtime_error when a limb is too short for where it
     // should reach.
     std::string posed(const Motion& motion, int frame) const;
@@ -55,8 +56,7 @@ private:
 
     void _enter(size_t tag, std::vector<int>& open);
     void _reach(Turns& turns, int end, const std::vector<double>& goal) const;
-    Point _place(const Turns& turns, int joint, Point point) const;
-    Point _place_back(const Turns& turns, int joint, Point point) const;
+    Point _unturned(const Turns& turns, int joint, Point point) const;
     double _direction(const Turns& turns, int joint) const;
 
     std::string _drawing;

@@ -68,21 +68,24 @@ static Box parse_size(const std::string& text) {
 }
 
 void Studio::_read_family(const std::string& family) {
-    for (const Row& row : read_table(_folder + family + "/pictures.tsv")) try {
-            const std::string name = family + "/" + row[0].substr(row[0].find('/') + 1);
-            if (!_ordered.insert(name).second) throw std::runtime_error("its name stands there twice");
-            const Box size = parse_size(row.size() > 1 ? row[1] : "");
-            _orders.push_back({row[0], name, size});
-            for (size_t i = 2; i < row.size(); ++i) _derived[name].layers.push_back(_parse_layer(row[i]));
-            if (row.size() > 2) _derived[name].size = size;
-        } catch (const std::exception& error) {
-            throw std::runtime_error(family + "/pictures.tsv: " + row[0] + ": " + error.what());
-        }
     if (const std::string moves = _folder + family + "/moves.tsv"; fs::exists(moves))
         for (const Row& row : read_table(moves)) {
             if (row.size() != 3)
                 throw std::runtime_error(moves + ": a line is a motion, a joint and its keys");
             _moves[family + "/" + row[0]][row[1]] = row[2];
+        }
+    for (const Row& row : read_table(_folder + family + "/pictures.tsv")) try {
+            const std::string name = family + "/" + row[0].substr(row[0].find('/') + 1);
+            if (!_ordered.insert(name).second) throw std::runtime_error("its name stands there twice");
+            const Box size = parse_size(row.size() > 1 ? row[1] : "");
+            _orders.push_back({row[0], name, size});
+            for (size_t i = 2; i < row.size(); ++i) {
+                _derived[name].layers.push_back(_parse_layer(row[i]));
+                _motion(name, _derived[name].layers.back());  // complains here when there is none
+            }
+            if (row.size() > 2) _derived[name].size = size;
+        } catch (const std::exception& error) {
+            throw std::runtime_error(family + "/pictures.tsv: " + row[0] + ": " + error.what());
         }
     for (const auto& entry : fs::directory_iterator(_folder + family)) {
         const std::string name = family + "/" + entry.path().stem().string();
@@ -113,8 +116,7 @@ Studio::Layer Studio::_parse_layer(const std::string& row) {
                 throw std::runtime_error("'" + word + "' is no place like at=8,12,24x20");
             layer.place = box;
         } else if (word.starts_with("moves=")) {
-            std::istringstream motions(word.substr(6));
-            for (std::string motion; std::getline(motions, motion, ',');) layer.moves.push_back(motion);
+            layer.moves = word.substr(6);
         } else if (word.starts_with("from=")) {
             layer.from = std::stoi(word.substr(5));
         } else if (const size_t sign = word.find('='); sign != std::string::npos) {
@@ -173,15 +175,13 @@ std::string Studio::ingredients(const Order& order) const {
     return all;
 }
 
-// The keys of all joints that the layer's motions speak of.
-std::map<std::string, std::string> Studio::_motion(const std::string& name, const Layer& layer) const {
-    std::map<std::string, std::string> all;
-    for (const std::string& word : layer.moves) {
-        const auto motion = _moves.find(name.substr(0, name.find('/') + 1) + word);
-        if (motion == _moves.end()) throw std::runtime_error("there is no motion " + word);
-        for (const auto& [joint, keys] : motion->second) all[joint] = keys;
-    }
-    return all;
+// The keys of the layer's motion, by joint. Nothing for a still picture.
+const std::map<std::string, std::string>& Studio::_motion(const std::string& name, const Layer& layer) const {
+    static const std::map<std::string, std::string> STILL;
+    if (layer.moves.empty()) return STILL;
+    const auto motion = _moves.find(name.substr(0, name.find('/') + 1) + layer.moves);
+    if (motion == _moves.end()) throw std::runtime_error("there is no motion " + layer.moves);
+    return motion->second;
 }
 
 Finish Studio::_finish(const std::string& name) const { return _finishes.at(name.substr(0, name.find('/'))); }
@@ -341,9 +341,12 @@ static Picture rasterise(const std::string& text, int width, int height, Finish 
 // A figure in motion, frame beside frame. Each of its outermost groups stands out from those behind it.
 Picture Studio::_film(const std::string& name, const Layer& layer, int width, int height,
                       Finish finish) const {
-    Motion motion;
-    for (const auto& [joint, keys] : _motion(name, layer)) motion.emplace(joint, keys);
     const Figure figure(_drawings.at(layer.source));
+    Motion motion;
+    for (const auto& [joint, keys] : _motion(name, layer)) {
+        if (!figure.has(joint)) throw std::runtime_error(layer.source + " has no joint " + joint);
+        motion.emplace(joint, keys);
+    }
     const Box own = _extent(layer.source);
     const int frames = std::max(1, width * own.height / (height * own.width)), step = width / frames;
     Picture film(width, height);

@@ -53,7 +53,7 @@ private:
         std::optional<Box> place;  // nothing: the whole picture
         bool mirrored = false, inside = false, printed = false;
         std::vector<std::string> changes;
-        std::vector<std::string> moves;              // a figure's motions; the later ones have the last word
+        std::string moves;                           // a figure's motion; none: it is a still picture
         int from = 0;                                // the motion's frame that comes first
         std::map<std::string, std::string> remarks;  // word to the joint whose places it tells
     };
@@ -67,7 +67,7 @@ private:
     Finish _finish(const std::string& name) const;
     Box _extent(const std::string& name) const;
     Picture _paint(const std::string& name, int width, int height, Finish finish, int depth = 0) const;
-    std::map<std::string, std::string> _motion(const std::string& name, const Layer& layer) const;
+    const std::map<std::string, std::string>& _motion(const std::string& name, const Layer& layer) const;
     Picture _film(const std::string& name, const Layer& layer, int width, int height, Finish finish) const;
 
     std::string _folder;

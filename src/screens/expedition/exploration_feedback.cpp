@@ -40,7 +40,7 @@ ExplorationFeedback::ExplorationFeedback(std::string result, Control* mark)
     if (mark) _mark_place = mark->position();
     auto& card = add<Panel>(FieldUiStyle::panel(12));
     card.touch = Touch::ignore;
-    card.stretch({0, 1, 1, 1}, {8, -222, -8, -124});
+    card.stretch({0.5f, 1, 0.5f, 1}, {-230, -222, 230, -124});
     auto& column = card.add<Column>(12.f);
     column.align = Align::center;
     _caption = &add_caption(column, "正在搜索这个地方，稍等。", 18, ExpeditionTheme::INK);
