@@ -314,7 +314,10 @@ void FactoryNight::work() {
     for (const Value& parcel : FactoryParcels::all(_state).list())
         if (parcel["kind"] == "overflow" && parcel["due"] == _state.day + 1)
             lines.push_back(format_text("%d件成品已装包，次日送到小卖部。", parcel["deliveries"].size()));
-    IndustrialPark::edit_data(_state)["revision"] += 1;
+    const Edit park = IndustrialPark::edit_data(_state);
+    park["revision"] += 1;
+    // That all is paid can be read last.
+    if (park["maintenance_debt"].whole() == 0) std::rotate(lines.begin(), lines.begin() + 1, lines.end());
 }
 
 Lines IndustrialPark::settle(GameState& state, Int day) {

@@ -1,7 +1,5 @@
 #include "screens/industry/factory_order_view.h"
 
-#include <algorithm>
-
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/industry/industrial_park.h"
@@ -16,7 +14,6 @@
 using namespace ShopMenuStyle;
 
 static constexpr Int MOST_OF_A_KIND = 40;
-static constexpr Size STEP{48, 44};
 
 static const char* name_of(const std::string& destination) {
     return destination == "home" ? "小卖部" : "厂库";
@@ -57,19 +54,13 @@ void FactoryOrderView::_add_kind(Control& list, const std::string& kind) {
     front.label(facts, ItemCatalog::name_of(kind), 17);
     front.label(facts, format_text("原价 %d", IndustrialPark::get_order_price(kind)), 15).style->color = GOLD;
 
-    auto& row = tile.add<Row>(6.f);
-    const auto step = [&](const char* caption, const char* name, Int by) {
-        auto& button = front.button(row, caption, name + kind, [this, kind, by] { _change(kind, by); });
-        action(button);
-        button.set_least_size(STEP);
-        return &button;
-    };
-    Stepper& stepper = _steppers[kind];
-    stepper.less = step("－", "Less_", -1);
-    stepper.amount = &front.label(row, "", 20, "Amount_" + kind);
-    stepper.amount->fill_row();
-    stepper.amount->align = Align::center;
-    stepper.more = step("＋", "More_", 1);
+    auto& amount = tile.add<NumberField>(0, MOST_OF_A_KIND, "Amount_" + kind);
+    amount.set_value(_park.order_amounts[kind].whole());
+    on(amount.changed, [this, kind](Int units) {
+        _park.order_amounts.set(kind, units);
+        _show();
+    });
+    _amounts[kind] = &amount;
 }
 
 void FactoryOrderView::_add_footer() {
@@ -91,22 +82,11 @@ void FactoryOrderView::_add_footer() {
                    .back();
 }
 
-void FactoryOrderView::_change(const std::string& kind, Int by) {
-    Dict& amounts = _park.order_amounts;
-    amounts.set(kind, std::clamp<Int>(amounts[kind].whole() + by, 0, MOST_OF_A_KIND));
-    _show();
-}
-
 void FactoryOrderView::_show() {
     const Dict& amounts = _park.order_amounts;
     _quote = IndustrialPark::basket_preview(_park.front.game.state, amounts, _destination);
     for (const auto& [destination, button] : _destinations) action(*button, destination == _destination);
-    for (const auto& [kind, stepper] : _steppers) {
-        const Int amount = amounts[kind].whole();
-        stepper.amount->set_text(format_text("%d", amount));
-        stepper.less->set_enabled(amount > 0);
-        stepper.more->set_enabled(amount < MOST_OF_A_KIND);
-    }
+    for (const auto& [kind, amount] : _amounts) amount->set_value(amounts[kind].whole());
     const std::string error = _quote["error"];
     const bool is_empty = _quote["count"].whole() == 0;
     _total->set_text(format_text("共%d件 · 原价合计%d", _quote["count"], _quote["total"]));

@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/containers.h"
 #include "engine/label.h"
+#include "engine/number_field.h"
 
 class IndustrialParkUi;
 
@@ -16,21 +17,16 @@ public:
     explicit FactoryOrderView(IndustrialParkUi& park);
 
 private:
-    struct Stepper {
-        Button *less, *more;
-        Label* amount;
-    };
     void _add_destinations();
     void _add_kind(Control& list, const std::string& kind);
     void _add_footer();
-    void _change(const std::string& kind, Int by);
     void _show();
     void _buy();
 
     IndustrialParkUi& _park;
     std::string _destination = "warehouse";
     Dict _quote;  // as it is shown, and as it will be confirmed
-    std::map<std::string, Stepper> _steppers;
+    std::map<std::string, NumberField*> _amounts;
     std::map<std::string, Button*> _destinations;
     Label *_total, *_notice;
     Button* _confirm;

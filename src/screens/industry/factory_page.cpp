@@ -12,6 +12,7 @@
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_notices.h"
 
 using namespace ShopMenuStyle;
 
@@ -99,7 +100,8 @@ void MachinePlan::_add_machines(const FactoryInfo& factory) {
         row.add<PictureView>(product, Size{28, 28});
         row.add<Label>(format_text("%d", number)).down = Fit::center();
     }
-    for (Int free = factory.equipment; free < IN_A_ROW; ++free) machines.add<Control>().across = Fit::expand();
+    for (Int free = factory.equipment; free < IN_A_ROW; ++free)
+        machines.add<Control>().across = Fit::expand();
 }
 
 static Int needed(const FactoryInfo& factory, const Value& a_batch) {
@@ -239,8 +241,10 @@ void IndustrialParkUi::equipment_confirmation(const std::string& id) {
     const std::string error = quote["error"];
     if (!error.empty()) front.label(page, error, 16, "EquipmentError").style->color = WARNING;
     const auto buy = [this, id, quote] {
-        const bool bought = run("equipment", quote);
-        if (!bought) return equipment_confirmation(id);
+        if (!run("equipment", quote)) {
+            equipment_confirmation(id);
+            return front.notices.raise_toast();
+        }
         manage(id);
         front.toast("设备已添置");
     };

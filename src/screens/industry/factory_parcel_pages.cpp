@@ -11,6 +11,7 @@
 #include "screens/industry/industrial_park_ui.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_notices.h"
 
 using namespace ShopMenuStyle;
 
@@ -62,7 +63,10 @@ static void confirm_cancel(IndustrialParkUi& park, Int id) {
     const std::string error = quote["error"];
     if (!error.empty()) front.label(page, error).style->color = WARNING;
     const auto cancel = [&park, id, quote] {
-        if (!park.run("cancel_parcel", quote)) return confirm_cancel(park, id);
+        if (!park.run("cancel_parcel", quote)) {
+            confirm_cancel(park, id);
+            return park.front.notices.raise_toast();
+        }
         park.parcel_page();
         park.front.toast("包裹已取消");
     };

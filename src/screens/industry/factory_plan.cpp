@@ -82,10 +82,9 @@ void FactoryPlan::_save(const std::string& operation, const Value& args) {
             front.toast(std::string("成品自动送店已") + (delivers ? "开启" : "关闭"));
         if (page) page->_settled(refusal, plan);
     };
+    _wait();  // it may be settled at once
     const std::string refusal = save_factory_plan(front.game, operation, args, settled);
-    if (refusal.empty()) return _wait();
-    front.toast(refusal);
-    _delivery->set_on(factory().auto_home_delivery);
+    if (!refusal.empty()) settled(refusal, {});
 }
 
 void FactoryPlan::_wait() {
@@ -94,8 +93,10 @@ void FactoryPlan::_wait() {
 }
 
 void FactoryPlan::_settled(const std::string& refusal, const ProductionPreview& plan) {
-    if (!refusal.empty()) _planned = {};
-    if (!refusal.empty()) return _refresh();
+    if (!refusal.empty()) {
+        _planned = {};
+        return _refresh();
+    }
     _planned = {_state.items(), _state.inventories, _state.cash, _state.day};
     _show(plan);
 }
