@@ -36,6 +36,7 @@ struct PopupShape {
     float top = ANYWHERE;
     Talk talk = Talk::goes_on;
     bool of_wood = false;  // and brass, as all that is dealt with at the counter; the rest is green
+    bool factory_fullscreen = false;  // over the whole canvas, however little it has to say
 };
 
 class ObjectPopup : public FloatingFrame {
@@ -69,6 +70,7 @@ public:
 private:
     void _dress();
     void _place();
+    void _cover_canvas();
     void _remember_place();
 
     PopupShape _shape;

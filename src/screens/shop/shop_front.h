@@ -23,6 +23,7 @@ class CustomerSpeech;
 class ContextualGuide;
 class CustomerTradeUi;
 class GuideRecord;
+class IndustrialParkUi;
 class ShopFloor;
 class ShopHelpSheet;
 class Main;
@@ -61,6 +62,7 @@ public:
     CustomerTradeUi& customer_ui;  // the pages on which is dealt with who stands at the counter
     WeeklyMerchant& merchant;      // who buys anything before the rent
     WeeklyVisits& visits;          // his and the landlord's
+    IndustrialParkUi& park;        // the factories, by telephone
     ShopHelpSheet& help_sheet;     // over all of it
 
     // What the player is taught: a course on his first day, and a lesson whenever he comes to something new.
