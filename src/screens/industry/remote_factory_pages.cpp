@@ -86,12 +86,13 @@ static void add_sources(ShopFront& front, Column& page, const Value& quote) {
     front.label(sources, "肉料来源", 19).style->color = GOLD;
     front.label(sources, format_text("厂内已有 %dg · 产业供给 %dg\n家中选用 %dg · 外购缺口 %dg",
                                      quote["stock"], quote["industry"], quote["home_g"], quote["buy_g"]));
-    for (const Value& part : quote["parts"].list())
-        front.label(
-            sources,
-            format_text("%s #%d · %s · 取%dg", front.game.state.inventory_name(part["item"]["inventory"]),
-                        part["uid"], ItemCatalog::name_of(part["item"]["kind"]), part["mass"]),
-            SMALL);
+    for (const Value& part : quote["parts"].list()) {
+        const Value& meat = front.game.state.item(part["uid"].whole());
+        front.label(sources,
+                    format_text("%s #%d · %s · 取%dg", front.game.state.inventory_name(meat["inventory"]),
+                                part["uid"], ItemCatalog::name_of(meat["kind"]), part["mass"]),
+                    SMALL);
+    }
     if (quote["home_g"].whole() > 0)
         front.label(sources, "上述整块肉暂时锁定给本批，交付后余料解锁；今天不交付则到货顺延。", SMALL)
             .style->color = MUTED;
@@ -241,10 +242,11 @@ static void add_handover(ShopFront& front, Column& page, const Value& batch) {
                                    batch["home_g"], tomorrow,
                                    std::max(batch["start"].whole(), tomorrow) + RemoteFactory::DAYS_TO_SHOP));
     for (const Value& part : batch["parts"].list())
-        front.label(lines,
-                    format_text("%s #%d · 取%dg", ItemCatalog::name_of(part["item"]["kind"]), part["uid"],
-                                part["mass"]),
-                    SMALL);
+        front.label(
+            lines,
+            format_text("%s #%d · 取%dg", ItemCatalog::name_of(state.item(part["uid"].whole())["kind"]),
+                        part["uid"], part["mass"]),
+            SMALL);
     add(
         front, lines, "确认交付本批 · 托运费0", format_text("FactoryHandover%d", id),
         [&front, id] {
