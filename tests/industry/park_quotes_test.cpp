@@ -74,6 +74,10 @@ TEST_F(ParkOwner, DispatchesOnlyGoodsThatAreThere) {
     const Dict twice{{"uid", soap}, {"to", "warehouse"}};
     EXPECT_EQ(IndustrialPark::dispatch_preview(state, List{twice, twice})["error"], "调度物资已变化。");
 
+    const std::vector<Int> sources = IndustrialPark::home_sources(state);
+    for (Int uid : {soap, crate, kept, rope, packed})
+        EXPECT_EQ(std::ranges::count(sources, uid), uid == soap ? 1 : 0) << uid;
+
     do_it("dispatch", Dict{{"moves", List{CASES[0].move, CASES[1].move}}});
     night();
     EXPECT_EQ(state.item(soap)["inventory"], WAREHOUSE);

@@ -36,6 +36,7 @@ public:
     Places hidden_places() const;                                     // taken off it
     bool may_learn_of(const std::string& place) const;                // neither known nor hidden
     std::string unlock_place(const std::string& place);
+    void remember_trade();  // a scavenger has known his scrapyard for years
     std::string delete_place(const std::string& place);
     std::string restore_place(const std::string& place);
     std::string radar(const std::string& phase);

@@ -33,9 +33,7 @@ const Lesson* find(const std::string& id) {
 
 const Lesson* given(const Value& record) { return find(record["context_active"]); }
 
-const Value& entry(const Value& record, const std::string& lesson) {
-    return record["context_guides"][lesson];
-}
+Value entry(const Value& record, const std::string& lesson) { return record["context_guides"][lesson]; }
 
 std::optional<Dict> begun(const GameState& state, const std::string& id, Int owner, bool asked_for) {
     const Value& before = TutorialProgress::record_of(state);

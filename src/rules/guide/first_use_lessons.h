@@ -30,8 +30,8 @@ namespace FirstUseLessons {
 const std::vector<Lesson>& all();
 const Lesson* find(const std::string& id);
 
-const Lesson* given(const Value& record);                            // the one that he is in, or null
-const Value& entry(const Value& record, const std::string& lesson);  // nothing before it has begun
+const Lesson* given(const Value& record);                     // the one that he is in, or null
+Value entry(const Value& record, const std::string& lesson);  // nothing before it has begun
 // {status: "active", "paused" or "done", step, owner: of the facility that it is about, departed}
 
 // A lesson that begins, of its own accord or because the player asked for it again. Nothing: it doesn't, for

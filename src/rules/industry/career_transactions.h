@@ -2,7 +2,6 @@
 // the map. It is an action like any other, and refused while he is out, or has goods on the counter.
 //
 //     CareerTransactions::run(cycle, store, "industry", "build", Dict{{"id", "ranch"}});
-//     game.background.start(CareerTransactions::operation("industry", "toggle", Dict{{"id", "ranch"}}), …);
 #pragma once
 
 #include <string>
@@ -15,9 +14,10 @@ namespace CareerTransactions {
 std::string run(DayCycle& cycle, SaveStore& store, const std::string& system, const std::string& action,
                 const Value& args = Dict());
 
-// The same for a copy of the shop, on any thread. Whoever starts it there asks the living shop before.
+// The same for a copy of the shop, on any thread, as `act` and `background.start` want it.
 DayCycle::Operation operation(const std::string& system, const std::string& action,
                               const Value& args = Dict());
+// Why such a thing can't be done now, or "".
 std::string guard(const DayCycle& cycle, const std::string& system, const std::string& action);
 
 }  // namespace CareerTransactions

@@ -40,7 +40,7 @@ ExplorationFeedback::ExplorationFeedback(std::string result, Control* mark)
     if (mark) _mark_place = mark->position();
     auto& card = add<Panel>(FieldUiStyle::panel(12));
     card.touch = Touch::ignore;
-    card.stretch({0, 1, 1, 1}, {8, -222, -8, -124});
+    card.stretch({0.5f, 1, 0.5f, 1}, {-230, -222, 230, -124});
     auto& column = card.add<Column>(12.f);
     column.align = Align::center;
     _caption = &add_caption(column, "正在搜索这个地方，稍等。", 18, ExpeditionTheme::INK);
@@ -53,7 +53,8 @@ ExplorationFeedback::ExplorationFeedback(std::string result, Control* mark)
 
 ExplorationFeedback::ExplorationFeedback() : Interlude("EncounterWarning", WARNING_SECONDS) {
     touch = Touch::ignore;
-    auto& badge = add<Panel>(Box::flat({0.16f, 0.1f, 0.08f, 0.85f}, 0xaa6552, 1, 0, 6));
+    const Sides around{18, 6, 0, 6};  // the sign stands at the left of its square
+    auto& badge = add<Panel>(Box::flat({0.16f, 0.1f, 0.08f, 0.85f}, 0xaa6552, 1, 0, around));
     badge.touch = Touch::ignore;
     badge.stretch({0.5f, 0, 0.5f, 0}, {-28, 140, 28, 140});
     add_caption(badge, "！", 40, 0xd88365);

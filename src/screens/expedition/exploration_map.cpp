@@ -40,6 +40,7 @@ void ExplorationMap::setup(const DayCycle& cycle) {
     std::vector<std::string> places = exploration.known_places();
     places.push_back("shop");
     for (const std::string& id : places) {
+        if (!ExplorationGeography::site(id)) continue;  // an old save may know what the town no longer has
         const std::string caption = id == "shop" ? "家" : ExplorationLocations::place(id).name;
         _pins.push_back(
             &_world.add<MapPin>(id, site_for(id), caption, WorldEvents::affected(cycle.state, id)));

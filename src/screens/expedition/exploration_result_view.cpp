@@ -41,6 +41,8 @@ ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, co
     if (vehicle != "walk" && state.inventories.has(Vehicles::cargo_id(vehicle)))
         _add_cargo(state, state.has_item(bag), vehicle);
     auto& answers = _rows->add<Row>(10.f);
+    answers.across = Fit::center();
+    answers.set_least_size({WIDTH, 0});
     add_button(answers, "返回", "ResultBack", false, back).across = Fit::expand();
     add_button(answers, "回家", "ResultHome", true, home).across = Fit::expand(1.5f);
 }

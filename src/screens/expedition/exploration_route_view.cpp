@@ -5,14 +5,11 @@
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
 #include "engine/scroll_area.h"
-#include "rules/items/game_state.h"
 #include "screens/art/approved_art.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/expedition/scene_canvas.h"
 #include "screens/kit/field_ui_style.h"
-#include "screens/kit/skins.h"
-#include "screens/kit/status_meter.h"
 
 static constexpr float FOOT = 116, ABOVE_FOOT = 122, DECISIONS = 170;  // from the lower edge
 static constexpr float WIDTH = 460;                                    // in the middle of a wide window
@@ -296,6 +293,7 @@ static void disable_buttons(Node& below) {
 
 void ExplorationRouteView::lock() {
     _is_locked = true;
+    _selection->set_visible(false);
     dismiss_hint();
     disable_buttons(*this);
 }

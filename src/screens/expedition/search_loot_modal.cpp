@@ -22,6 +22,7 @@ SearchLootModal::SearchLootModal()
                   .layer = 19,
                   .greatest = {WIDTH, Scene::get().size().y - 32},
                   .closes_from_beside = false}) {
+    set_status(" ");  // has its room from the start, so that the things don't move under the finger
     auto& list = content().add<SmoothScroll>("SearchLootList");
     list.mouse_item_scroll = true;
     list.set_growing(true);

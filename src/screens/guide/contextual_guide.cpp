@@ -8,17 +8,18 @@
 #include "screens/combat/player_status_ui.h"
 #include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
+#include "screens/facilities/facility_management.h"
 #include "screens/guide/guide_record.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/guide/places.h"
 #include "screens/guide/screen_watch.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/shop_menu_style.h"
-#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
+#include "screens/shop/shop_room.h"
 #include "screens/shop/shop_window.h"
-#include "screens/to_come.h"
+#include "screens/shop/shutter_action.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* TOWN = "explore";  // the lesson that is given outside
@@ -63,7 +64,7 @@ const Lesson* ContextualGuide::_given() const { return FirstUseLessons::given(_f
 
 Int ContextualGuide::_place() const {
     const Lesson& lesson = *_given();
-    const Value& entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
+    const Value entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
     return std::max<Int>(0, lesson.place_of(entry["step"]));
 }
 
@@ -80,7 +81,7 @@ void ContextualGuide::refresh() {
 }
 
 void ContextualGuide::_next() {
-    const Value& record = _front.guidance.now();
+    const Value record = _front.guidance.now();
     const Lesson* lesson = _given();
     if (!lesson) return;
     if (!_front.guidance.problem().empty()) return _front.guidance.try_again();
@@ -111,7 +112,7 @@ bool ContextualGuide::_is_at_facility(Int owner) const {
 }
 
 bool ContextualGuide::_is_there(const Lesson& lesson) const {
-    const Value& entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
+    const Value entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
     if (lesson.id == TOWN && is_fighting(_front.game.cycle)) return !entry["combat_seen"].flag();
     if (lesson.id != TOWN && _front.game.cycle.is_away()) return false;
     if (lesson.id == "buy" && _front.game.trading.mode != "buy") return false;
@@ -123,7 +124,7 @@ bool ContextualGuide::_is_there(const Lesson& lesson) const {
 
 // Outside he goes on by himself: as soon as he sees what the next step is about, or has left, or is back.
 void ContextualGuide::_follow() {
-    const Value& record = _front.guidance.now();
+    const Value record = _front.guidance.now();
     const Lesson* lesson = _given();
     if (!lesson || lesson->id != TOWN || !_front.can_act() || !_front.guidance.problem().empty()) return;
     const bool has_left = FirstUseLessons::entry(record, TOWN)["departed"].flag(),
@@ -135,7 +136,7 @@ void ContextualGuide::_follow() {
     } else if (is_away && !has_left) {
         _front.guidance.change(
             FirstUseLessons::at_step(FirstUseLessons::with(record, "departed", true), "route"));
-    } else if (step == "map" && sees("LocationBackpack")) {
+    } else if (step == "map" && sees("DepartSelected")) {
         _front.guidance.change(FirstUseLessons::at_step(record, "bag"));
     } else if (step == "route" && sees("FoundItemsGrid")) {
         _front.guidance.change(FirstUseLessons::at_step(record, "loot"));
@@ -159,7 +160,7 @@ void ContextualGuide::_show(const Lesson& lesson) {
     const bool is_saved = _front.guidance.problem().empty();
     const bool fights = lesson.id == TOWN && is_fighting(_front.game.cycle);
     const Control* order = Places::shown(_front.game, "MapOrderBackpack");
-    const auto* notice = dynamic_cast<const Label*>(Places::shown(_front.game, "BackpackNotice"));
+    const auto* notice = dynamic_cast<const Label*>(Places::shown(_front.game, "OutingNotice"));
     const bool lacks_bag = lesson.id == TOWN && !fights && order && notice && !notice->text().empty();
     std::string text = step.text;
     if (lacks_bag) text = notice->text() + "\n准备好后再选地点。";
@@ -180,21 +181,28 @@ void ContextualGuide::_show(const Lesson& lesson) {
 }
 
 // Where it covers the least: first of all what the step is about, then buttons and things, then what is
-// written.
+// written. He is at an open window; the room behind it hardly matters.
 
-static void collect_covered(const Node& node, const Node& card, std::vector<std::pair<Rect, float>>& found) {
+struct Covered {
+    Rect place;
+    float weight;
+};
+
+static void collect_covered(const Node& node, const Node& card, float share, std::vector<Covered>& found) {
     const Control* control = node.as_control();
     if (&node == &card || (control && !control->visible())) return;
-    if (const auto* grid = dynamic_cast<const ShopGrid*>(control))
+    if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
+    if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
         for (const Value& thing : grid->entries())
-            found.emplace_back(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
-                                               ItemCatalog::item_footprint(thing)),
-                               5.f);
+            found.push_back({Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
+                                             ItemCatalog::item_footprint(thing)),
+                             5});
+    }
     if (dynamic_cast<const Button*>(control))
-        found.emplace_back(control->window_rect(), 10.f);
+        found.push_back({control->window_rect(), 10 * share});
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
-        found.emplace_back(control->window_rect(), 1.f);
-    for (const auto& child : node.children()) collect_covered(*child, card, found);
+        found.push_back({control->window_rect(), share});
+    for (const auto& child : node.children()) collect_covered(*child, card, share, found);
 }
 
 void ContextualGuide::_place_card(Rect target) {
@@ -203,9 +211,9 @@ void ContextualGuide::_place_card(Rect target) {
     const std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
     if (std::exchange(_laid_out, layout) == layout) return;
 
-    std::vector<std::pair<Rect, float>> covered;
-    collect_covered(_front.game, *_card, covered);
-    if (Places::area(target) > 0) covered.emplace_back(target.grown(10), 100.f);
+    std::vector<Covered> covered;
+    collect_covered(_front.game, *_card, _front.open_windows().empty() ? 1 : 0.1f, covered);
+    if (Places::area(target) > 0) covered.push_back({target.grown(10), 100});
     Rect best;
     float least = std::numeric_limits<float>::infinity();
     for (float y = EDGE; y < std::max(13.f, room.y - height - 11); y += 40) {
@@ -223,34 +231,49 @@ void ContextualGuide::_place_card(Rect target) {
 
 // Again
 
-void ContextualGuide::open_lesson(const std::string& id) {
-    static const std::pair<std::string_view, std::initializer_list<std::string_view>> FACILITIES[] = {
-        {"plant", {"soil"}}, {"animal", {"cage", "coop"}}, {"craft", {"workbench"}}};
-    if (!_front.game.can_act()) return;
-    if (_front.guide.active()) _front.guide.finish();
-    if (_front.guide.active()) return;
-    _front.close_popup(false);
+namespace {
 
-    const GameState& state = _front.game.state;
-    Int owner = 0;
-    for (const auto& [lesson, kinds] : FACILITIES) {
-        if (lesson != id) continue;
-        const std::vector<Value> things = state.contents("shop");
-        const auto facility =
-            std::ranges::find_if(things, [&](const Value& thing) { return is_one_of(thing["kind"], kinds); });
-        if (facility == things.end()) {
-            if (id == "craft") _front.help_sheet.open();
-            if (id == "plant") ProductionGuide::open(_front, ProductionGuide::Subject::plants);
-            if (id == "animal") ProductionGuide::open(_front, ProductionGuide::Subject::animals);
-            return _front.toast("先准备对应设施，第一次打开时会出现操作引导。");
-        }
-        owner = (*facility)["uid"].whole();
+// Where a lesson is given; or, if that is at a facility which he lacks, where he reads about it until then.
+struct Way {
+    std::string_view lesson;
+    void (*lead)(ShopFront& front);
+    std::vector<std::string_view> facilities;
+};
+const Way WAYS[] = {
+    {"sign", [](ShopFront& front) { front.counter.open_sign(); }, {}},
+    {"plant",
+     [](ShopFront& front) { ProductionGuide::open(front, ProductionGuide::Subject::plants); },
+     {"soil"}},
+    {"animal",
+     [](ShopFront& front) { ProductionGuide::open(front, ProductionGuide::Subject::animals); },
+     {"cage", "coop"}},
+    {"equipment", [](ShopFront& front) { PlayerStatusUi::open(front, PlayerStatusUi::Tab::equipment); }, {}},
+    {"craft", [](ShopFront& front) { front.help_sheet.open(); }, {"workbench"}},
+    {"buy", [](ShopFront& front) { front.help_sheet.open(); }, {}},
+    {TOWN, [](ShopFront& front) { front.room.explore_button->press(); }, {}}};
+
+Int facility_for(const GameState& state, const Way& way) {
+    for (const Value& thing : state.contents("shop"))
+        if (std::ranges::find(way.facilities, thing["kind"].text()) != way.facilities.end())
+            return thing["uid"].whole();
+    return 0;
+}
+
+}  // namespace
+
+void ContextualGuide::open_lesson(const std::string& id) {
+    const auto* way = std::ranges::find(WAYS, id, &Way::lesson);
+    if (way == std::end(WAYS) || !_front.game.can_act()) return;
+    if (_front.guide.active()) _front.guide.finish();
+    if (_front.guide.active()) return;  // it couldn't be written down
+    _front.close_popup(false);
+    const Int facility = facility_for(_front.game.state, *way);
+    if (facility == 0 && !way->facilities.empty()) {
+        way->lead(_front);
+        return _front.toast("先准备对应设施，第一次打开时会出现操作引导。");
     }
-    if (const auto begun = FirstUseLessons::begun(state, id, owner, true)) _front.guidance.change(*begun);
-    if (owner != 0) _front.windows.open_container_window(state.inner_id(owner));
-    if (id == "sign") _front.counter.open_sign();
-    if (id == "buy") _front.help_sheet.open();
-    if (id == "equipment") PlayerStatusUi::open(_front, PlayerStatusUi::Tab::equipment);
-    if (id == TOWN) ToCome::door(_front);
+    if (const auto begun = FirstUseLessons::begun(_front.game.state, id, facility, true))
+        _front.guidance.change(*begun);
+    if (facility == 0 || !FacilityPanels::open_facility(_front, facility)) way->lead(_front);
     refresh();
 }

@@ -30,7 +30,6 @@ public:
 private:
     void _build_card();
     void _look();
-    void _migrate();
     const Lesson* _given() const;
     Int _place() const;  // of the step, from 0
     void _change(const Value& next);

@@ -28,7 +28,7 @@ static void lead_to_step(ShopFront& front) {
 }
 
 static void add_course(ShopFront& front, Column& page) {
-    const Value& record = front.guidance.now();
+    const Value record = front.guidance.now();
     const bool can_act = front.game.can_act();
     auto add = [&](const char* caption, const char* name, std::function<void()> action) {
         add_button(front, page, caption, name, std::move(action)).set_enabled(can_act);

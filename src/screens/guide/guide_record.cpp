@@ -5,7 +5,7 @@
 
 static constexpr double RETRY_SECONDS = 3;
 
-const Value& GuideRecord::now() const { return TutorialProgress::record_of(_game.state); }
+Value GuideRecord::now() const { return TutorialProgress::record_of(_game.state); }
 
 // The living shop has it only while it is looked at as a whole, and again when it has been written.
 std::string GuideRecord::_write(const Value& next) {

@@ -14,7 +14,7 @@ class GuideRecord : public Node {
 public:
     explicit GuideRecord(Main& game) : Node("GuideRecord"), _game(game) {}
 
-    const Value& now() const;        // nothing in a shop that was never guided
+    Value now() const;               // nothing in a shop that was never guided
     bool change(const Value& next);  // false: all is as it was
 
     const std::string& problem() const { return _problem; }  // of the change that waits; "" when none does

@@ -124,7 +124,8 @@ void NewPlayerGuide::_look() {
     if (!Scene::get().dragging() && index() + 1 != std::ssize(parent()->children())) raise();
 
     _looking = true;
-    _hint = CourseHint::now(_front, _idle >= TELLS_AGAIN || _failures >= TRIES);
+    _is_helped |= _idle >= TELLS_AGAIN || _failures >= TRIES;  // to the end of the step
+    _hint = CourseHint::now(_front, _is_helped);
     _looking = false;
     const bool is_over = NewPlayerCourse::next_step(_front.game.cycle) == "done";
     if (_front.scene_busy() || is_over) _hint.places.clear();
@@ -151,10 +152,24 @@ void NewPlayerGuide::_begin_step(const std::string& step) {
     _step = step;
     _idle = 0;
     _failures = 0;
+    _is_helped = false;
     if (step == "offer") _reveal(TutorialProgress::sale_item(_front.game.trading));
     if (step == "display") _reveal(NewPlayerCourse::display_item(_front.game.state));
     if (step == "sign") _front.close_popup(false);
     _make_way(step == "open" || step == "close" || step == "rest");
+    _raise_window(step);
+}
+
+// Of the animals' windows, which lie over each other, the one that is needed now.
+void NewPlayerGuide::_raise_window(const std::string& step) {
+    const GameState& state = _front.game.state;
+    const Int home = NewPlayerCourse::animals(state);
+    std::string name;
+    if (step == "feeder" || step == "products") name = format_text("AnimalManagement_%d", home);
+    if (step == "load_feed" || step == "feed") name = "Window_" + ToolActions::feeder_id(home);
+    if (step == "collect")
+        name = "Window_" + AnimalProducts::inventory_id(home, NewPlayerCourse::product_bin(state.item(home)));
+    if (Control* window = name.empty() ? nullptr : Places::shown(_front.canvas, name)) window->raise();
 }
 
 // Windows go down while the shutter matters, and come back.
@@ -177,7 +192,7 @@ void NewPlayerGuide::_make_way(bool down) {
 
 void NewPlayerGuide::record(const std::string& event, Int owner) {
     const GameState& state = _front.game.state;
-    const Value& before = _front.guidance.now();
+    const Value before = _front.guidance.now();
     if (!active() || before[event].flag() || !_front.guidance.problem().empty()) return;
     if (owner != 0 && owner != NewPlayerCourse::animals(state)) return;
     if (event == "sign" && _step != "sign" && _step != "display") return;
@@ -192,7 +207,7 @@ void NewPlayerGuide::opened_inventory(const std::string& inventory) {
                                                                       {"feeder", "feeder"},
                                                                       {"egg_bin", "products"},
                                                                       {"manure_bin", "products"}};
-    const Value& grid = _front.game.state.inventories[inventory];
+    const Value grid = _front.game.state.inventories[inventory];
     for (const auto& [kind, event] : EVENTS)
         if (grid["kind"] == kind && grid["owner"].whole() != 0) record(event, grid["owner"].whole());
 }
@@ -220,7 +235,7 @@ bool NewPlayerGuide::notify_message(const std::string& text) {
 // Control
 
 void NewPlayerGuide::resume() {
-    const Value& record = _front.guidance.now();
+    const Value record = _front.guidance.now();
     if (NewPlayerCourse::step_of(record) == "done") return restart();
     Dict next = record;
     next.set("active", true);
@@ -322,15 +337,19 @@ bool NewPlayerGuide::_is_guided() const {
 }
 
 std::vector<Rect> NewPlayerGuide::_free_pages() const {
-    std::vector<Rect> pages;
+    std::vector<Rect> free, glowing;
     for (const FloatingFrame* window : _front.open_windows()) {
         const Rect page = window->window_rect();
         const bool glows = std::ranges::any_of(_hint.places, [&](const Rect& place) {
             return page.contains(place.center()) && !window->is_handle_at(place.center());
         });
-        if (!glows) pages.push_back(page);
+        (glows ? glowing : free).push_back(page);
     }
-    return pages;
+    std::erase_if(free, [&](const Rect& page) {  // it lies under one that he is led through
+        return std::ranges::any_of(
+            glowing, [&](const Rect& other) { return Places::area(page.shared_with(other)) > 0; });
+    });
+    return free;
 }
 
 bool NewPlayerGuide::_may_touch(Point window) const {
@@ -436,13 +455,15 @@ void NewPlayerGuide::_draw_shade(Canvas& canvas) const {
 
 void NewPlayerGuide::_draw_glow(Canvas& canvas, Rect place) const {
     const auto swell = static_cast<float>(std::sin(4 * _clock));
+    const float fill = place.size.y > 150 ? 0.25f : 1;  // whoever stands in the doorway keeps his colours
     for (int layer = 4; layer >= 1; --layer) {
         const float by = 3 * static_cast<float>(layer);
         canvas.box(place.grown(by),
-                   Box::flat({1, 0.79f, 0.08f, 0.025f + 0.008f * swell},
+                   Box::flat({1, 0.79f, 0.08f, fill * (0.025f + 0.008f * swell)},
                              {1, 0.83f, 0.12f, 0.04f + 0.015f * static_cast<float>(5 - layer)}, 4, 12 + by));
     }
-    canvas.box(place, Box::flat({1, 0.84f, 0.16f, 0.13f}, {1, 0.88f, 0.2f, 0.85f + 0.15f * swell}, 3, 12));
+    canvas.box(place,
+               Box::flat({1, 0.84f, 0.16f, fill * 0.13f}, {1, 0.88f, 0.2f, 0.85f + 0.15f * swell}, 3, 12));
 }
 
 // How it is done, for who hesitates: the way of a thing that is carried, or a ring that closes.

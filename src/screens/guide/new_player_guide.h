@@ -58,6 +58,7 @@ private:
     void _go_on();
     void _begin_step(const std::string& step);
     void _make_way(bool down);
+    void _raise_window(const std::string& step);
     std::string _text(const std::string& text) const;
 
     bool _is_guided() const;  // all but what glows is closed to him
@@ -89,5 +90,6 @@ private:
     double _idle = 0, _clock = 0;
     bool _has_focus = true;
     int _failures = 0;
+    bool _is_helped = false;              // at what he has done before
     std::map<std::string, Point> _homes;  // of windows that made way, by name
 };

@@ -70,3 +70,7 @@ see "仅转移材料"
 shot town_cargo
 tap "一键转移"
 see "转移。"
+back
+
+tap "地点"
+shot town_place

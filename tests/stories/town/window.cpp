@@ -7,12 +7,14 @@
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/exploration_regions.h"
 #include "rules/trips/vehicles.h"
+#include "screens/art/shop_art.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_feedback.h"
 #include "screens/expedition/exploration_item_info.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_result_view.h"
 #include "screens/expedition/exploration_route_view.h"
+#include "screens/expedition/exploration_scenery.h"
 #include "screens/expedition/exploration_walk.h"
 #include "screens/expedition/forage_reward_popup.h"
 #include "screens/expedition/map_journey.h"
@@ -45,6 +47,7 @@ public:
         offer("房间", &Window::_enter_room);
         offer("收获", &Window::_show_finds);
         offer("回程", &Window::_go_home);
+        offer("地点", &Window::_show_place);
     }
 
     // Away from the page that is open.
@@ -103,6 +106,35 @@ private:
         on(card.dismissed, [this] { _say("收起来了。"); });
     }
 
+    // What a card about a place is made of.
+    void _show_place() {
+        auto& middle = _stage->add<Center>();
+        middle.fill();
+        auto& card = middle.add<Panel>(ExpeditionTheme::frame());
+        card.set_least_size({420, 0});
+        auto& rows = card.add<Column>(8.f);
+        auto& heading = rows.add<Panel>(ExpeditionTheme::header()).add<Row>(8.f);
+        heading.add<Label>("旧公寓", Font{24}).fill_row();
+        ExpeditionTheme::action(heading.add<Button>("×", [this] { back(); }));
+        ExplorationScenery::add_to(rows, ExplorationScenery::texture("apartments"), 140);
+        auto& tiles = rows.add<Grid>(4, Size{6, 6});
+        for (const char* place : {"player", "shop", "homes", "jewelry_store"}) {
+            auto& tile = tiles.add<Button>();
+            ExpeditionTheme::tile(tile, std::string(place) == "shop");
+            tile.set_least_size({0, 84});
+            tile.across = Fit::expand();
+            tile.add<MapLocatorIcon>(place).fill({0, 8, 0, 0});
+        }
+        auto& found = rows.add<Panel>(ExpeditionTheme::resource(5));
+        found.add<Label>("食物饮水", Font{15}).style->color = ExpeditionTheme::INK;
+        auto& insurance = rows.add<Row>(8.f);
+        ExpeditionTheme::choice(insurance, "投保 · 19 现金", "LocationInsurance").set_on(true);
+        ExpeditionTheme::action(insurance.add<Button>("?"));
+        ExpeditionTheme::choice(rows, "沿用原装备保险", "KeptInsurance").set_enabled(false);
+        ExpeditionTheme::action(rows.add<Button>("出发 →"), true);
+        ExpeditionTheme::action(rows.add<Button>("隐藏地点"));
+    }
+
     // A room with a point that was searched, one that is too much for him, and others to come back to.
     void _enter_room() {
         const Dict area = ExplorationRegions::room("apartments", 1);
@@ -133,7 +165,8 @@ private:
         page.add_action("地图", "RouteWorldMap", [this] { _say("地图。"); });
         page.add_advance("深入 →", "60分钟 · 20体力", "",
                          [this, &page] { _watch(_stage->add<ExplorationWalk>(page)); });
-        page.add_action("背包", "RouteBackpack", [this] { _say("背包。"); });
+        page.add_action("背包", "RouteBackpack", [this] { _say("背包。"); })
+            .set_icon(ShopArt::texture("bag"), 22);
         for (Int number : {1, 3, 4, 7, 8, 9, 10, 11, 12})
             page.add_area(number, [this, number] { _say(format_text("去第%d段。", number)); });
         page.add_note("背包放不下，或物资已取完。");
