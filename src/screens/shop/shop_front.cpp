@@ -10,6 +10,7 @@
 #include "screens/day/main.h"
 #include "screens/guide/contextual_guide.h"
 #include "screens/guide/guide_record.h"
+#include "screens/guide/item_codex.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/industry/industrial_park_ui.h"
 #include "screens/kit/shop_menu_style.h"
@@ -70,6 +71,7 @@ ShopFront::ShopFront(Main& main)
       visits(add<WeeklyVisits>(*this)),
       park(add<IndustrialParkUi>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)),
+      codex(add<ItemCodex>(*this)),
       guidance(add<GuideRecord>(main)),
       guide(canvas.add<NewPlayerGuide>(*this)),
       lessons(main.add<ContextualGuide>(*this)) {

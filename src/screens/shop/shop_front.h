@@ -24,6 +24,7 @@ class ContextualGuide;
 class CustomerTradeUi;
 class GuideRecord;
 class IndustrialParkUi;
+class ItemCodex;
 class ShopFloor;
 class ShopHelpSheet;
 class Main;
@@ -64,6 +65,7 @@ public:
     WeeklyVisits& visits;          // his and the landlord's
     IndustrialParkUi& park;        // the factories, by telephone
     ShopHelpSheet& help_sheet;     // over all of it
+    ItemCodex& codex;              // all kinds of things, in the handbook
 
     // What the player is taught: a course on his first day, and a lesson whenever he comes to something new.
     GuideRecord& guidance;
