@@ -74,11 +74,11 @@ void FactoryDispatchView::_add_tools() {
     const GameState& state = _park.front.game.state;
     const Cell size = IndustrialPark::capacity(state);
     const std::vector<IndustrialParkUi::Answer> tools{
-        {"WarehouseSize", format_text("厂库%d×%d", size.x, size.y), [this] { _park.warehouse(); }},
-        {"OpenOrders", "订购", [this] { _park.orders(); }},
-        {"OpenParcels", format_text("包裹%d", FactoryParcels::all(state).size()),
+        {format_text("厂库%d×%d", size.x, size.y), "WarehouseSize", [this] { _park.warehouse(); }},
+        {"订购", "OpenOrders", [this] { _park.orders(); }},
+        {format_text("包裹%d", FactoryParcels::all(state).size()), "OpenParcels",
          [this] { _park.parcel_page(); }},
-        {"UpgradeWarehouse", "扩容", [this] { _upgrade(); }}};
+        {"扩容", "UpgradeWarehouse", [this] { _upgrade(); }}};
     _park.buttons(*this, tools);
 }
 
@@ -97,9 +97,9 @@ FactoryDispatchGrid& FactoryDispatchView::_add_grid(const std::string& inventory
 
 void FactoryDispatchView::_add_transfers() {
     const std::vector<Button*> buttons =
-        _park.buttons(*this, {{"DispatchToShop", "", [this] { _transfer(WAREHOUSE, SHOP); }},
-                              {"DispatchToWarehouse", "", [this] { _transfer(SHOP, WAREHOUSE); }},
-                              {"DispatchSend", "确认发货", [this] { _confirm(); }, true}});
+        _park.buttons(*this, {{"", "DispatchToShop", [this] { _transfer(WAREHOUSE, SHOP); }},
+                              {"", "DispatchToWarehouse", [this] { _transfer(SHOP, WAREHOUSE); }},
+                              {"确认发货", "DispatchSend", [this] { _confirm(); }, true}});
     _to_shop = buttons[0];
     _to_warehouse = buttons[1];
     _send = buttons[2];
@@ -107,10 +107,10 @@ void FactoryDispatchView::_add_transfers() {
 
 void FactoryDispatchView::_add_footer() {
     const std::vector<Button*> buttons =
-        _park.answers({{"DispatchCompact", "整理", [this] { _compact(); }},
-                       {"DispatchChoose", "", [this] { _toggle_choosing(); }},
-                       {"DispatchReset", "重置", [this] { _reset(); }},
-                       {"DispatchBack", "返回", [this] { _park.home(); }}});
+        _park.answers({{"整理", "DispatchCompact", [this] { _compact(); }},
+                       {"", "DispatchChoose", [this] { _toggle_choosing(); }},
+                       {"重置", "DispatchReset", [this] { _reset(); }},
+                       {"返回", "DispatchBack", [this] { _park.home(); }}});
     _choose = buttons[1];
     buttons[2]->tooltip = "撤回尚未发货的预选物资";
     buttons[3]->tooltip = "返回工厂管理";

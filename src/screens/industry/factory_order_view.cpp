@@ -77,8 +77,8 @@ void FactoryOrderView::_add_footer() {
     clear.set_least_size({64, 44});
     _notice = &front.label(front.popup.fixed_footer(), " ", 16, "OrderNotice");
     _confirm = _park
-                   .answers({{"OrderBack", "返回厂库", [this] { _park.warehouse(); }},
-                             {"OrderBuy", "", [this] { _buy(); }, true}})
+                   .answers({{"返回厂库", "OrderBack", [this] { _park.warehouse(); }},
+                             {"", "OrderBuy", [this] { _buy(); }, true}})
                    .back();
 }
 

@@ -223,7 +223,7 @@ void IndustrialParkUi::factory_help(const std::string& id) {
         "可开启“成品自动送店”：成品优先供同晚下游生产，剩余次日送到小卖部，不占厂库。",
         "店里放不下时，物资继续留在待收包裹。关闭后新成品恢复先入厂库；已有库存和在途包裹不变。"};
     for (const std::string& line : lines) front.label(page, line, 17);
-    answers({{"BackToFactory", "返回生产", back}});
+    answers({{"返回生产", "BackToFactory", back}});
 }
 
 void IndustrialParkUi::equipment_confirmation(const std::string& id) {
@@ -248,8 +248,8 @@ void IndustrialParkUi::equipment_confirmation(const std::string& id) {
         manage(id);
         front.toast("设备已添置");
     };
-    answers({{"BackToFactory", "返回", back},
-             {"BuyEquipment", format_text("支付%d · 购买", quote["total"]), buy, true}})
+    answers({{"返回", "BackToFactory", back},
+             {format_text("支付%d · 购买", quote["total"]), "BuyEquipment", buy, true}})
         .back()
         ->set_enabled(error.empty(), error);
 }

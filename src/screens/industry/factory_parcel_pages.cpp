@@ -49,7 +49,7 @@ static void show_contents(IndustrialParkUi& park, Int id) {
         if (const Value& item = state.item(delivery["uid"].whole()); !item.is_nothing())
             front.label(page, format_text("%s ×%d → %s", LivingResources::display_name(item),
                                           item["quantity"], delivery["to"] == "home" ? "小卖部" : "厂库"));
-    park.answers({{"BackToParcels", "返回包裹", back}});
+    park.answers({{"返回包裹", "BackToParcels", back}});
 }
 
 static void confirm_cancel(IndustrialParkUi& park, Int id) {
@@ -70,7 +70,7 @@ static void confirm_cancel(IndustrialParkUi& park, Int id) {
         park.parcel_page();
         park.front.toast("包裹已取消");
     };
-    park.answers({{"KeepParcel", "保留包裹", back}, {"CancelParcel", "确认取消", cancel, true}})
+    park.answers({{"保留包裹", "KeepParcel", back}, {"确认取消", "CancelParcel", cancel, true}})
         .back()
         ->set_enabled(error.empty(), error);
 }
@@ -87,13 +87,12 @@ static void add_parcel(IndustrialParkUi& park, Column& page, const Value& parcel
     front.label(facts, format_text("包裹 #%d · %s", id, words_for(parcel["kind"])), 18).style->color = GOLD;
     front.label(facts, has_arrived ? "已到达 · 等待空位" : "明天送达", 15);
 
-    std::vector<IndustrialParkUi::Answer> ways{{"ParcelContents",
-                                                format_text("内容%d", parcel["deliveries"].size()),
-                                                [&park, id] { show_contents(park, id); }}};
+    std::vector<IndustrialParkUi::Answer> ways{{format_text("内容%d", parcel["deliveries"].size()),
+                                                "ParcelContents", [&park, id] { show_contents(park, id); }}};
     if (IndustrialPark::cancel_preview(front.game.state, id)["error"] == "")
-        ways.push_back({"ParcelCancel", "取消", [&park, id] { confirm_cancel(park, id); }});
+        ways.push_back({"取消", "ParcelCancel", [&park, id] { confirm_cancel(park, id); }});
     if (has_arrived)
-        ways.push_back({"ParcelCollect", "收取",
+        ways.push_back({"收取", "ParcelCollect",
                         [&park, id] {
                             if (park.run("retry", Dict{{"id", id}})) park.parcel_page();
                         },
@@ -107,5 +106,5 @@ void IndustrialParkUi::parcel_page() {
     const Value parcels = FactoryParcels::all(front.game.state);
     for (const Value& parcel : parcels.list()) add_parcel(*this, page, parcel);
     if (parcels.empty()) front.label(page, "没有在途包裹。");
-    answers({{"BackToWarehouse", "返回厂库", back}});
+    answers({{"返回厂库", "BackToWarehouse", back}});
 }

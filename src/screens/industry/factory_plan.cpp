@@ -20,8 +20,8 @@ FactoryPlan::FactoryPlan(IndustrialParkUi& park_ui, std::string factory)
 }
 
 void FactoryPlan::begin(const std::string& warehouse_caption) {
-    _switch = park.answers({{"FactoryWarehouse", warehouse_caption, [this] { park.warehouse(); }},
-                            {"FactoryRun", "", [this] { _toggle(); }}})
+    _switch = park.answers({{warehouse_caption, "FactoryWarehouse", [this] { park.warehouse(); }},
+                            {"", "FactoryRun", [this] { _toggle(); }}})
                   .back();
     ObjectPopup& popup = park.front.popup;
     popup.refresh = [this, frame = popup.refresh] {

@@ -36,8 +36,8 @@ public:
     Column& full_page(const std::string& caption, PhoneMenu::WayBack back);
     bool run(const std::string& operation, const Value& args = Dict());
     struct Answer {
-        const char* name;
         std::string caption;
+        const char* name;
         std::function<void()> work;
         bool is_primary = false;
     };

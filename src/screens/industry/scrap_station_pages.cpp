@@ -97,5 +97,5 @@ void ScrapStationPages::help(IndustrialParkUi& park) {
           "盲盒与大地图的店旁搜集共用物品概率。", "不回收武器、图纸、设备、动物和高级加工材料。",
           "可开启成品自动送店，回收物资次日直接到店；关闭时先放厂库。店满留包裹，包裹也满时不扣对应工资。"})
         park.front.label(page, line, 17);
-    park.answers({{"BackToFactory", "返回回收管理", back}});
+    park.answers({{"返回回收管理", "BackToFactory", back}});
 }
