@@ -103,9 +103,11 @@ void FieldPack::_show_extras() {
 }
 
 void FieldPack::_do(const char* action, const Value& argument) {
-    _panel.dispatch(action, argument, [this](const std::string& refusal) {
-        if (_pack) _pack->set_status(refusal);
-    });
+    _panel.dispatch(action, argument, [this](const std::string& refusal) { tell(refusal); });
+}
+
+void FieldPack::tell(const std::string& refusal) {
+    if (_pack) _pack->set_status(refusal);
 }
 
 // The vehicle

@@ -14,7 +14,8 @@ public:
 
     void open(bool cargo = false);
     void close();
-    void refresh();  // while it is open
+    void refresh();                         // while it is open
+    void tell(const std::string& refusal);  // of what was done with his things, or ""
     bool is_open() const { return _pack.get() != nullptr; }
 
 private:
