@@ -118,8 +118,11 @@ bool ContextualGuide::_is_there(const Lesson& lesson) const {
     if (lesson.id == "buy" && _front.game.trading.mode != "buy") return false;
     const List& places = lesson.steps[static_cast<std::size_t>(_place())].places;
     if (places.empty()) return _is_at_facility(entry["owner"].whole());
-    return std::ranges::any_of(
-        places.list(), [&](const Value& name) { return Places::shown(_front.game, name.text()) != nullptr; });
+    const Rect card = _card->visible() ? _card->window_rect() : Rect();
+    return std::ranges::any_of(places.list(), [&](const Value& name) {
+        const Control* place = Places::shown(_front.game, name.text());
+        return place && Places::is_open(*place, card);
+    });
 }
 
 // Outside he goes on by himself: as soon as he sees what the next step is about, or has left, or is back.
@@ -127,8 +130,8 @@ void ContextualGuide::_follow() {
     const Value record = _front.guidance.now();
     const Lesson* lesson = _given();
     if (!lesson || lesson->id != TOWN || !_front.can_act() || !_front.guidance.problem().empty()) return;
-    const bool has_left = FirstUseLessons::entry(record, TOWN)["departed"].flag(),
-               is_away = _front.game.cycle.is_away();
+    const Value entry = FirstUseLessons::entry(record, TOWN);
+    const bool has_left = entry["departed"].flag(), is_away = _front.game.cycle.is_away();
     const std::string& step = lesson->steps[static_cast<std::size_t>(_place())].id;
     const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
     if (has_left && !is_away) {
@@ -136,10 +139,14 @@ void ContextualGuide::_follow() {
     } else if (is_away && !has_left) {
         _front.guidance.change(
             FirstUseLessons::at_step(FirstUseLessons::with(record, "departed", true), "route"));
-    } else if (step == "map" && sees("DepartSelected")) {
-        _front.guidance.change(FirstUseLessons::at_step(record, "bag"));
+    } else if (step == "map" && sees("LocationLoadout") && !entry["packed"].flag()) {
+        _front.guidance.change(FirstUseLessons::with(record, "packed", true));
+    } else if (step == "map" && sees("DepartSelected")) {  // whoever has packed knows how
+        _front.guidance.change(FirstUseLessons::at_step(record, entry["packed"].flag() ? "depart" : "bag"));
     } else if (step == "route" && sees("FoundItemsGrid")) {
         _front.guidance.change(FirstUseLessons::at_step(record, "loot"));
+    } else if (step == "loot" && std::exchange(_sees_finds, sees("FoundItemsGrid")) && !_sees_finds) {
+        _front.guidance.change(FirstUseLessons::at_step(record, "return"));  // he has been through them
     }
 }
 
