@@ -8,6 +8,7 @@
 #include "screens/combat/player_status_ui.h"
 #include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
+#include "screens/expedition/map_pin.h"
 #include "screens/facilities/facility_management.h"
 #include "screens/guide/guide_record.h"
 #include "screens/guide/new_player_guide.h"
@@ -205,7 +206,7 @@ static void collect_covered(const Node& node, const Node& card, float share, std
                                              ItemCatalog::item_footprint(thing)),
                              5});
     }
-    if (dynamic_cast<const Button*>(control))
+    if (dynamic_cast<const Button*>(control) || dynamic_cast<const MapPin*>(control))
         found.push_back({control->window_rect(), 10 * share});
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
         found.push_back({control->window_rect(), share});
@@ -215,7 +216,9 @@ static void collect_covered(const Node& node, const Node& card, float share, std
 void ContextualGuide::_place_card(Rect target) {
     const Size room = Scene::get().size();
     const float width = std::min(WIDEST, room.x - 2 * EDGE), height = _card->least_height(width);
-    const std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
+    std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
+    for (const FloatingFrame* window : _front.open_windows())  // one that is moved by hand chases no card
+        layout += window->name + to_text(window->size());
     if (std::exchange(_laid_out, layout) == layout) return;
 
     std::vector<Covered> covered;

@@ -32,7 +32,7 @@ private:
     void _look();
     const Lesson* _given() const;
     Int _place() const;  // of the step, from 0
-    void _follow();  // what he has done
+    void _follow();      // what he has done
     bool _is_there(const Lesson& lesson) const;
     bool _is_at_facility(Int owner) const;
     void _show(const Lesson& lesson);

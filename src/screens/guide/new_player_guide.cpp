@@ -130,7 +130,8 @@ void NewPlayerGuide::_look() {
     _hint = CourseHint::now(_front, _is_helped);
     _looking = false;
     const bool is_over = NewPlayerCourse::next_step(_front.game.cycle) == "done";
-    if (_front.scene_busy() || is_over) _hint.places.clear();
+    const bool is_stuck = !_front.guidance.problem().empty() || _front.game.save_blocked();
+    if (_front.scene_busy() || is_over || is_stuck) _hint.places.clear();  // the step may long be done
     if (_front.speech.waits_for_tap())
         _hint = {.text = "轻点屏幕，听完客人的话。",
                  .places = {Places::shown(_front.speech, "CustomerDialogue")->window_rect()}};
@@ -404,7 +405,8 @@ void NewPlayerGuide::_place_card() {
     const Rect out_of_the_way{canvas.position + Point{200, 650}, {80, 60}};
     const Rect anchor = _hint.places.empty() ? out_of_the_way : _hint.places.front();
     std::vector<Rect> avoided = _hint.places;
-    if (_front.speech.is_heard_out()) avoided.push_back(_front.room.stage.window_rect());  // one sees who speaks
+    if (_front.speech.is_heard_out())
+        avoided.push_back(_front.room.stage.window_rect());  // one sees who speaks
     std::vector<Point> corners{{anchor.left() - card.x - 16, anchor.center().y - card.y / 2},
                                {anchor.right() + 16, anchor.center().y - card.y / 2},
                                {anchor.center().x - card.x / 2, anchor.top() - card.y - 16},
