@@ -196,21 +196,24 @@ struct Covered {
     float weight;
 };
 
-static void collect_covered(const Node& node, const Node& card, float share, std::vector<Covered>& found) {
+static void collect_covered(const Node& node, float share, std::vector<Covered>& found) {
     const Control* control = node.as_control();
-    if (&node == &card || (control && !control->visible())) return;
+    if (control && !control->visible()) return;
+    const auto add = [&](Rect place, float weight) {  // what lies under a page is covered already
+        if (Scene::get().is_reached(*control, place.center())) found.push_back({place, weight});
+    };
     if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
     if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
         for (const Value& thing : grid->entries())
-            found.push_back({Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
-                                             ItemCatalog::item_footprint(thing)),
-                             5});
+            add(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
+                                ItemCatalog::item_footprint(thing)),
+                5);
     }
     if (dynamic_cast<const Button*>(control) || dynamic_cast<const MapPin*>(control))
-        found.push_back({control->window_rect(), 10 * share});
+        add(control->window_rect(), 10 * share);
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
-        found.push_back({control->window_rect(), share});
-    for (const auto& child : node.children()) collect_covered(*child, card, share, found);
+        add(control->window_rect(), share);
+    for (const auto& child : node.children()) collect_covered(*child, share, found);
 }
 
 void ContextualGuide::_place_card(Rect target) {
@@ -222,7 +225,8 @@ void ContextualGuide::_place_card(Rect target) {
     if (std::exchange(_laid_out, layout) == layout) return;
 
     std::vector<Covered> covered;
-    collect_covered(_front.game, *_card, _front.open_windows().empty() ? 1 : 0.1f, covered);
+    _card->place({room, {width, height}});  // out of the way, while it is looked for
+    collect_covered(_front.game, _front.open_windows().empty() ? 1 : 0.1f, covered);
     if (Places::area(target) > 0) covered.push_back({target.grown(10), 100});
     Rect best;
     float least = std::numeric_limits<float>::infinity();
