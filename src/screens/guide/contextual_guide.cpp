@@ -116,6 +116,7 @@ bool ContextualGuide::_is_there(const Lesson& lesson) const {
     const Value entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
     if (lesson.id == TOWN && is_fighting(_front.game.cycle)) return !entry["combat_seen"].flag();
     if (lesson.id != TOWN && _front.game.cycle.is_away()) return false;
+    if (Places::shown(_front.game, "LocationBackpackRemedy")) return false;  // there he reads it anyway
     if (lesson.id == "buy" && _front.game.trading.mode != "buy") return false;
     const List& places = lesson.steps[static_cast<std::size_t>(_place())].places;
     if (places.empty()) return _is_at_facility(entry["owner"].whole());

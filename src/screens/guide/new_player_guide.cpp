@@ -299,6 +299,7 @@ void NewPlayerGuide::_lead_to_animals() {
     }
     if (_step == "animal" || _step == "manage")
         return _front.windows.open_container_window(state.inner_id(home));
+    if (_step == "load_feed") _reveal(NewPlayerCourse::supply_item(state));
     if (_step == "load_feed" || _step == "feed")
         return _front.windows.open_container_window(ToolActions::ensure_feeder(state, home));
     const std::string bin =
@@ -316,7 +317,8 @@ void NewPlayerGuide::_lead_to_animals() {
 
 void NewPlayerGuide::navigate() {
     if (!_front.guidance.problem().empty()) return _front.guidance.try_again();
-    _step = NewPlayerCourse::step_of(_front.guidance.now());
+    if (const std::string step = NewPlayerCourse::step_of(_front.guidance.now()); step != _step)
+        _begin_step(step);
     if (is_one_of(_step, {"open", "offer", "bell", "second", "close", "rest"}))
         _lead_to_sale();
     else if (_step == "inspect")
@@ -326,7 +328,10 @@ void NewPlayerGuide::navigate() {
     else if (_step == "sign" || _step == "display") {
         _front.close_popup(false);
         _front.windows.hide_all();
-        if (_step == "display") _front.counter.open_sign();
+        if (_step == "display") {
+            _front.counter.open_sign();
+            _reveal(NewPlayerCourse::display_item(_front.game.state));
+        }
     } else {
         _lead_to_animals();
     }
