@@ -114,7 +114,8 @@ bool ContextualGuide::_is_at_facility(Int owner) const {
 
 bool ContextualGuide::_is_there(const Lesson& lesson) const {
     const Value entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
-    if (lesson.id == TOWN && is_fighting(_front.game.cycle)) return !entry["combat_seen"].flag();
+    if (lesson.id == TOWN && is_fighting(_front.game.cycle))  // before it begins
+        return !entry["combat_seen"].flag() && Places::shown(_front.game, "StartFight");
     if (lesson.id != TOWN && _front.game.cycle.is_away()) return false;
     if (Places::shown(_front.game, "LocationBackpackRemedy")) return false;  // there he reads it anyway
     if (lesson.id == "buy" && _front.game.trading.mode != "buy") return false;
