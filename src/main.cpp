@@ -19,7 +19,21 @@ static std::string find_obstacle() {
     return "";
 }
 
-int main() {
+// For the makers of the game, and for whoever can't carry things about. False: there is no such option.
+static bool take_options(int count, char** words, bool& plain) {
+    for (int at = 1; at < count; ++at) {
+        if (words[at] != std::string_view("--plain")) return false;
+        plain = true;
+    }
+    return true;
+}
+
+int main(int count, char** words) {
+    bool plain = false;
+    if (!take_options(count, words, plain)) {
+        std::fprintf(stderr, "kestravin [--plain]   (the shop alone, by buttons and lists)\n");
+        return 2;
+    }
     try {
         Content::load_everything();
     } catch (const std::exception& fault) {
@@ -28,7 +42,7 @@ int main() {
     }
     const std::string obstacle = find_obstacle();
     auto begin = [&](Scene& scene) {
-        if (obstacle.empty()) return begin_game(scene);
+        if (obstacle.empty()) return plain ? begin_plain_shop(scene) : begin_game(scene);
         scene.root().add<MenuEnvironment>();
         scene.root().add<ClosedDoor>(obstacle);
     };

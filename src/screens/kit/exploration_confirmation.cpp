@@ -26,7 +26,8 @@ ExplorationConfirmation::ExplorationConfirmation(std::string name, int layer)
     on(close.pressed, [this] { cancel(); });
 }
 
-void ExplorationConfirmation::ask(Node& asker, const Question& question, std::function<void()> accepted) {
+ExplorationConfirmation& ExplorationConfirmation::ask(Node& asker, const Question& question,
+                                                      std::function<void()> accepted) {
     auto& dialog = asker.add<ExplorationConfirmation>(question.name, question.layer);
     dialog.title = question.title;
     dialog.dialog_text = question.text;
@@ -38,6 +39,7 @@ void ExplorationConfirmation::ask(Node& asker, const Question& question, std::fu
         accepted();
     });
     dialog.popup_centered();
+    return dialog;
 }
 
 static bool says(const std::string& text, const char* words) { return text.find(words) != std::string::npos; }

@@ -22,7 +22,8 @@ public:
         std::string accept = "确认", cancel = "取消";
         int layer = 100;
     };
-    static void ask(Node& asker, const Question& question, std::function<void()> accepted);
+    static ExplorationConfirmation& ask(Node& asker, const Question& question,
+                                        std::function<void()> accepted);
 
     std::string title = "确认操作";
     std::string dialog_text;
