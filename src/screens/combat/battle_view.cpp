@@ -21,12 +21,15 @@ using CombatPixelEffects::block;
 namespace {
 
 constexpr const char* STREET = "battle/street";
-constexpr float LEFT = 62, EDGES = 100;  // where the player stands; what both edges take
+constexpr float LEFT = 82, EDGES = 120;  // where the way to the player ends; what both edges take
 constexpr float FEET = 25;               // below the middle of a figure
 constexpr float QUEUE = 16;              // from one who stands before the player to the next
 constexpr Int ROWS = 3, MIDDLE_ROW = 1;
 constexpr float PLAYER_SCALE = 0.8f;
+constexpr Size PLAYER{0, 71};  // from the corner of his cell to the middle of his row
+constexpr float HAND = 45;     // across, where he throws from
 constexpr float TAP = 48;
+constexpr Size BAR{46, 4};     // of an enemy's life
 constexpr double TICK = 0.1;   // seconds
 constexpr Int BURNS_DOWN = 8;  // ticks at the end of a fire
 constexpr float EXPLOSION_LEVEL = -18;
@@ -36,7 +39,8 @@ constexpr Color WASH{0.08f, 0.1f, 0.08f, 0.12f}, DARK = 0x101e19;
 constexpr Color SWEEP{0.9f, 0.86f, 0.5f, 0.32f}, AIMED{1, 0.7f, 0.3f, 0.23f}, AIM = 0xffdc8b;
 constexpr Color PREPARES = 0xf5ac55, PREPARES_TEXT = 0xffe29d;
 constexpr Color TARGET = 0xe8b95c, TARGET_EDGE = 0x421818;
-constexpr Color BURNING{1, 0.24f, 0.13f, 1};
+constexpr Color HURT{1.5f, 0.9f, 0.8f, 1};
+constexpr double HURT_SECONDS = 0.15;
 
 void ring(Canvas& canvas, Point center, float radius, Color color, float width) {
     canvas.arc(center, radius, 0, 2 * std::numbers::pi_v<float>, color, width);
@@ -94,35 +98,49 @@ void BattleView::update_battle(const Value& battle) {
         _blasts.push_back({flash["distance"].whole(), _time});
         if (!battle["paused"].flag()) _explosion.play(_explosion_sound);
     }
+    if (!is_new && battle["health"].whole() < _battle["health"].whole()) _hurt_at = _time;
     const std::vector<Value>& enemies = battle["enemies"].list();
     _figures.resize(enemies.size());
     for (std::size_t at = 0; at < enemies.size(); ++at) _figures[at].update(enemies[at], _time);
     _battle = battle;
-    _updated_at = _time;
-    if (is_new || passed > 0) _line_up(is_new ? 0 : static_cast<double>(passed) * TICK);
+    if (is_new || passed > 0) {
+        _updated_at = _time;
+        _step = is_new ? 0 : static_cast<double>(passed);
+        _line_up(_step * TICK);
+    }
     redraw();
 }
 
 // Enemies all stop at the same distance. Here those of one row stand behind each other, in the order in which
 // they came.
 void BattleView::_line_up(double seconds) {
-    const float gap = QUEUE * Combat::FARTHEST / std::max(1.f, size().x - EDGES);
+    const float unit = Combat::FARTHEST / std::max(1.f, size().x - EDGES);  // cm in one of the view's
     std::vector<EnemyFigure*> rows[ROWS];
-    for (EnemyFigure& figure : _figures)
-        if (Battlefield::has_arrived(figure.record())) rows[row_of(figure.record())].push_back(&figure);
-    const auto place = [&](const EnemyFigure* figure) {
-        return figure->has_place() ? figure->place(_time)
-                                   : static_cast<float>(figure->record()["distance"].whole());
-    };
+    for (EnemyFigure& figure : _figures) {
+        if (!Battlefield::has_arrived(figure.record())) continue;
+        rows[row_of(figure.record())].push_back(&figure);
+        if (!figure.has_place()) _bring(figure);
+    }
     for (auto& row : rows) {
-        std::ranges::stable_sort(row, {}, place);
-        float free = Combat::MELEE_REACH;
+        std::ranges::stable_sort(row, {}, [&](const EnemyFigure* figure) { return figure->place(_time); });
+        float free = Combat::MELEE_REACH, last = -Combat::FARTHEST;
+        Int level = 0;
         for (EnemyFigure* figure : row) {
-            const auto distance = static_cast<float>(figure->record()["distance"].whole());
-            figure->walk_to(std::max(distance, free), _time, seconds);
-            free += gap;
+            const float place = std::max(static_cast<float>(figure->record()["distance"].whole()), free);
+            level = place - last < BAR.x * unit ? level + 1 : 0;
+            figure->bar_level = level;
+            figure->walk_to(place, _time, seconds);
+            free += QUEUE * unit;
+            last = place;
         }
     }
+}
+
+// To where he is seen first.
+void BattleView::_bring(EnemyFigure& figure) const {
+    const EnemyFigure* caller = _figure(figure.called_by());
+    if (caller && caller->record()["kind"] == "thrower") return figure.fly_from(caller->place(_time), _time);
+    figure.walk_to(static_cast<float>(figure.record()["distance"].whole()), _time, 0);
 }
 
 void BattleView::process(double seconds) {
@@ -136,7 +154,8 @@ void BattleView::process(double seconds) {
 }
 
 double BattleView::_since_update() const {
-    return _battle["paused"].flag() ? 0 : std::clamp((_time - _updated_at) / TICK, 0.0, 0.999);
+    if (_battle["paused"].flag()) return 0;
+    return std::clamp((_time - _updated_at) / TICK, 0.0, std::max(_step, 1.0) - 0.001);
 }
 
 // Where things are.
@@ -201,12 +220,16 @@ void BattleView::draw(Canvas& canvas) {
     if (_battle.is_nothing()) return;
     for (const Value& thrown : _battle["projectiles"].list())
         thrown["kind"] == "grenade" ? _draw_grenade(canvas, thrown) : _draw_fire(canvas, thrown);
-    if (const Value& sweep = _battle["sweep_flash"]; sweep["ticks"].whole() > 0)
-        _draw_area(canvas, 0, sweep["range"].whole(), SWEEP);
-    if (is_aiming()) _draw_aim(canvas);
+    _draw_sweep(canvas);
+    if (const Throwable* thrown = CombatItems::find(_aim_kind)) {
+        const Rect area = _area(_aim_distance - thrown->radius, _aim_distance + thrown->radius);
+        canvas.rectangle(area, AIMED);
+        canvas.rectangle(area, {AIMED.r, AIMED.g, AIMED.b, 0.8f}, 2);
+    }
     _draw_player(canvas);
     for (const EnemyFigure* figure : _back_to_front()) _draw_enemy(canvas, *figure);
     _draw_target(canvas);
+    if (is_aiming()) _draw_landing(canvas);
     for (const Blast& blast : _blasts) {
         const auto radius = static_cast<float>(CombatItems::find("grenade")->radius);
         CombatPixelEffects::blast(canvas, {_across(static_cast<float>(blast.distance)), _row(MIDDLE_ROW)},
@@ -225,16 +248,29 @@ std::vector<const EnemyFigure*> BattleView::_back_to_front() const {
     return seen;
 }
 
-void BattleView::_draw_area(Canvas& canvas, Int from, Int to, Color color) const {
+// The ground from one distance to another, on all rows.
+Rect BattleView::_area(Int from, Int to) const {
     const float left = _across(static_cast<float>(std::max<Int>(0, from)));
     const float right = _across(static_cast<float>(std::min(to, Combat::FARTHEST)));
-    const Rect area{left, size().y * 0.4f, std::max(4.f, right - left), size().y * 0.55f};
-    canvas.rectangle(area, color);
-    canvas.rectangle(area, {color.r, color.g, color.b, 0.8f}, 2);
+    return {left, size().y * 0.4f, std::max(4.f, right - left), size().y * 0.55f};
 }
 
+// A swing that hits everybody in reach. It fades as fast as it went.
+void BattleView::_draw_sweep(Canvas& canvas) const {
+    const Value& sweep = _battle["sweep_flash"];
+    const double left = static_cast<double>(sweep["ticks"].whole()) - _since_update();
+    if (left <= 0) return;
+    canvas.rectangle(_area(0, sweep["range"].whole()), SWEEP.faded(static_cast<float>(left / 4)));
+}
+
+// It flies out of his hand, and lies there until its fuse has burnt down.
 void BattleView::_draw_grenade(Canvas& canvas, const Value& grenade) const {
-    const Point place{_across(static_cast<float>(grenade["distance"].whole())), _row(MIDDLE_ROW)};
+    constexpr double FLIGHT_TICKS = 4;
+    const double passed = static_cast<double>(CombatItems::find("grenade")->fuse - grenade["fuse"].whole());
+    const auto way = static_cast<float>(std::min(1.0, (passed + _since_update()) / FLIGHT_TICKS));
+    const Point landing{_across(static_cast<float>(grenade["distance"].whole())), _row(MIDDLE_ROW)};
+    const Point place{std::lerp(HAND, landing.x, way),
+                      landing.y - 60 * std::sin(way * std::numbers::pi_v<float>) - 15 * (1 - way)};
     canvas.picture(ShopArt::texture("grenade"), {place + Point{-7, 6}, {14, 18}});
     const bool glows = modulo(floored(_time * 10), 2) == 0;
     block(canvas, place + Point{-2, 4}, {3, 3}, glows ? 0xffae5e : 0x864f34);
@@ -258,10 +294,7 @@ void BattleView::_draw_fire(Canvas& canvas, const Value& fire) const {
     CombatPixelEffects::shatter(canvas, {_across(static_cast<float>(distance)), _row(MIDDLE_ROW)}, age);
 }
 
-void BattleView::_draw_aim(Canvas& canvas) const {
-    const Throwable* thrown = CombatItems::find(_aim_kind);
-    if (!thrown) return;
-    _draw_area(canvas, _aim_distance - thrown->radius, _aim_distance + thrown->radius, AIMED);
+void BattleView::_draw_landing(Canvas& canvas) const {
     const Point mark{_across(static_cast<float>(_aim_distance)), _row(MIDDLE_ROW)};
     ring(canvas, mark, 12, AIM, 2);
     canvas.line(mark - Point{18, 0}, mark + Point{18, 0}, AIM, 2);
@@ -292,9 +325,12 @@ Int BattleView::_player_frame() const {
 }
 
 void BattleView::_draw_player(Canvas& canvas) const {
-    const float row = _row(MIDDLE_ROW);
-    PlayerCombatSprite::draw_actor(canvas, {12.8f, row - 71}, _held_weapon(), _player_frame(), PLAYER_SCALE);
-    write(canvas, "你", {8, row - 92}, 0xeadfc6);
+    const Point corner = Point{0, _row(MIDDLE_ROW)} - PLAYER;
+    canvas.save();
+    if (_time - _hurt_at < HURT_SECONDS) canvas.tint(HURT);
+    PlayerCombatSprite::draw_actor(canvas, corner, _held_weapon(), _player_frame(), PLAYER_SCALE);
+    canvas.restore();
+    write(canvas, "你", corner + Point{24, 4}, 0xeadfc6);
 }
 
 float BattleView::_fire_on(const Value& enemy) const {
@@ -313,7 +349,7 @@ void BattleView::_draw_enemy(Canvas& canvas, const EnemyFigure& figure) const {
     if (fire > 0)
         CombatPixelEffects::flame(canvas, _center(figure) + Point{0, FEET}, _time, 0.7f * fire,
                                   figure.record()["id"].whole());
-    if (Battlefield::is_alive(figure.record())) _draw_state(canvas, figure);
+    if (Battlefield::is_alive(figure.record()) && !figure.pose(_time).is_thrown) _draw_state(canvas, figure);
 }
 
 void BattleView::_draw_body(Canvas& canvas, const EnemyFigure& figure, float fire) const {
@@ -327,29 +363,27 @@ void BattleView::_draw_body(Canvas& canvas, const EnemyFigure& figure, float fir
     // Mirrored, since he looks at the player. Thrown by a blast he turns about his middle, else on his feet.
     const Point held = pose.is_thrown ? CELL / 2 : Point{CELL.x - ANCHOR.x, ANCHOR.y};
     const Point place = pose.is_thrown ? center + pose.thrown - Point{0, 18} : center + Point{0, FEET};
-    const float scale = EnemyFigure::scale(figure.record());
+    const float scale = figure.scale();
     canvas.save();
     canvas.transform(Transform::moved(place) * Transform::turned(pose.turn) *
                      Transform::scaled({scale, scale}));
-    const Color tint = Color::WHITE.mixed(BURNING, figure.glow(_time, fire)).faded(pose.opacity);
-    canvas.picture(frame, {held * -1, CELL}, tint, {.mirrored = true});
+    canvas.picture(frame, {held * -1, CELL}, figure.tint(_time, fire).faded(pose.opacity),
+                   {.mirrored = true});
     canvas.restore();
 }
 
 void BattleView::_draw_state(Canvas& canvas, const EnemyFigure& figure) const {
     const Value& enemy = figure.record();
     const EnemyKind& kind = Enemies::get(enemy["kind"]);
-    const Point center = _center(figure);
-    if (enemy["windup"].whole() > 0) {
-        ring(canvas, center, kind.large ? 23 : 19, PREPARES, 3);
-        write(canvas, "准备技能", center - Point{30, 62}, PREPARES_TEXT);
-    }
-    constexpr Size BAR{46, 4};
-    const Point corner = center - Point{23, 42};
+    const Point center = _center(figure), head = center + Point{0, FEET} + figure.head();
+    const Point corner = head - Point{BAR.x / 2, BAR.y + 3 + static_cast<float>(figure.bar_level) * 6};
     const auto health = static_cast<float>(enemy["health"].whole());
     const auto most = static_cast<float>(std::max<Int>(1, Combat::max_health(_battle, enemy["kind"])));
     canvas.rectangle({corner, BAR}, DARK);
     canvas.rectangle({corner, {BAR.x * std::min(1.f, health / most), BAR.y}}, Color::from_hex(kind.color));
+    if (enemy["windup"].whole() == 0) return;
+    ring(canvas, center, kind.large ? 23 : 19, PREPARES, 3);
+    write(canvas, "准备技能", corner - Point{7, 24}, PREPARES_TEXT);
 }
 
 void BattleView::_draw_target(Canvas& canvas) const {

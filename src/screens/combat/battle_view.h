@@ -54,18 +54,20 @@ private:
     float _row(Int row) const;            // the middle of whoever stands there; his feet are FEET below
     Point _center(const EnemyFigure& figure) const;
     void _line_up(double seconds);
+    void _bring(EnemyFigure& figure) const;
     const EnemyFigure* _figure(Int id) const;
     bool _is_present(const EnemyFigure& figure) const;
     std::vector<const EnemyFigure*> _back_to_front() const;
     float _fire_on(const Value& enemy) const;
     std::string _held_weapon() const;
     Int _player_frame() const;
-    double _since_update() const;  // in ticks, below 1
+    double _since_update() const;  // in ticks, until the next record is due
 
-    void _draw_area(Canvas& canvas, Int from, Int to, Color color) const;
+    Rect _area(Int from, Int to) const;
+    void _draw_sweep(Canvas& canvas) const;
     void _draw_grenade(Canvas& canvas, const Value& grenade) const;
     void _draw_fire(Canvas& canvas, const Value& fire) const;
-    void _draw_aim(Canvas& canvas) const;
+    void _draw_landing(Canvas& canvas) const;
     void _draw_player(Canvas& canvas) const;
     void _draw_enemy(Canvas& canvas, const EnemyFigure& figure) const;
     void _draw_body(Canvas& canvas, const EnemyFigure& figure, float fire) const;
@@ -76,7 +78,9 @@ private:
     std::vector<EnemyFigure> _figures;  // by id - 1
     std::vector<Blast> _blasts;
     std::vector<std::string> _weapons;  // that may be seen in the player's hands
-    double _time = 0, _updated_at = 0;  // seconds of the fight, which stand still while it is paused
+    double _time = 0;                   // seconds of the fight, which stand still while it is paused
+    double _updated_at = 0, _hurt_at = -100;
+    double _step = 0;  // ticks from the record before to the last one
     std::string _aim_kind;
     Int _aim_distance = 900;
     Voice _explosion;

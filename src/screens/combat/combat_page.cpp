@@ -5,13 +5,14 @@
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/dialogue_copy.h"
+#include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/status_meter.h"
 #include "screens/kit/thing_tile.h"
 
-static constexpr float LEAST_STREET = 140, GREATEST_STREET = 470;
+static constexpr float LEAST_STREET = 140;
 static constexpr Int APPROACH_TICKS = 10;  // in which the player is told that somebody comes
 static constexpr Color HEALED = 0xc4e8a4;
 
@@ -33,11 +34,11 @@ CombatPage::CombatPage(const std::string& title, CombatHost host, Fight fight)
     refresh(std::move(fight));
 }
 
-CombatPage::Meter CombatPage::_add_meter(Control& row, const char* caption, Color color, const char* name) {
+CombatPage::Meter CombatPage::_add_meter(Control& row, const char* icon, Color color, const char* name) {
     auto& column = row.add<Column>(3.f);
     column.across = Fit::expand();
     auto& text = column.add<Row>(6.f);
-    text.add<Label>(caption, Font{15}).style->color = ShopMenuStyle::MUTED;
+    text.add<PictureView>(ApprovedArt::texture(icon));
     auto& number = text.add<Label>("", Font{15}, name);
     number.style->color = ShopMenuStyle::PAPER;
     auto& bar = column.add<ProgressBar>(100);
@@ -55,8 +56,8 @@ void CombatPage::_add_head(const std::string& title) {
     name.style->color = ShopMenuStyle::GOLD;
     name.wrap(1);
     auto& meters = left.add<Row>(14.f);
-    _health = _add_meter(meters, "生命", HEALTH_COLOR, "CombatHealth");
-    _stamina = _add_meter(meters, "体力", STAMINA_COLOR, "CombatStamina");
+    _health = _add_meter(meters, "condition/heart", HEALTH_COLOR, "CombatHealth");
+    _stamina = _add_meter(meters, "condition/stamina", STAMINA_COLOR, "CombatStamina");
     auto& right = head.add<Column>(6.f);
     _pause = &_add_button(right, "暂停", "Pause", nullptr,
                           [this] { dispatch("pause", !_battle()["paused"].flag()); });
@@ -70,7 +71,6 @@ void CombatPage::_add_street() {
     _view = &add<BattleView>();
     _view->down = Fit::expand();
     _view->set_least_size({0, LEAST_STREET});
-    _view->set_greatest_height(GREATEST_STREET);
     on(_view->target_selected, [this](Int id) { dispatch("target", id); });
     _throws = &_view->add<CombatThrowControls>(
         *_view, [this](const std::string& action, const Value& argument, CombatHost::Answer answer) {
@@ -172,7 +172,8 @@ void CombatPage::dispatch(const std::string& action, const Value& argument, Comb
 void CombatPage::_show_treatment(Int gained) {
     _treatment->set_text(gained > 0 ? format_text("+%d", gained) : "已处理伤口");
     _treatment->set_opacity(1);
-    _treatment->run([](Label& shown) -> Routine {
+    _treatment_fades.stop();
+    _treatment_fades = _treatment->run([](Label& shown) -> Routine {
         co_await seconds(0.6);
         co_await tween_routine<float>(1, 0, 0.5, Curve::linear, [&](float left) { shown.set_opacity(left); });
     }(*_treatment));

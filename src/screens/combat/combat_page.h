@@ -53,7 +53,7 @@ private:
     };
 
     void _add_head(const std::string& title);
-    static Meter _add_meter(Control& row, const char* caption, Color color, const char* name);
+    static Meter _add_meter(Control& row, const char* icon, Color color, const char* name);
     void _add_street();
     void _add_buttons();
     void _add_pack();
@@ -83,6 +83,7 @@ private:
     CombatBackpack* _pack_things;
     Button* _remote;
     Label *_treatment, *_target, *_message;
+    Running _treatment_fades;
     std::vector<Slot> _slots;  // both hands and the armour
     Button *_pause, *_speed_button, *_reload, *_medicine, *_throw, *_retreat;
 };

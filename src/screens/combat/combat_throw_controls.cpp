@@ -50,7 +50,10 @@ void CombatThrowControls::refresh(std::shared_ptr<const ShownFight> fight) {
     if (!_fight->state.has_item(_uid)) return cancel();  // the last one is used up
     const Value& battle = _fight->battle;
     const Int cooldown = battle["throw_cooldown"].whole();
-    _throw->set_enabled(cooldown == 0 && battle["stun"].whole() == 0 && !battle["paused"].flag());
+    const char* obstacle = battle["paused"].flag()      ? "请先继续战斗再投掷。"
+                           : battle["stun"].whole() > 0 ? "眩晕中无法投掷。"
+                                                        : "";
+    _throw->set_enabled(cooldown == 0 && !*obstacle, obstacle);
     _throw->set_caption(cooldown > 0 ? format_text("投掷冷却 %.1f 秒", static_cast<double>(cooldown) / 10)
                                      : "确认投掷");
     _cooldown->set_visible(cooldown > 0);

@@ -10,8 +10,11 @@
 #include "screens/art/approved_art_manifest.h"
 
 static constexpr double SKILL_SECONDS = 0.6, BLOW_SECONDS = 0.6;
-static constexpr double GONE_AFTER = 0.85;  // he has fallen and faded
-static constexpr double BURN_FLASH_SECONDS = 0.18;
+static constexpr double FLIGHT_SECONDS = 0.5;   // when another enemy throws him
+static constexpr double APPEARS_SECONDS = 0.4;  // he comes out of the dark
+static constexpr double GONE_AFTER = 0.85;      // he has fallen and faded
+static constexpr double BURN_FLASH_SECONDS = 0.18, HIT_FLASH_SECONDS = 0.1;
+static constexpr Color BURNING{1, 0.24f, 0.13f, 1}, HIT{1.6f, 1.5f, 1.35f, 1};
 static constexpr Int SKILL_PREPARES = 4;  // frames, before it takes effect in the next
 static constexpr float PI = std::numbers::pi_v<float>;
 
@@ -47,7 +50,7 @@ void EnemyFigure::update(const Value& enemy, double now) {
     if (rose("attack_seq")) _blow_at = now;
     if (used_skill && enemy["kind"] != "stalker") _skill_at = now;
     const bool was_hurt = !is_new && enemy["health"].whole() < _enemy["health"].whole();
-    if (was_hurt && rose("burn_cooldown")) _burn_at = now;
+    if (was_hurt) (rose("burn_cooldown") ? _burn_at : _hit_at) = now;
     if (was_hurt && !Battlefield::is_alive(enemy)) {
         _death_at = now;
         _death_frame = _run_frame(now);
@@ -57,6 +60,10 @@ void EnemyFigure::update(const Value& enemy, double now) {
             const bool goes_left = beyond < 0 || (beyond == 0 && enemy["id"].whole() % 2 == 0);
             _thrown_to = goes_left ? -1 : 1;
         }
+    }
+    if (_enemy["spawn_in"].whole() > 0 && enemy["spawn_in"].whole() == 0) {
+        _came_at = now;
+        _called_by = _enemy["owner"].whole();
     }
     _enemy = enemy;
 }
@@ -89,6 +96,14 @@ bool EnemyFigure::_shows_skill(Pose& pose, double now) const {
 
 EnemyFigure::Pose EnemyFigure::_alive(double now) const {
     Pose pose{.strip = ApprovedArt::run_key(_enemy), .frame = _run_frame(now)};
+    if (now < _lands_at) {
+        const auto way = static_cast<float>(1 - (_lands_at - now) / FLIGHT_SECONDS);
+        pose.is_thrown = true;
+        pose.thrown = {0, -60 * std::sin(way * PI)};
+        pose.turn = -2 * PI * way;
+        return pose;
+    }
+    pose.opacity = static_cast<float>(std::clamp((now - _came_at) / APPEARS_SECONDS, 0.0, 1.0));
     if (_enemy["hidden"].whole() > 0) pose.opacity = 0.25f;
     bool is_busy = _shows_skill(pose, now);
     if (_enemy["melee_windup"].whole() > 0 || now - _blow_at < BLOW_SECONDS) {
@@ -124,23 +139,37 @@ EnemyFigure::Pose EnemyFigure::_dead(double now) const {
     } else if (_burst) {
         if (_shows_skill(pose, now)) pose.opacity = 1;
     } else {
-        pose.turn = -PI / 2 * std::clamp(at / 0.22f, 0.f, 1.f);
+        pose.turn = PI / 2 * std::clamp(at / 0.22f, 0.f, 1.f);  // away from the player, whom he would cover
         pose.opacity = std::clamp((0.85f - at) / 0.4f, 0.f, 1.f);
     }
     return pose;
 }
 
-float EnemyFigure::scale(const Value& enemy) {
-    if (ApprovedArt::run_key(enemy) == "blue_run") return 0.62f;
-    return Enemies::get(enemy["kind"]).large ? 0.54f : 0.5f;
+float EnemyFigure::scale() const {
+    if (ApprovedArt::run_key(_enemy) == "blue_run") return 0.62f;
+    return Enemies::get(_enemy["kind"]).large ? 0.54f : 0.5f;
 }
 
-float EnemyFigure::glow(double now, float fire) const {
+Point EnemyFigure::head() const {
+    const Rect body = strip_of(ApprovedArt::run_key(_enemy)).preview;
+    return Point{ApprovedArtManifest::ANCHOR.x - body.center().x,
+                 body.top() - ApprovedArtManifest::ANCHOR.y} *
+           scale();
+}
+
+Color EnemyFigure::tint(double now, float fire) const {
+    if (now - _hit_at < HIT_FLASH_SECONDS) return HIT;
     const float flicker = fire * (0.35f + 0.1f * static_cast<float>(std::sin(9 * now)));
-    return now - _burn_at < BURN_FLASH_SECONDS ? std::max(flicker, 0.82f) : flicker;
+    return Color::WHITE.mixed(BURNING, now - _burn_at < BURN_FLASH_SECONDS ? 0.82f : flicker);
+}
+
+void EnemyFigure::fly_from(float place, double now) {
+    walk_to(place, now, 0);
+    _lands_at = now + FLIGHT_SECONDS;
 }
 
 void EnemyFigure::walk_to(float place, double now, double seconds) {
+    seconds = std::max(seconds, _lands_at - now);
     _from = has_place() ? this->place(now) : place;
     _to = place;
     _leaves_at = now;

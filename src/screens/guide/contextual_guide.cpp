@@ -17,8 +17,9 @@
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
+#include "screens/shop/shop_room.h"
 #include "screens/shop/shop_window.h"
-#include "screens/to_come.h"
+#include "screens/shop/shutter_action.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* TOWN = "explore";  // the lesson that is given outside
@@ -249,7 +250,7 @@ const Way WAYS[] = {
     {"equipment", [](ShopFront& front) { PlayerStatusUi::open(front, PlayerStatusUi::Tab::equipment); }, {}},
     {"craft", [](ShopFront& front) { front.help_sheet.open(); }, {"workbench"}},
     {"buy", [](ShopFront& front) { front.help_sheet.open(); }, {}},
-    {TOWN, ToCome::door, {}}};
+    {TOWN, [](ShopFront& front) { front.room.explore_button->press(); }, {}}};
 
 Int facility_for(const GameState& state, const Way& way) {
     for (const Value& thing : state.contents("shop"))

@@ -35,6 +35,9 @@ public:
     void cancel();
     Signal<> confirmed, canceled;  // after it has gone and the focus is back where it was
 
+    // "×" and back mean the safe answer, too, unless both answers lead on: then they only put it away.
+    bool can_be_put_away = false;
+
     // For what a screen has to show beside the text, and for a notice that needs one answer only.
     Label& message() { return *_message; }
     Column& content() { return *_content; }  // between the text and the answers
@@ -46,6 +49,8 @@ public:
 
 private:
     void _answer(const Signal<>& answer);
+    void _leave();
+    Signal<> _put_away;
 
     Label *_heading, *_message;
     PictureView* _illustration;

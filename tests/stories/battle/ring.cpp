@@ -42,13 +42,15 @@ Ring::Ring(const std::string& encounter) : Control("Ring") {
 
 void Ring::_pack(const std::string& thing) {
     const std::string kind = thing.substr(0, thing.find(':'));
-    const Int count = kind == thing ? 1 : std::atoi(thing.c_str() + kind.size() + 1);
+    Int count = kind == thing ? 1 : std::atoi(thing.c_str() + kind.size() + 1);
     const WeaponProfile* weapon = Weapons::base_profile(kind);
-    const bool is_gun = weapon && weapon->has_magazine();
+    Dict properties;
+    if (weapon && weapon->has_magazine()) properties.set("loaded", std::exchange(count, 1));
     const std::string bag = _state.inner_id(_bag);
-    const GameState::Spot spot = _state.first_spot(kind, bag);
-    _state.add_item(kind, bag, spot.cell, is_gun ? 1 : count, is_gun ? Dict{{"loaded", count}} : Dict(),
-                    spot.rotated);
+    for (const Int limit = _state.stack_limit(kind); count > 0; count -= limit) {
+        const GameState::Spot spot = _state.first_spot(kind, bag);
+        _state.add_item(kind, bag, spot.cell, std::min(count, limit), properties, spot.rotated);
+    }
 }
 
 CombatPage::Fight Ring::_shown() const {

@@ -37,6 +37,7 @@ private:
 
     void _fight() {
         auto& ring = add<Ring>(_encounter->text().empty() ? EXAMPLE : _encounter->text());
+        _encounter->set_text("");
         _column.set_visible(false);
         on(ring.over, [this, &ring](const std::string& outcome) {
             _said->set_text(outcome);
