@@ -8,6 +8,8 @@
 #include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_business_ui.h"
+#include "screens/expedition/departure_setup.h"
+#include "screens/expedition/exploration_panel.h"
 #include "screens/plain/plain_shop.h"
 #include "screens/plain/plain_tables.h"
 
@@ -126,6 +128,9 @@ constexpr PlainRow DAY_ROWS[] = {
          return when(shop.cycle.weekly().can_defer(), "租金宽限一周");
      },
      defer_rent},
+    {"Explore",
+     [](const PlainShop& shop, const Asked&) { return when(shop.cycle.phase == "morning", "周边地图"); },
+     [](PlainShop& shop, const Asked&) { shop.outside().departure.go_to_door(); }, unless_saved},
     {"Rest", [](const PlainShop& shop, const Asked&) { return when(shop.cycle.phase == "morning", "休息"); },
      [](PlainShop& shop, const Asked&) { shop.preview_day(); }},
     {"Radio",

@@ -1,10 +1,13 @@
 #include "screens/plain/plain_counter.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/buy_sign.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/trading.h"
 #include "screens/art/approved_art.h"
@@ -75,8 +78,9 @@ constexpr PlainRow CUSTOMER_ROWS[] = {
 };
 
 std::string category_name(const Key& category) {
-    static const Dict NAMES{{"water", "水"}, {"food", "食品"}, {"ammo", "弹药"}, {"weapon", "武器"}};
-    return NAMES.get(category, to_text(category));
+    if (category == "food") return "食品";
+    const auto* tag = std::ranges::find(BuySign::TAGS, to_text(category), &BuySign::Tag::key);
+    return std::string(tag == std::end(BuySign::TAGS) ? std::string_view("其他") : tag->caption);
 }
 
 std::string describe_wishes(const PlainShop& shop, const Value&) {

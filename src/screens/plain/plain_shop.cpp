@@ -10,6 +10,7 @@
 #include "rules/menu/new_shop.h"
 #include "rules/trade/trading.h"
 #include "screens/day/rent_ending.h"
+#include "screens/expedition/exploration_panel.h"
 #include "screens/kit/illustrated_grid.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/plain/plain_counter.h"
@@ -101,12 +102,26 @@ void PlainShop::_build() {
 
     _counter = &column.add<PlainCounter>(*this);
     _counter->set_visible(false);
+    _add_outside();
     on(cycle.proficiency_leveled, [this](const std::string& learnt) { tell(About::day, learnt); });
     show_save_warning();
     begin();
 }
 
-bool PlainShop::is_seen() const { return _column->on_screen(); }
+void PlainShop::_add_outside() {
+    _outside = &add<ExplorationPanel>(*this);
+    on(_outside->opened, [this] { _column->set_visible(false); });
+    on(_outside->closed, [this](const std::string& told) {
+        _column->set_visible(true);
+        tell(About::day, told);
+        look_into("shop");
+        serve(false);
+    });
+    on(_outside->backpack_wanted, [this] { PlainTables::ask_order(*this, "bag"); });
+}
+
+bool PlainShop::is_seen() const { return _column->on_screen() || _outside->on_screen(); }
+bool PlainShop::occupied() const { return busy() || _outside->is_playing(); }
 
 void PlainShop::draw(Canvas& canvas) {
     static const Color WALL = 0x18211c;
@@ -115,6 +130,12 @@ void PlainShop::draw(Canvas& canvas) {
 
 void PlainShop::show_world() {
     if (_rent_ending) return;
+    _outside->refresh();  // it opens by itself when he is out in the town
+    if (_column->visible()) _show_column();
+    if (cycle.weekly().ended()) _rent_ending = &add<RentEnding>(*this, false);
+}
+
+void PlainShop::_show_column() {
     Weak<Control> touched = _touched;
     const float before = touched ? touched->window_rect().position.y : 0;
 
@@ -128,7 +149,6 @@ void PlainShop::show_world() {
 
     if (touched && touched->on_screen())
         _column->set_offset(_column->offset() + Point{0, touched->window_rect().position.y - before});
-    if (cycle.weekly().ended()) _rent_ending = &add<RentEnding>(*this, false);
 }
 
 void PlainShop::_forget_what_is_gone() {

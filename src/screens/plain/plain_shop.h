@@ -10,6 +10,7 @@
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/plain/plain_panel.h"
 
+class ExplorationPanel;
 class PlainCounter;
 class RentEnding;
 class ShopGrid;
@@ -39,6 +40,7 @@ public:
     void open_plans(const PlainPanel* panel);
 
     PlainCounter& counter() const { return *_counter; }
+    ExplorationPanel& outside() const { return *_outside; }  // the town, in place of the column
 
     // A step that is saved, and what the player reads then: on the day's line, or below the things.
     enum class About { day, things };
@@ -70,6 +72,7 @@ public:
     std::string place_name(const std::string& inventory) const;
     List places(std::initializer_list<std::string_view> kinds) const;  // their grids, the oldest first
 
+    bool occupied() const override;
     bool back() override;
     bool may_close() override;
     void first_look(PointerEvent& event) override;
@@ -82,9 +85,10 @@ protected:
 
 private:
     void _build();
-    void _add_things(Column& column);
+    void _add_outside();
     void _tap(Cell cell);
     void _put_down(Cell cell);
+    void _show_column();
     void _forget_what_is_gone();
     void _show_things();
     void _show_saved(const std::string& how);
@@ -97,6 +101,7 @@ private:
     Label *_display, *_location, *_message;
     ShopGrid* _grid;
     PlainCounter* _counter;
+    ExplorationPanel* _outside;
     const PlainPanel* _open_plans = nullptr;
     RentEnding* _rent_ending = nullptr;
     Weak<Control> _touched;  // last; it stays where it is when what lies above it grows

@@ -59,8 +59,7 @@ constexpr std::string (*NOTES[])(const PlainShop& shop, const Value& thing) = {
                            LivingResources::capacity(thing) / 1000);
     },
     [](const PlainShop&, const Value& thing) {
-        const std::string text = Weapons::description(thing);
-        return text.empty() ? Armor::description(thing) : text;
+        return Armor::is_armor(thing["kind"]) ? Armor::description(thing) : Weapons::description(thing);
     },
     [](const PlainShop& shop, const Value& thing) -> std::string {
         const std::string& place = shop.state.inventory_kind(thing["inventory"]);
