@@ -321,7 +321,7 @@ PlainCounter::PlainCounter(PlainShop& shop) : Column(10.f, "PlainCounter"), _sho
     });
 }
 
-void PlainCounter::tell(const std::string& text) { _message->set_text(text); }
+void PlainCounter::tell(const std::string& text) { _shop.write(*_message, text); }
 
 void PlainCounter::change(const std::string& done, const std::function<std::string()>& step) {
     const std::string refusal = _shop.can_act() ? step() : _shop.obstacle();

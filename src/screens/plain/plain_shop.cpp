@@ -17,7 +17,7 @@
 #include "screens/plain/plain_tables.h"
 
 static constexpr float MARGIN = 16, GAP = 10;
-static constexpr float TWO_LINES = 50;  // so that nothing moves when a text gets its second one
+static constexpr double ECHO_SECONDS = 3;
 static constexpr const char* UNSAFE = "当前不能安全保存，请先处理存档提示。";
 
 namespace {
@@ -34,8 +34,7 @@ protected:
         const Cell cells = grid.dimensions();
         const float edge = std::min(size().x / static_cast<float>(std::max<Int>(cells.x, 1)),
                                     size().y / static_cast<float>(std::max<Int>(cells.y, 1)));
-        const Size all = cells * edge;
-        put(grid, {{(size().x - all.x) / 2, 0}, all});
+        put(grid, {{}, cells * edge});
     }
 
 private:
@@ -75,16 +74,16 @@ void PlainShop::_build() {
     _column->fill();
     _column->set_theme(look());
     auto& column = _column->add<Margins>(Sides{MARGIN, MARGIN}).add<Column>(GAP);
-    const auto add_line = [](Column& parent, const char* name, float least_height = 0) {
+    const auto add_line = [](Column& parent, const char* name) {
         auto& line = parent.add<Label>("", name);
         line.wrap();
-        line.set_least_size({0, least_height});
         return &line;
     };
     column.add<Label>("Kestravin", Font{28});
     _status = add_line(column, "Status");
     _day = &column.add<PlainPanelView>(*this, "Day");
-    _news = add_line(column, "DayMessage", TWO_LINES);
+    _news = add_line(column, "DayMessage");
+    _news->set_visible(false);
     _saved = add_line(column, "SaveLine");
     _tabs = &column.add<PlainPanelView>(*this, "Tabs");
 
@@ -97,11 +96,17 @@ void PlainShop::_build() {
     _grid = &_things->add<GridPlace>().grid;
     on(_grid->cell_selected, [this](Cell cell) { _tap(cell); });
     _thing = &_things->add<PlainPanelView>(*this, "Thing");
-    _message = add_line(*_things, "Message", TWO_LINES);
-    _message->set_text("点选设施后打开，或把物品移动到空格。");
+    _message = add_line(*_things, "Message");
+    _hint("点选设施后打开，或把物品移动到空格。");
 
     _counter = &column.add<PlainCounter>(*this);
     _counter->set_visible(false);
+    auto& above = add<Margins>(Sides{MARGIN, MARGIN});
+    above.fill();
+    _echo = &above.add<Column>().add<Panel>("Echo");
+    _echo->add<Label>().wrap();
+    _echo->touch = Touch::ignore;
+    _echo->set_visible(false);
     _add_outside();
     on(cycle.proficiency_leveled, [this](const std::string& learnt) { tell(About::day, learnt); });
     show_save_warning();
@@ -167,8 +172,9 @@ void PlainShop::_show_things() {
     _ways->show(&PlainTables::WAYS);
     _location->set_text(is_shop ? "店铺" : "店铺  ›  " + state.inventory_name(inventory));
     _facility->show(is_shop ? nullptr : PlainTables::facility(*this, owner), owner);
-    _grid->show_inventory(state.inventories[inventory]["size"].cell(), state.contents(inventory), chosen,
-                          state.day);
+    const Cell cells = state.inventories[inventory]["size"].cell(), before = _grid->dimensions();
+    _grid->show_inventory(cells, state.contents(inventory), chosen, state.day);
+    if (cells != before) _grid->measure_again();
     const Value& thing = state.item(moving > 0 ? moving : chosen);
     _thing->show(&PlainTables::thing(*this, thing), thing);
 }
@@ -186,7 +192,7 @@ void PlainShop::look_into(const std::string& where) {
     inventory = where;
     bed = GameState::NO_CELL;
     chosen = 0;
-    tell(About::things, moving > 0 ? "选择目的格放置物品。" : "点选物品查看，再选择操作。");
+    _hint(moving > 0 ? "选择目的格放置物品。" : "点选物品查看，再选择操作。");
     refresh();
 }
 
@@ -216,7 +222,7 @@ void PlainShop::_tap(Cell cell) {
     bed = state.inventory_kind(inventory) == "soil" ? cell : GameState::NO_CELL;
     if (moving > 0) return _put_down(cell);
     choose(state.item_at(inventory, cell));
-    tell(About::things, chosen == 0 ? "" : "黄色圆点表示留用，避免误售。");
+    _hint(chosen == 0 ? "" : "黄色圆点表示留用，避免误售。");
 }
 
 void PlainShop::_put_down(Cell cell) {
@@ -265,7 +271,32 @@ void PlainShop::open_plans(const PlainPanel* panel) {
 // Steps
 
 void PlainShop::tell(About about, const std::string& text) {
-    (about == About::day ? _news : _message)->set_text(text);
+    write(*(about == About::day ? _news : _message), text);
+}
+
+void PlainShop::_hint(const std::string& text) {
+    _message->set_text(text);
+    _message->set_visible(!text.empty());
+}
+
+// The line may lie far from the button that was pressed. Then it is read at the head of the window, too.
+void PlainShop::write(Label& line, const std::string& text) {
+    line.set_text(text);
+    line.set_visible(!text.empty());
+    _echo->set_visible(false);
+    _echoing.stop();
+    if (!text.empty()) _echoing = run(_repeat_out_of_sight(line));
+}
+
+Routine PlainShop::_repeat_out_of_sight(Label& line) {
+    co_await next_frame();  // everything has its place again
+    const Rect window = _column->window_rect(), place = line.window_rect();
+    const bool is_read = place.top() >= window.top() && place.bottom() <= window.bottom();
+    if (is_read || !line.on_screen()) co_return;
+    static_cast<Label&>(*_echo->children()[0]).set_text(line.text());
+    _echo->set_visible(true);
+    co_await seconds(ECHO_SECONDS);
+    _echo->set_visible(false);
 }
 
 bool PlainShop::take(About about, const Words& words, const std::function<std::string()>& step) {
@@ -311,6 +342,7 @@ void PlainShop::inform(const std::string& title, const std::string& text) {
 }
 
 void PlainShop::preview_day() {
+    if (save_blocked()) return tell(About::day, "原存档无法读取，请先处理存档或确认重新开始。");
     const Settlement night = cycle.night_preview();
     if (!night.error.empty()) return tell(About::day, night.error);
     ask({.name = "Rest",

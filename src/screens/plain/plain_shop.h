@@ -57,6 +57,7 @@ public:
     }
     bool explore(About about, const Words& words, const std::string& action, const Value& argument = {});
     void tell(About about, const std::string& text);
+    void write(Label& line, const std::string& text);  // so that it is read
 
     // Before what can't be undone. With an obstacle the player reads it, and can't agree.
     using Question = ExplorationConfirmation::Question;
@@ -91,6 +92,8 @@ private:
     void _show_column();
     void _forget_what_is_gone();
     void _show_things();
+    void _hint(const std::string& text);
+    Routine _repeat_out_of_sight(Label& line);
     void _show_saved(const std::string& how);
     void _finish_day();
 
@@ -104,5 +107,7 @@ private:
     ExplorationPanel* _outside;
     const PlainPanel* _open_plans = nullptr;
     RentEnding* _rent_ending = nullptr;
+    Panel* _echo;
+    Running _echoing;
     Weak<Control> _touched;  // last; it stays where it is when what lies above it grows
 };
