@@ -6,6 +6,7 @@
 #include "engine/app.h"
 #include "engine/system.h"
 #include "game.h"
+#include "screens/guide/item_codex.h"
 #include "screens/menu/closed_door.h"
 #include "screens/menu/menu_environment.h"
 
@@ -19,11 +20,12 @@ static std::string find_obstacle() {
     return "";
 }
 
-// For the makers of the game, and for whoever can't carry things about. False: there is no such option.
+// False: there is no such option.
 static bool take_options(int count, char** words, bool& plain) {
     for (int at = 1; at < count; ++at) {
-        if (words[at] != std::string_view("--plain")) return false;
-        plain = true;
+        const std::string_view word = words[at];
+        if (word != "--plain" && word != "--samples") return false;
+        (word == "--plain" ? plain : ItemCodex::gives_samples) = true;
     }
     return true;
 }
@@ -31,7 +33,10 @@ static bool take_options(int count, char** words, bool& plain) {
 int main(int count, char** words) {
     bool plain = false;
     if (!take_options(count, words, plain)) {
-        std::fprintf(stderr, "kestravin [--plain]   (the shop alone, by buttons and lists)\n");
+        std::fprintf(stderr,
+                     "kestravin [--plain] [--samples]\n"
+                     "  --plain    the shop alone, by buttons and lists\n"
+                     "  --samples  the item codex gives away things that are still drafts\n");
         return 2;
     }
     try {
