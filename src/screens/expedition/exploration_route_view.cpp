@@ -11,8 +11,8 @@
 #include "screens/expedition/scene_canvas.h"
 #include "screens/kit/field_ui_style.h"
 
-static constexpr float FOOT = 116, ABOVE_FOOT = 122, DECISIONS = 170;  // from the lower edge
-static constexpr float WIDTH = 460;                                    // in the middle of a wide window
+static constexpr float FOOT = 116, ABOVE_FOOT = 122;  // from the lower edge
+static constexpr float WIDTH = 460;                   // in the middle of a wide window
 static constexpr Size MARK{48, 48};
 static const Color VEIL{0.05f, 0.07f, 0.05f, 0.93f};
 
@@ -223,6 +223,7 @@ void ExplorationRouteView::_add_above_foot() {
     _notes = &_note_panel->add<Column>(4.f);
 
     auto& row = above.add<Row>(6.f);
+    _ways = &row;
     row.align = Align::end;
     _decisions = &row.add<Row>(6.f);
     _decisions->across = Fit::expand();
@@ -260,7 +261,6 @@ void ExplorationRouteView::add_note(const std::string& text, const std::string& 
 
 Button& ExplorationRouteView::add_decision(const std::string& caption, const std::string& name,
                                            std::function<void()> run) {
-    _scene->keep_clear_of(DECISIONS);
     Button& button = add_button(*_decisions, caption, name, std::move(run), true);
     button.set_least_size({0, 44});
     _show_areas(false);
@@ -271,6 +271,7 @@ Column& ExplorationRouteView::open_selection() {
     _choose(-1);
     _selection->free_children();
     _selection->set_visible(true);
+    _ways->set_visible(false);
     return _selection->add<Column>(8.f);
 }
 
@@ -278,6 +279,7 @@ bool ExplorationRouteView::close_selection() {
     if (_is_locked || !_selection->visible()) return false;
     _choose(-1);
     _selection->set_visible(false);
+    _ways->set_visible(true);
     return true;
 }
 

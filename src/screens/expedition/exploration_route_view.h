@@ -76,6 +76,7 @@ private:
     Control* _overlays;                   // everything but the scene
     std::vector<PictureView*> _pictures;  // of the marks
     Row *_tools = nullptr, *_foot = nullptr, *_areas = nullptr, *_decisions = nullptr;
+    Row* _ways = nullptr;  // to other rooms and to an end; a card that asks something takes their place
     Control *_hint = nullptr, *_area_list = nullptr;
     Button* _area_button = nullptr;
     Panel *_note_panel = nullptr, *_selection = nullptr;

@@ -16,6 +16,7 @@
 static constexpr Int MIDNIGHT = 1440;
 static constexpr Int KNOWN_ROOM_MINUTES = 10, KNOWN_ROOM_STAMINA = 2;  // to walk through one again
 static constexpr const char* EXHAUSTED = "体力已耗尽。可在背包或大地图食用随身口粮，也可回家休息。";
+static constexpr const char* SEARCHED_OUT = "这里已经被搜刮得差不多了。";
 
 PlacePage::PlacePage(ExplorationPanel& panel)
     : OutingPage(0),
@@ -72,6 +73,8 @@ ExplorationRouteView::Room PlacePage::_room() const {
 // Read once, it stays away until he stands somewhere else.
 std::string PlacePage::_hint() const {
     if (_panel.read_hint == _panel.place_key()) return "";
+    const bool is_old = _outing.record["rules_version"] != 1;
+    if (is_old && _outing.progress_of(_outing.current_place()) >= 100) return SEARCHED_OUT;
     if (!_has_rooms) return _area.get("hint", "似乎没多少人来过。");
     if (ExplorationStages::all_searched(_outing)) return "全部区域已搜完，取回剩余物资后回家即可完成。";
     const std::vector<Int> unfinished = ExplorationStages::unfinished_rooms(_outing);
@@ -130,15 +133,16 @@ void PlacePage::_add_advance() {
     const std::string refusal = is_weak   ? "体力不足，可食用随身口粮，或回家休息。"
                                 : is_late ? "时间不足，请先回家休息。"
                                           : "";
-    const std::string detail =
-        is_exhausted ? REST : format_text("%d分钟 · %d体力", cost.minutes, cost.stamina);
+    const std::string detail = is_exhausted ? REST
+                               : is_late && !is_weak
+                                   ? "该返程了"
+                                   : format_text("%d分钟 · %d体力", cost.minutes, cost.stamina);
     _view.add_advance(is_exhausted ? "体力耗尽"
                       : is_weak    ? "体力不足"
+                      : is_late    ? "时间不足"
                                    : "深入 →",
-                      detail, refusal, [this, ways, refusal] {
-                          if (ways.size() > 1) return _choose_way(ways, refusal);
-                          _go_on(ways[0]["id"]);
-                      });
+                      detail, refusal,
+                      [this, ways] { ways.size() > 1 ? _choose_way(ways) : _go_on(ways[0]["id"]); });
 }
 
 void PlacePage::_go_on(const std::string& way) {
@@ -150,12 +154,13 @@ void PlacePage::_go_on(const std::string& way) {
 }
 
 // On the old street it forked.
-void PlacePage::_choose_way(const List& ways, const std::string& refusal) {
+void PlacePage::_choose_way(const List& ways) {
     Column& choice = _view.open_selection();
+    const bool is_done = _outing.progress_of(_outing.current_place()) >= 100;
     for (const Value& way : ways.list())
         LocationCard::action(choice, way["name"].text() + " →", "", [this, way] {
             _go_on(way["id"]);
-        }).set_enabled(refusal.empty(), refusal);
+        }).set_enabled(!is_done, SEARCHED_OUT);
     LocationCard::action(choice, "×", "RouteChoiceClose", [this] { _view.close_selection(); });
 }
 
