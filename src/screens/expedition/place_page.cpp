@@ -75,14 +75,15 @@ std::string PlacePage::_hint() const {
     if (_panel.read_hint == _panel.place_key()) return "";
     const bool is_old = _outing.record["rules_version"] != 1;
     if (is_old && _outing.progress_of(_outing.current_place()) >= 100) return SEARCHED_OUT;
-    if (!_has_rooms) return _area.get("hint", "似乎没多少人来过。");
+    const std::string of_room = _area.get("hint", "似乎没多少人来过。");
+    if (!_has_rooms) return of_room;
     if (ExplorationStages::all_searched(_outing)) return "全部区域已搜完，取回剩余物资后回家即可完成。";
     const std::vector<Int> unfinished = ExplorationStages::unfinished_rooms(_outing);
     if (ExplorationStages::searched(_outing) && !unfinished.empty())
         return "其他区域仍有未搜或未取物资，可点「区域」选择编号返回。";
     const bool is_last =
         ExplorationStages::stage(_outing) == ExplorationStages::count(_outing.current_place());
-    return is_last ? "搜完并处理剩余物资后，回家完成探索。" : "";
+    return is_last ? "搜完并处理剩余物资后，回家完成探索。" : of_room;
 }
 
 bool PlacePage::_is_too_late(Int minutes, Int farther) const {
