@@ -144,11 +144,12 @@ void ExplorationRouteView::_add_plaque(const Room& room) {
 }
 
 void ExplorationRouteView::_add_status(Column& rows, const Room& room) {
+    constexpr Int LOW = 30;
     auto& row = rows.add<Row>(6.f);
     auto tell = [&](const char* icon, Int amount, const char* name) {
         row.add<PictureView>(ApprovedArt::texture(icon), Size{20, 20}).down = Fit::center();
         auto& number = row.add<Label>(format_text("%d", amount), Font{16}, name);
-        number.style->color = ExpeditionTheme::INK;
+        number.style->color = amount < LOW ? Color(0xe08a6d) : ExpeditionTheme::INK;
         number.set_least_size({30, 0});
         number.down = Fit::center();
     };

@@ -40,6 +40,7 @@ void MapPage::_add_heading(const std::string& title) {
         return &label;
     };
     _clock = add_figure("MapClock");
+    _health = add_figure("MapHealth");
     _stamina = add_figure("MapStamina");
     show_figures();
     panel.add_status_button(*_heading);
@@ -49,6 +50,7 @@ void MapPage::_add_heading(const std::string& title) {
 
 void MapPage::show_figures() {
     _clock->set_text(panel.game.state.time_text());
+    _health->set_text(format_text("♥ %d", panel.outing.player_health()));
     _stamina->set_text(format_text("⚡ %d", panel.game.cycle.survival().stamina));
 }
 

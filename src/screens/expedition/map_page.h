@@ -26,7 +26,7 @@ protected:
     // A button on the map, which hides with the others. The place is as for Control::stretch.
     Control& lay_on_map(Control& button, Edges shares, Edges units);
 
-    void show_figures();  // the hour and his strength
+    void show_figures();  // the hour, his health and strength
 
 private:
     void _add_heading(const std::string& title);
@@ -34,7 +34,7 @@ private:
 
     Row* _heading;
     ExplorationMap* _map = nullptr;
-    Label *_clock, *_stamina;
+    Label *_clock, *_health, *_stamina;
     Button* _toggle;
     std::vector<Control*> _on_map;
 };

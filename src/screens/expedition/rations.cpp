@@ -53,5 +53,7 @@ void Rations::open(ExplorationPanel& panel) {
         if (player.meals_eaten >= Survival::DAILY_MEAL_LIMIT) text += "\n" + player.meal_hint();
         LocationCard::text(foods, text, 17);
     }
-    LocationCard::action(rows, "返回地点", "MapFoodBack", [&panel] { panel.close_card(); });
+    const bool is_on_map = panel.find_below<Control>("CurrentJourneyMap");
+    LocationCard::action(rows, is_on_map ? "返回大地图" : "返回地点", "MapFoodBack",
+                         [&panel] { panel.close_card(); });
 }
