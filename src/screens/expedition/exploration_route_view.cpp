@@ -244,12 +244,11 @@ void ExplorationRouteView::_show_areas(bool shows) {
     _decisions->set_visible(!shows && !_decisions->children().empty());
 }
 
-Button& ExplorationRouteView::add_area(Int number, std::function<void()> run) {
+Button& ExplorationRouteView::add_area(Int number, const std::string& facts, std::function<void()> run) {
     _area_button->set_visible(true);
-    Button& button =
-        add_button(*_areas, format_text("%d", number), format_text("RevisitArea_%d", number), std::move(run));
+    Button& button = add_button(*_areas, format_text("%d · ", number) + facts,
+                                format_text("RevisitArea_%d", number), std::move(run));
     button.across = Fit();
-    button.set_least_size({44, 44});
     return button;
 }
 
@@ -262,7 +261,7 @@ void ExplorationRouteView::add_note(const std::string& text, const std::string& 
 
 Button& ExplorationRouteView::add_decision(const std::string& caption, const std::string& name,
                                            std::function<void()> run) {
-    Button& button = add_button(*_decisions, caption, name, std::move(run), true);
+    Button& button = add_button(*_decisions, caption, name, std::move(run));
     button.set_least_size({0, 44});
     _show_areas(false);
     return button;

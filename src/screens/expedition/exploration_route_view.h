@@ -42,7 +42,8 @@ public:
     Button& add_action(const std::string& caption, const std::string& name, std::function<void()> run);
     Button& add_advance(const std::string& caption, const std::string& detail, const std::string& refusal,
                         std::function<void()> run);
-    Button& add_area(Int number, std::function<void()> run);  // another room; they are shown when he asks
+    // Another room: how far it is, and below that what is left there. They are shown when he asks.
+    Button& add_area(Int number, const std::string& facts, std::function<void()> run);
     void add_note(const std::string& text, const std::string& name = "");  // goes when he touches anything
     Button& add_decision(const std::string& caption, const std::string& name, std::function<void()> run);
 

@@ -73,7 +73,7 @@ void HomecomingPage::_tell_of_outing() {
 }
 
 void HomecomingPage::_set_out() {
-    if (!_panel.outing.active() || !_panel.finds.any_left()) return _ask_about_storage();
+    if (!_panel.outing.active() || _panel.finds.units_left() == 0) return _ask_about_storage();
     _panel.ask(ExplorationStages::current(_panel.outing)
                    ? "未收物资会保留在当前地图，下次可继续领取；本次不会结束该地点。确认回家？"
                    : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",

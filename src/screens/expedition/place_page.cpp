@@ -148,7 +148,7 @@ void PlacePage::_add_advance() {
 
 void PlacePage::_go_on(const std::string& way) {
     auto go = [this, way] { _panel.dispatch("advance", way); };
-    if (!_panel.finds.any_left()) return go();
+    if (_panel.finds.units_left() == 0) return go();
     _panel.ask(_has_rooms ? "当前还有未收物资，离开后会保留，可通过「区域」中的编号回来领取。确认继续？"
                           : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
                go);
@@ -181,13 +181,18 @@ void PlacePage::_add_other_rooms() {
             refusal = "体力不足，请先补给或回家";
         else if (_is_too_late(cost.minutes, (room - here) * KNOWN_ROOM_MINUTES))
             refusal = "时间不足，请先回家";
-        auto& button = _view.add_area(room, [this, room] { _panel.dispatch("revisit_area", room); });
+        auto& button =
+            _view.add_area(room, format_text("%d分钟\n未搜%d 待取%d", cost.minutes, unsearched, units),
+                           [this, room] { _panel.dispatch("revisit_area", room); });
         button.tooltip = told;
         button.set_enabled(refusal.empty(), told + "\n" + refusal);
     }
 }
 
 void PlacePage::_add_notes() {
+    if (const Int units = _panel.finds.units_left(); units > 0)
+        _view.add_decision(format_text("待取%d件", units), "GroundFinds", [this] { _panel.finds.open(); })
+            .across = Fit();
     if (_panel.game.cycle.survival().stamina <= 0) _view.add_note(EXHAUSTED, "ExhaustedHomeHint");
     if (_has_rooms && ExplorationStages::all_searched(_outing) &&
         !ExplorationStages::unfinished_rooms(_outing).empty())
