@@ -63,6 +63,10 @@ void HomecomingPage::_tell_of_outing() {
                                " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。",
                            16, "CompletedPlaceLabel");
     const Value& result = outing.record["result"];
+    if (result["outcome"] == "withdrawn")
+        LocationCard::text(_add_plaque(),
+                           ExplorationLocations::place(place).name + " · 已撤离\n随身物资都已带回。", 16,
+                           "WithdrawnLabel");
     const GameState& state = _panel.game.state;
     if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return;
     const bool is_empty = state.contents(state.inner_id(_panel.bag_uid)).empty();
