@@ -7,7 +7,6 @@
 #include "screens/day/main.h"
 #include "screens/expedition/destinations.h"
 #include "screens/expedition/exploration_panel.h"
-#include "screens/expedition/rations.h"
 
 using View = ExplorationPanel::View;
 
@@ -20,8 +19,7 @@ JourneyMapPage::JourneyMapPage(ExplorationPanel& owner)
         LocationCard::action(heading(), "×", "CurrentJourneyMapBack", [this] { panel.look_at(View::place); });
     back.tooltip = "返回地点";
     add_bottom_actions("CurrentJourneyMapHome", [this] { panel.look_at(View::way_home); }, false);
-    auto& food = LocationCard::action(map(), "口粮", "MapFood", [this] { Rations::open(panel); });
-    lay_on_map(food, {1, 1, 1, 1}, {-92, -60, -12, -12});
+    add_rations(12);
     on(map().chosen, [this](const std::string& place) { _choose(place); });
     map().select("shop");
     map().set_route(

@@ -23,6 +23,8 @@ protected:
 
     // At the lower left. Only at the shop he can search about it.
     void add_bottom_actions(const std::string& home_name, std::function<void()> go_home, bool is_at_shop);
+    void add_rations(float above_edge);  // at the lower right
+
     // A button on the map, which hides with the others. The place is as for Control::stretch.
     Control& lay_on_map(Control& button, Edges shares, Edges units);
 

@@ -53,7 +53,7 @@ void Rations::open(ExplorationPanel& panel) {
         if (player.meals_eaten >= Survival::DAILY_MEAL_LIMIT) text += "\n" + player.meal_hint();
         LocationCard::text(foods, text, 17);
     }
-    const bool is_on_map = panel.find_below<Control>("CurrentJourneyMap");
-    LocationCard::action(rows, is_on_map ? "返回大地图" : "返回地点", "MapFoodBack",
+    const bool is_in_room = panel.find_below<Control>("ExplorationRouteView");
+    LocationCard::action(rows, is_in_room ? "返回地点" : "返回大地图", "MapFoodBack",
                          [&panel] { panel.close_card(); });
 }
