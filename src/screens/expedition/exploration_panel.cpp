@@ -210,6 +210,8 @@ void ExplorationPanel::_build(Look look) {
     static constexpr Color DARK = 0x191610, GREEN = 0x0e1c16;
     static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0},  {DARK, 8},  {GREEN, 16},
                                                          {DARK, 0}, {DARK, 12}, {GREEN, 16}};
+    if (look == Look::fight && !_page && !outing.record["battle"]["paused"].flag())
+        later([this] { dispatch("pause", true); });  // he has opened the shop in the middle of a fight
     _look = look;
     _node = outing.current_node();
     advise("");
