@@ -49,7 +49,7 @@ Dict Exploration::_onward_trip(Int bag, const std::string& place, const std::str
     };
     if (here["bag"] != bag || here["vehicle"] != vehicle)
         return refuse("已经在外面，请使用本次携带的背包和载具。");
-    const Point* target = ExplorationGeography::site(place.empty() ? "homes" : place);
+    const Point* target = ExplorationGeography::site(place.empty() ? Vehicles::NEAREST : place);
     if (!target) return refuse("找不到这个地点。");
 
     const Point from = MapMerchants::site(here["merchant"]).value_or(*target);

@@ -48,9 +48,10 @@ public:
     // Where he is. The status is "home", "route" or, while somebody bars his way, "combat".
     bool active() const { return record["status"] != "home"; }
     bool is_on_route() const { return record["status"] == "route"; }
-    std::string current_place() const;  // of the last outing, when he is at home
-    std::string current_node() const;   // on the old street
-    List choices() const;               // the ways on: {id, name, kind, ...}
+    std::string current_place() const { return place_of(record); }  // the last one, when he is at home
+    static std::string place_of(const Value& outing);
+    std::string current_node() const;  // on the old street
+    List choices() const;              // the ways on: {id, name, kind, ...}
     std::string bag_grid() const { return state.inner_id(record["bag"].whole()); }
 
     // Setting out, from the shop or from where he is. The phase is the shop's. No place stands for the old

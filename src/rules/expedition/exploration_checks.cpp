@@ -427,8 +427,8 @@ std::string returned_error(const GroundFind& find) {
 }
 
 std::string old_find_error(const GroundFind& find) {
-    const ExplorationLocations::Place& place = ExplorationLocations::place(
-        find.ground.entries.get("location", find.ground.entries["path"][1].text()));
+    const ExplorationLocations::Place& place =
+        ExplorationLocations::place(Exploration::place_of(find.ground.entries));
     const auto& street = ExplorationLocations::loot_kinds();
     const bool may_lie = find.kind == "zombie_meat" || place.primary.contains(find.kind) ||
                          place.secondary.contains(find.kind) || is_everyday(find.kind) ||
@@ -470,7 +470,7 @@ std::string pool_error(const Value& pool, const Ground& ground) {
     const Value& context = record["region_context"];
     if (ground.has_five_levels && remaining != record["areas"][context["key"]]["remaining"])
         return "存档搜索点与区域缓存不一致。";
-    const std::string place = record.get("location", record["path"][1].text());
+    const std::string place = Exploration::place_of(record);
     const Dict area = ground.has_five_levels
                           ? Dict(context["area"])
                           : ExplorationRegions::area(place, pool["node"], record["progress"][place].whole());

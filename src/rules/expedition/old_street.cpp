@@ -301,6 +301,7 @@ void migrate(Exploration& exploration) {
         if (!record.has(key))
             record.set(
                 key, key == "start_uid" && exploration.active() ? Value(exploration.state.next_uid) : value);
+    if (exploration.active() && !record.has("encounters")) record.set("encounters", List());
     const Value progress = record["progress"];
     for (const auto& [place, value] : progress.dict())
         if (value.is_list())
