@@ -12,7 +12,6 @@
 #include "rules/facilities/repair.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
-#include "rules/menu/opening_profiles.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
@@ -65,6 +64,7 @@ DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& 
     if (state.inventories.has("shop") && !state.inventories["shop"].has("street_radio_stage"))
         state.inventories.edit("shop")["street_radio_stage"] = 0;
     WorldEvents::advance(state, trading.relationships);
+    exploration().remember_trade();
     trading.map_log = &exploration();
     trading.add_intelligence_offers();
     trading.limit_offers();

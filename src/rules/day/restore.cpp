@@ -25,7 +25,6 @@
 #include "rules/items/item_values.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
-#include "rules/menu/opening_profiles.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"
@@ -97,7 +96,7 @@ List restored_report(const Value& world, const WeeklyBusiness& weekly) {
 void restore_outing(Exploration& exploration, const Value& world) {
     exploration.record = world.has("exploration") ? Dict(world["exploration"]) : Exploration::empty_record();
     OldStreet::migrate(exploration);
-    if (OpeningProfiles::identity(exploration.state) == "scavenger") exploration.unlock_place("scrapyard");
+    exploration.remember_trade();
 }
 
 // Whoever fights holds his weapons, also when they lay in the bag as he was saved.

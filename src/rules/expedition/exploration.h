@@ -36,6 +36,7 @@ public:
     Places hidden_places() const;                                     // taken off it
     bool may_learn_of(const std::string& place) const;                // neither known nor hidden
     std::string unlock_place(const std::string& place);
+    void remember_trade();  // a scavenger has known his scrapyard for years
     std::string delete_place(const std::string& place);
     std::string restore_place(const std::string& place);
     std::string radar(const std::string& phase);
@@ -67,6 +68,7 @@ public:
     // On the way: deeper into the place, and home again.
     std::string advance(const std::string& destination);
     void arrive(const std::string& node);
+    void meet(Dict battle);    // somebody: a new fight, which begins when he is ready
     Int danger_level() const;  // 1 to 5
     Int danger_for(const std::string& place, Int minute) const;
     double encounter_chance() const;

@@ -8,6 +8,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/hunting/to_come.h"
+#include "rules/menu/opening_profiles.h"
 
 const Content::Once<Exploration::Places> Exploration::INITIAL_PLACES([] {
     return ExplorationLocations::places_known("start");
@@ -55,6 +56,10 @@ std::string Exploration::unlock_place(const std::string& place) {
     if (!may_learn_of(place)) return "这个地点的情报已经获得过了。";
     record.edit("known").push(place);
     return "";
+}
+
+void Exploration::remember_trade() {
+    if (OpeningProfiles::identity(state) == "scavenger") unlock_place("scrapyard");
 }
 
 std::string Exploration::radar(const std::string& phase) {
