@@ -22,8 +22,6 @@ namespace {
 constexpr Int MOST_STEPS = 512;
 constexpr const char* CHANGED_COUNT = "物品数量已经变化。";
 
-bool is_bag(const Value& item) { return is_one_of(item["kind"], {"bag", "large_bag"}); }
-
 bool is_goods(const Value& item) {
     const ItemDefinition& thing = ItemCatalog::get_definition(item["kind"]);
     return !thing.has_inside() && !is_one_of(thing.category, {"facility", "animal", "crop"});
@@ -75,7 +73,7 @@ Int DepartureLoadout::select_bag(const GameState& source, Int preferred) {
     if (MapMerchants::active(source)) return MapMerchants::visit(source)["bag"].whole();
     Int chosen = 0, most = 0;
     for (const Value& item : source.contents("shop")) {
-        if (!is_bag(item)) continue;
+        if (!ItemCatalog::is_bag(item)) continue;
         if (item["uid"] == preferred) return preferred;
         if (capacity(source, item) <= most) continue;
         most = capacity(source, item);
@@ -90,7 +88,7 @@ std::vector<Int> DepartureLoadout::bags() const {
     if (_is_away()) return {select_bag(state)};
     std::vector<Int> bags;
     for (const Value& item : state.contents("shop"))
-        if (is_bag(item)) bags.push_back(item["uid"].whole());
+        if (ItemCatalog::is_bag(item)) bags.push_back(item["uid"].whole());
     return bags;
 }
 
@@ -336,6 +334,5 @@ std::string DepartureLoadout::apply(GameState& target, const Value& packet) {
     if (draft.bag_uid == 0 || packet["bag"] != draft.bag_uid) return "背包已经变化。";
     if (!draft.state.invariant_errors().empty()) return "准备清单存在物品摆放冲突。";
     target.take_over(draft.state);
-    target.next_uid = draft.state.next_uid;
     return "";
 }

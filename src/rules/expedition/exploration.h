@@ -73,6 +73,7 @@ public:
     Int danger_for(const std::string& place, Int minute) const;
     double encounter_chance() const;
     Int return_minutes() const;
+    bool has_time_for(Int minutes) const;  // and for the way home, before midnight
     std::string return_home();
     void finish_return(const std::string& outcome, Int minutes = -1);  // "returned", "withdrawn", "defeated"
     void settle_return_loot(const std::string& outcome);               // finds become goods like any other
@@ -116,6 +117,8 @@ public:
 
 private:
     Dict _onward_trip(Int bag, const std::string& place, const std::string& vehicle) const;
+    void _insure(Int bag, bool on_the_way);
+    void _reach(const std::string& place, const Dict& areas_of_today);
     bool _meets_somebody(const std::string& node);
     void _begin_fight(const std::string& node);
     void _spend(Int minutes, Int stamina);

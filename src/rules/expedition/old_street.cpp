@@ -20,7 +20,6 @@ namespace OldStreet {
 
 namespace {
 
-constexpr Int MIDNIGHT = 1440;
 constexpr const char* TOO_LATE = "夜深了，该返程休息了。";
 
 const std::vector<Node> NODES{
@@ -140,7 +139,7 @@ std::string advance(Exploration& exploration, const std::string& destination) {
         return "只能沿当前节点的前方路线移动，不能折返或跳过节点。";
     if (exploration.progress_of(exploration.current_place()) >= 100) return "没有探索的必要了。";
     if (exploration.survival.stamina < STAMINA) return "体力不足，只能回家。";
-    if (exploration.state.minute + MINUTES + exploration.return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!exploration.has_time_for(MINUTES)) return TOO_LATE;
 
     exploration.survival.stamina -= STAMINA;
     exploration.state.minute += MINUTES;
@@ -239,7 +238,7 @@ Dict pool(Exploration& exploration) {
 std::string search_node(Exploration& exploration) {
     constexpr Int MINUTES = 30, STAMINA = 10;
     if (exploration.survival.stamina < STAMINA) return "体力不足，只能回家。";
-    if (exploration.state.minute + MINUTES + exploration.return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!exploration.has_time_for(MINUTES)) return TOO_LATE;
     exploration.survival.stamina -= STAMINA;
     exploration.state.minute += MINUTES;
     prepare_loot(exploration, exploration.current_node());

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr Int MIDNIGHT = 1440;
 constexpr Int MINUTES = 30, STAMINA = 10;  // of a whole area, whatever the number of its points
 constexpr const char* EXHAUSTED = "体力已耗尽，只能选择家作为目的地。请回家休息。";
 constexpr const char* TOO_LATE = "夜深了，该返程休息了。";
@@ -131,7 +130,7 @@ std::string Exploration::search_point(const std::string& id) {
     if (point["searched"].flag()) return "这里已经找过了。";
     const Int minutes = point["cost_minutes"].whole(), stamina = point["cost_stamina"].whole();
     if (survival.stamina < stamina) return "有些累了，先返店歇歇吧。";
-    if (state.minute + minutes + return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!has_time_for(minutes)) return TOO_LATE;
 
     _prepare_pool();
     const Value finds = record["point_search"]["remaining"][id];
@@ -169,7 +168,7 @@ std::string Exploration::search_location() {
         stamina += point["cost_stamina"].whole();
     }
     if (survival.stamina < stamina) return "体力不足，只能回家。";
-    if (state.minute + minutes + return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!has_time_for(minutes)) return TOO_LATE;
     for (const Value& point : points.list()) {
         if (point["searched"].flag()) continue;
         if (std::string refusal = search_point(point["id"]); !refusal.empty()) return refusal;
