@@ -8,6 +8,7 @@
 #include "rules/combat/hand_equipment.h"
 #include "rules/combat/home_equipment.h"
 #include "rules/fishing/to_come.h"
+#include "rules/guide/tutorial_progress.h"
 #include "rules/items/armor.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
@@ -31,12 +32,6 @@ Int capacity(const GameState& state, const Value& bag) {
     const Cell now = state.inventories[bag["inner"]]["size"].cell();
     const Cell full = FacilityUpgrade::item_capacity_size(bag);
     return std::max(now.x, full.x) * std::max(now.y, full.y);
-}
-
-// The lessons that the player takes meanwhile have nothing to do with packing.
-Dict without_lessons(Dict inventories) {
-    if (inventories["shop"].has("tutorial")) inventories.edit("shop").erase("tutorial");
-    return inventories;
 }
 
 std::string replaced(std::string text, std::string_view old, std::string_view fresh) {
@@ -324,8 +319,9 @@ std::string DepartureLoadout::apply(GameState& target, const Value& packet) {
     if (!packet["initial_bag"].is_whole() || !packet["bag"].is_whole() || !operations.is_list() ||
         operations.size() > MOST_STEPS)
         return "准备清单无效。";
-    const Dict expected = without_lessons(packet["expected_inventories"]);
-    if (packet["expected_items"] != target.items() || expected != without_lessons(target.inventories))
+    using TutorialProgress::without_record;  // lessons that he takes meanwhile have nothing to do with it
+    if (packet["expected_items"] != target.items() ||
+        without_record(packet["expected_inventories"]) != without_record(target.inventories))
         return "店里的物资有变化，再核对一下出发清单吧。";
 
     DepartureLoadout draft(target, packet["initial_bag"].whole());

@@ -20,7 +20,8 @@ namespace {
 using SnapshotChecks::Check, SnapshotChecks::first_error, SnapshotChecks::whole;
 
 bool is_first_gun(const Value& find) {
-    return find["kind"] == "pistol" && find["state"] == Dict{{"durability", 65}};
+    const Dict gun = ExplorationLootRules::first_gun();
+    return find["kind"] == gun["kind"] && find["state"] == gun["state"];
 }
 bool is_blueprint_there(const std::string& kind) {
     return std::ranges::any_of(ExplorationLocations::places(), [&](const ExplorationLocations::Place& place) {

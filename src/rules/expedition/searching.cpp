@@ -5,6 +5,7 @@
 #include "rules/expedition/area_caches.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_loot_rules.h"
 #include "rules/expedition/exploration_regions.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/old_street.h"
@@ -54,13 +55,9 @@ void add_first_gun(Exploration& exploration, Dict& pool) {
     const auto suits = [](const Value& point) { return is_one_of(point["category"], {"misc", "weapon"}); };
     const auto found = std::ranges::find_if(points.list(), suits);
     const Value& point = found == points.list().end() ? points[points.size() - 1] : *found;
-    const auto add = [&](const char* kind, Int quantity, const Dict& state, bool is_first_gun) {
-        pool.edit(point["id"])
-            .push(Dict{{"kind", kind}, {"quantity", quantity}, {"state", state}, {"tutorial", is_first_gun}});
-    };
-    add("pistol", 1, {{"durability", 65}}, true);
-    add("ammo", 8, {}, false);
-    add("medkit", 1, {}, false);
+    using ExplorationLootRules::first_gun, ExplorationLootRules::new_find;
+    for (const Dict& find : {first_gun(), new_find("ammo", 8), new_find("medkit")})
+        pool.edit(point["id"]).push(find);
     record.set("tutorial_generated", true);
     record.edit("areas")[key]["tutorial_added"] = true;
     record.edit("areas")[key]["remaining"] = pool;
