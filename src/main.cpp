@@ -6,6 +6,7 @@
 #include "engine/app.h"
 #include "engine/system.h"
 #include "game.h"
+#include "screens/guide/item_codex.h"
 #include "screens/menu/closed_door.h"
 #include "screens/menu/menu_environment.h"
 
@@ -19,7 +20,25 @@ static std::string find_obstacle() {
     return "";
 }
 
-int main() {
+// False: there is no such option.
+static bool take_options(int count, char** words, bool& plain) {
+    for (int at = 1; at < count; ++at) {
+        const std::string_view word = words[at];
+        if (word != "--plain" && word != "--samples") return false;
+        (word == "--plain" ? plain : ItemCodex::gives_samples) = true;
+    }
+    return true;
+}
+
+int main(int count, char** words) {
+    bool plain = false;
+    if (!take_options(count, words, plain)) {
+        std::fprintf(stderr,
+                     "kestravin [--plain] [--samples]\n"
+                     "  --plain    the shop alone, by buttons and lists\n"
+                     "  --samples  the item codex gives away things that are still drafts\n");
+        return 2;
+    }
     try {
         Content::load_everything();
     } catch (const std::exception& fault) {
@@ -28,7 +47,7 @@ int main() {
     }
     const std::string obstacle = find_obstacle();
     auto begin = [&](Scene& scene) {
-        if (obstacle.empty()) return begin_game(scene);
+        if (obstacle.empty()) return plain ? begin_plain_shop(scene) : begin_game(scene);
         scene.root().add<MenuEnvironment>();
         scene.root().add<ClosedDoor>(obstacle);
     };

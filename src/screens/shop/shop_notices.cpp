@@ -133,6 +133,7 @@ void ShopNotices::update_save_warning() {
     _save_warning->set_enabled(game.can_act(), game.last_save_error());
     _save_warning->tooltip = game.last_save_error();
     if (_save_warning->visible()) _save_warning->raise();
+    if (_hint->visible()) _hint->raise();  // it is soon gone
 }
 
 void ShopNotices::refresh() {
