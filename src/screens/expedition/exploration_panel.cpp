@@ -213,6 +213,7 @@ void ExplorationPanel::_build(Look look) {
                                                          {DARK, 0}, {DARK, 12}, {GREEN, 16}};
     if (look == Look::fight && !_page && !outing.record["battle"]["paused"].flag())
         later([this] { dispatch("pause", true); });  // he has opened the shop in the middle of a fight
+    const bool has_won = _page && _look == Look::fight && look == Look::place;
     _look = look;
     _node = outing.current_node();
     advise("");
@@ -225,6 +226,8 @@ void ExplorationPanel::_build(Look look) {
     _frame->style->box =
         Box::flat(_behind->picture().empty() ? color : Color::CLEAR, Color::CLEAR, 0, 0, margin);
     _content->adopt(std::move(page));
+    if (has_won)
+        later([this] { finds.tell("打赢了。把留下的东西收进背包吧。"); });  // they open by themselves
 }
 
 void ExplorationPanel::show_behind(const Picture& place) { _behind->set_picture(place); }
