@@ -89,6 +89,16 @@ void stepper(benchmark::State& state) {
     }
 }
 
+// The same while the shop is full and as many parcels wait as there may be. Then a batch may fail, and the
+// world before it has to be remembered.
+void page_while_parcels_wait(benchmark::State& state) {
+    LargestPark park(state.range(0));
+    while (FactoryParcels::create(park.shop.state, "exchange") >= 0) {
+    }
+    for (auto _ : state)
+        benchmark::DoNotOptimize(IndustrialPark::production_preview(park.shop.state, "hardware_factory"));
+}
+
 // An action while all of last night's parcels wait for room.
 void action_among_parcels(benchmark::State& state) {
     LargestPark park(state.range(0));
@@ -105,6 +115,7 @@ void action_among_parcels(benchmark::State& state) {
 }
 
 BENCHMARK(page_of_the_last_factory)->Arg(500)->Arg(2500)->Unit(benchmark::kMicrosecond);
+BENCHMARK(page_while_parcels_wait)->Arg(500)->Arg(2500)->Unit(benchmark::kMicrosecond);
 BENCHMARK(night)->Arg(500)->Arg(2500)->Unit(benchmark::kMicrosecond);
 BENCHMARK(morning)->Arg(500)->Arg(2500)->Unit(benchmark::kMicrosecond);
 BENCHMARK(stepper)->Arg(500)->Arg(2500)->Unit(benchmark::kMicrosecond);

@@ -13,8 +13,6 @@ inline void book(ShopFront& front) {
 }
 inline constexpr const char* IN_THE_BOOK = "熟客 / 订单 / 声望";
 
-inline void door(ShopFront& front) { front.toast("街上还不太平，过些日子再出门吧。"); }
-
 // Whether he stands at the water with his rod. Back in the hut he doesn't.
 inline bool fishing(const DayCycle& /*day*/) { return false; }
 

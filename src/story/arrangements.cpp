@@ -4,6 +4,9 @@
 #include "rules/business/long_term_goal.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
+#include "rules/combat/combat.h"
+#include "rules/expedition/departure_loadout.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
@@ -77,12 +80,33 @@ std::string call(DayCycle& cycle, Int place, const std::string& contact) {
     return "";
 }
 
+// He is there already, with what lies in his bag, and on foot.
+std::string go_out(DayCycle& cycle, const std::string& place) {
+    Exploration& outing = cycle.exploration();
+    if (outing.active() && outing.current_place() == place) return "";
+    const Int bag = DepartureLoadout::select_bag(cycle.state);
+    return outing.depart(bag, cycle.phase, place);
+}
+
+// [place, threat from 1 to 5, seed]
+std::string meet(DayCycle& cycle, const Value& encounter) {
+    const std::string place = encounter[0];
+    if (std::string refusal = go_out(cycle, place); !refusal.empty()) return refusal;
+    Exploration& outing = cycle.exploration();
+    outing.meet(
+        Combat::new_battle_five(place, outing.player_health(), encounter[1].whole(), encounter[2].whole()));
+    return "";
+}
+
 }  // namespace
 
 DayCycle::Operation arrangement_for(const std::vector<std::string>& path, const Value& wanted) {
     const std::string entry = joined(path, ".");
     if (entry == "day") return [=](DayCycle& cycle) { return wake_on(cycle, wanted.whole()); };
     if (entry == "phase") return [=](DayCycle& cycle) { return come_to(cycle, wanted); };
+    if (entry == "exploration.location") return [=](DayCycle& cycle) { return go_out(cycle, wanted); };
+    if (entry == "exploration.battle" && wanted.is_list())
+        return [=](DayCycle& cycle) { return meet(cycle, wanted); };
     if (!entry.starts_with("customers.") || path.size() < 3) return nullptr;
 
     const Int place = std::atoll(path[1].c_str());

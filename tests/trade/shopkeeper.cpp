@@ -11,6 +11,7 @@
 #include "rules/day/explore_action.h"
 #include "rules/expedition/scarcity.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/shop_settlement.h"
 #include "rules/shop/storage_actions.h"
@@ -75,6 +76,7 @@ void Shopkeeper::play_day() {
     _tend_the_field();
     _use_what_bookings_earned();
     _order_for_bookings();
+    _run_factories();
     const Int bookings = SmallOrders::data(_state())["completed"].whole();
     _build_radio();
     _pursue_goals();
@@ -123,6 +125,7 @@ bool Shopkeeper::_is_for_sale(const Value& item) const {
     return item["inner"].text().empty() && !is_one_of(kind, {"buy_sign", "feed"}) && !_is_for_radio(kind) &&
            !_set_aside_goods.has(item["uid"]) && !_is_for_the_field(item) &&
            !is_one_of(category, {"facility", "animal", "crop"}) &&
+           !StorageRules::is_factory(_state().inventory_kind(item["inventory"])) &&
            !is_one_of(_state().inventory_kind(item["inventory"]), {"showcase", "aquarium", "hands"});
 }
 

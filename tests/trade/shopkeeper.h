@@ -75,6 +75,8 @@ private:
     bool _is_for_the_field(const Value& item) const;
     Int _bottle = 0;  // that he waters with
 
+    void _run_factories();  // shopkeeper_factories.cpp
+
     // His bookings (shopkeeper_bookings.cpp)
     void _answer_offer();
     void _set_aside();

@@ -58,23 +58,28 @@ std::string carried_bag(const DayCycle& shop) {
     return shop.state.inner_id(shop.exploration().record["bag"].whole());
 }
 
+std::string try_explore_action(DayCycle& copy, const std::string& action, const Value& argument, Dict& told) {
+    std::string refusal = carry_out(copy, action, argument);
+    ExplorationStages::sync(copy.exploration());
+    told = copy.state.side_values;
+    return refusal;
+}
+
+void tell_explore_action(GameState& state, const Dict& told) {
+    state.side_values.set("quick_action_message", told.get("quick_action_message", ""));
+    for (const Value& event : told["combat_audio_events"].list())
+        CombatAudioEvents::emit(state, event["action"], event["kind"]);
+}
+
 std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
                            const Value& argument) {
     if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
     if (std::string refusal = refusal_on_the_road(cycle.state, action); !refusal.empty()) return refusal;
 
     Dict told;
-    const auto operation = [&](DayCycle& copy) {
-        std::string refusal = carry_out(copy, action, argument);
-        ExplorationStages::sync(copy.exploration());
-        told = copy.state.side_values;
-        return refusal;
-    };
-    std::string refusal = cycle.act(store, operation, DayCycle::Levels::silent);
-    if (!refusal.empty()) return refusal;
-
-    cycle.state.side_values.set("quick_action_message", told.get("quick_action_message", ""));
-    for (const Value& event : told["combat_audio_events"].list())
-        CombatAudioEvents::emit(cycle.state, event["action"], event["kind"]);
-    return "";
+    std::string refusal = cycle.act(
+        store, [&](DayCycle& copy) { return try_explore_action(copy, action, argument, told); },
+        DayCycle::Levels::silent);
+    if (refusal.empty()) tell_explore_action(cycle.state, told);
+    return refusal;
 }

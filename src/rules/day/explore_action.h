@@ -15,3 +15,8 @@
 
 std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
                            const Value& argument = {});
+
+// The same for whoever tries and saves it elsewhere, as the seconds of a fight are on a thread: first on the
+// copy, and when that has become real, what is to be heard and read of it.
+std::string try_explore_action(DayCycle& copy, const std::string& action, const Value& argument, Dict& told);
+void tell_explore_action(GameState& state, const Dict& told);

@@ -67,6 +67,7 @@ public:
     // On the way: deeper into the place, and home again.
     std::string advance(const std::string& destination);
     void arrive(const std::string& node);
+    void meet(Dict battle);    // somebody: a new fight, which begins when he is ready
     Int danger_level() const;  // 1 to 5
     Int danger_for(const std::string& place, Int minute) const;
     double encounter_chance() const;

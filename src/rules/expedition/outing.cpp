@@ -62,13 +62,14 @@ void Exploration::_begin_fight(const std::string& node) {
         survival.stamina = std::min(Survival::MOST_STAMINA, survival.stamina + back);
         record.set("talent_travel_paid", false);
     }
-    record.set("status", "combat");
-    record.edit("encounters").push(node);
-
     const std::string seed = format_text("battle_v1:%d:%s:%s", state.day, current_place(), node);
-    Dict battle = has_five_levels()
-                      ? Combat::new_battle_five(node, player_health(), danger_level(), text_hash(seed))
-                      : Combat::new_battle(node, player_health(), danger_level());
+    meet(has_five_levels() ? Combat::new_battle_five(node, player_health(), danger_level(), text_hash(seed))
+                           : Combat::new_battle(node, player_health(), danger_level()));
+}
+
+void Exploration::meet(Dict battle) {
+    record.set("status", "combat");
+    record.edit("encounters").push(current_node());
     battle.set("preparation", true);
     battle.set("paused", true);
     battle.set("injured", survival.injured);

@@ -84,16 +84,14 @@ void FactoryNight::_forget_delivery(const Value& item) {
         _no_room_for.clear();
         return;
     }
-    const Edit parcels = IndustrialPark::edit_data(_state)["parcels"];
-    const Value before = parcels;
-    for (Int place = 0; place < before.size(); ++place) {
-        if (before[place]["inventory"] != item["inventory"]) continue;
-        List others = before[place]["deliveries"];
-        Int at = 0;
-        while (others[at]["uid"] != item["uid"]) ++at;
-        others.erase(at);
-        parcels[place]["deliveries"] = others;
-    }
+    const auto& parcels = FactoryParcels::all(_state).list();
+    const auto parcel = std::ranges::find_if(
+        parcels, [&](const Value& each) { return each["inventory"] == item["inventory"]; });
+    const Int place = parcel - parcels.begin();
+    List others;
+    for (const Value& delivery : (*parcel)["deliveries"].list())
+        if (delivery["uid"] != item["uid"]) others.push(delivery);
+    IndustrialPark::edit_data(_state)["parcels"][place]["deliveries"] = others;
     _parcel = -1;
 }
 

@@ -99,6 +99,7 @@ void CombatBackpack::_add_things() {
     _empty->fill();
     _empty->align = _empty->align_down = Align::center;
     _quick = &things.add<Column>(8.f, "PackQuickList");
+    _extras = &things.add<Column>(8.f, "PackExtras");
 }
 
 // What they show
@@ -115,6 +116,7 @@ void CombatBackpack::refresh(Fight fight) {
     for (TouchActionButton* tab : _tabs) action(*tab, tab->caption() == category);
     _grid->set_visible(category == GOODS);
     _quick->set_visible(category != GOODS);
+    _extras->set_visible(category == GOODS);
     _refresh_grid();
     _refresh_quick_list();
 }

@@ -33,7 +33,8 @@ public:
     // Out in the town things have a card of their own, which opens for all but the quick lists.
     std::function<void(Int uid)> item_inspector;
 
-    std::string category = "物资";  // or "投掷", "药品"
+    std::string category = "物资";         // or "投掷", "药品"
+    Column& extras() { return *_extras; }  // below the things: what else can be done with them
     void refresh(Fight fight);
 
 private:
@@ -67,6 +68,6 @@ private:
     std::vector<TouchActionButton*> _tabs;
     SmoothScroll* _scroll = nullptr;
     CombatInventoryGrid* _grid = nullptr;
-    Column* _quick = nullptr;
+    Column *_quick = nullptr, *_extras = nullptr;
     Value _listed;  // what the quick list was built for
 };

@@ -1,6 +1,9 @@
 #include "screens/day/shop_main.h"
 
 #include "rules/business/weekly_business.h"
+#include "screens/business/phone_order_pages.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/guide/contextual_guide.h"
 #include "screens/shop/shop_front.h"
 
 ShopMain::ShopMain(SaveStore store) : Main("ShopMain", std::move(store)) { _build(); }
@@ -14,25 +17,42 @@ void ShopMain::_build() {
     fill();
     _front = &add<ShopFront>(*this);
     on(_front->rest_wanted, [this] { preview_day(); });
+    on(_front->door_wanted, [this] { _outside->open_preparation(); });
+    _add_outside();
     on(cycle.proficiency_leveled, [this](const std::string& learnt) { _front->toast(learnt); });
     begin();
 }
 
-bool ShopMain::is_seen() const { return _front->on_screen(); }
+void ShopMain::_add_outside() {
+    _outside = &add<ExplorationPanel>(*this);
+    on(_outside->opened, [this] {
+        _front->set_visible(false);
+        _front->lessons.begin("explore");
+    });
+    on(_outside->closed, [this](const std::string& told) {
+        _front->close_popup();
+        _front->set_visible(true);
+        if (!told.empty()) _front->toast(told);
+    });
+    on(_outside->backpack_wanted, [this] { PhoneOrderPages::confirmation(*_front, "bag"); });
+}
+
+bool ShopMain::is_seen() const { return _front->on_screen() || _outside->on_screen(); }
 
 void ShopMain::show_world() {
     if (_rent_ending) return;  // it has closed for good
-    _front->refresh();
+    _outside->refresh();       // it opens by itself when he is out in the town
+    if (_front->visible()) _front->refresh();
     if (cycle.weekly().ended()) _show_rent_ending();
 }
 
 void ShopMain::show_save_warning() { _front->update_save_warning(); }
 
-bool ShopMain::occupied() const { return busy() || _front->scene_busy(); }
+bool ShopMain::occupied() const { return busy() || _front->scene_busy() || _outside->is_playing(); }
 
 bool ShopMain::back() {
     background.finish();
-    return busy() || _front->handle_back();
+    return busy() || (_front->visible() && _front->handle_back());
 }
 
 // A night is on the disk before the player sees it.

@@ -3,6 +3,7 @@
 
 #include "screens/day/main.h"
 
+class ExplorationPanel;
 class RentEnding;
 class RestConfirmation;
 class ShopFront;
@@ -13,6 +14,7 @@ public:
     ShopMain(SaveStore store, const SaveSnapshot& first_morning);
 
     ShopFront& front() { return *_front; }
+    ExplorationPanel& outside() { return *_outside; }  // the town, in front of the shop
 
     // The end of the day: the question, then the night and the morning after, or the end of the lease.
     void preview_day();
@@ -28,11 +30,13 @@ protected:
 
 private:
     void _build();
+    void _add_outside();
     void _finish_day();
     Routine _pass_night();
     void _show_rent_ending(bool animate = false);
 
     ShopFront* _front = nullptr;
+    ExplorationPanel* _outside = nullptr;
     RestConfirmation* _rest_confirmation = nullptr;
     RentEnding* _rent_ending = nullptr;
     Running _night;

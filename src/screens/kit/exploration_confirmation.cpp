@@ -23,21 +23,24 @@ ExplorationConfirmation::ExplorationConfirmation(std::string name, int layer)
     _accept->across = _cancel->across = Fit::expand();
     on(_accept->pressed, [this] { accept(); });
     on(_cancel->pressed, [this] { cancel(); });
-    on(close.pressed, [this] { cancel(); });
+    on(close.pressed, [this] { _leave(); });
 }
 
-void ExplorationConfirmation::ask(Node& asker, const Question& question, std::function<void()> accepted) {
+ExplorationConfirmation& ExplorationConfirmation::ask(Node& asker, const Question& question,
+                                                      std::function<void()> accepted) {
     auto& dialog = asker.add<ExplorationConfirmation>(question.name, question.layer);
     dialog.title = question.title;
     dialog.dialog_text = question.text;
     dialog.ok_button_text = question.accept;
     dialog.cancel_button_text = question.cancel;
-    asker.on(dialog.canceled, [&dialog] { dialog.free_later(); });
+    for (Signal<>* over : {&dialog.canceled, &dialog._put_away})
+        asker.on(*over, [&dialog] { dialog.free_later(); });
     asker.on(dialog.confirmed, [&dialog, accepted = std::move(accepted)] {
         dialog.free_later();
         accepted();
     });
     dialog.popup_centered();
+    return dialog;
 }
 
 static bool says(const std::string& text, const char* words) { return text.find(words) != std::string::npos; }
@@ -80,8 +83,10 @@ void ExplorationConfirmation::_answer(const Signal<>& answer) {
 void ExplorationConfirmation::accept() { _answer(confirmed); }
 void ExplorationConfirmation::cancel() { _answer(canceled); }
 
+void ExplorationConfirmation::_leave() { _answer(can_be_put_away ? _put_away : canceled); }
+
 bool ExplorationConfirmation::back() {
-    cancel();
+    _leave();
     return true;
 }
 

@@ -22,7 +22,8 @@ public:
         std::string accept = "确认", cancel = "取消";
         int layer = 100;
     };
-    static void ask(Node& asker, const Question& question, std::function<void()> accepted);
+    static ExplorationConfirmation& ask(Node& asker, const Question& question,
+                                        std::function<void()> accepted);
 
     std::string title = "确认操作";
     std::string dialog_text;
@@ -33,6 +34,9 @@ public:
     void accept();
     void cancel();
     Signal<> confirmed, canceled;  // after it has gone and the focus is back where it was
+
+    // "×" and back mean the safe answer, too, unless both answers lead on: then they only put it away.
+    bool can_be_put_away = false;
 
     // For what a screen has to show beside the text, and for a notice that needs one answer only.
     Label& message() { return *_message; }
@@ -45,6 +49,8 @@ public:
 
 private:
     void _answer(const Signal<>& answer);
+    void _leave();
+    Signal<> _put_away;
 
     Label *_heading, *_message;
     PictureView* _illustration;

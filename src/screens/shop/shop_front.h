@@ -39,7 +39,7 @@ public:
     explicit ShopFront(Main& game);
 
     Main& game;
-    Signal<> rest_wanted;
+    Signal<> rest_wanted, door_wanted;
     static constexpr Size CANVAS{480, 860};
     static void place_as_canvas(Control& control);
     Control& canvas;

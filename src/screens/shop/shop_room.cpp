@@ -109,7 +109,7 @@ void ShopRoom::_make_hotspots() {
     using Face = ShutterAction::Face;
     sleep_button = &add<ShutterAction>(Face::rest, "ShutterRest", [this] { _front.scenes.sleep_now(); });
     sleep_button->place({174, 151, 132, 48});
-    explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { ToCome::door(_front); });
+    explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { _front.door_wanted(); });
     explore_button->place({174, 211, 132, 48});
     explore_button->tooltip = "门口 · 选择地图目的地";
     for (Node* sign : std::initializer_list<Node*>{&settings, &status, _help, _organize, sleep_button,

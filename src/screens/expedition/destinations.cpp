@@ -1,0 +1,299 @@
+#include "screens/expedition/destinations.h"
+
+#include "base/text.h"
+#include "engine/picture_view.h"
+#include "engine/progress_bar.h"
+#include "engine/scene.h"
+#include "rules/business/world_events.h"
+#include "rules/combat/hand_equipment.h"
+#include "rules/expedition/equipment_insurance.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_regions.h"
+#include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_station.h"
+#include "rules/items/weapons.h"
+#include "rules/trade/dialogue_copy.h"
+#include "rules/trips/freight_delivery.h"
+#include "rules/trips/vehicles.h"
+#include "screens/art/approved_art.h"
+#include "screens/day/main.h"
+#include "screens/expedition/departure_setup.h"
+#include "screens/expedition/expedition_theme.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/exploration_scenery.h"
+#include "screens/kit/smooth_scroll.h"
+
+static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
+static constexpr float PICTURE_HEIGHT = 140;
+
+void Destinations::select(const std::string& place) {
+    if (place == "shop") return _panel.close();
+    const std::string& service = ExplorationLocations::place(place).service;
+    if (service == "hunting") return _open_woods();
+    service == "fishing" ? _open_station(place) : _open_place(place);
+}
+
+// Rooms that were reached before are walked through again.
+Destinations::Trip Destinations::_quote(const std::string& place) const {
+    constexpr Int A_ROOM = 10;
+    const Exploration& outing = _panel.outing;
+    const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
+    const Int there = quote["travel"].whole();
+    const Int rooms = ExplorationStages::journal(outing, place).get("stage", 1) - 1;
+    return {
+        .there = there,
+        .back = quote.get("return_minutes", there) + rooms * A_ROOM,
+        .stamina = quote["stamina"].whole(),
+        .lacks_fuel = !quote["error"].text().empty() && quote["available"].whole() < quote["fuel"].whole(),
+        .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
+}
+
+std::string Destinations::_refusal(const std::string& place, bool insured) const {
+    std::string refusal = _panel.backpack_notice();
+    return refusal.empty() ? _panel.outing.departure_error(_panel.bag_uid, _panel.game.cycle.phase, place,
+                                                           insured, _panel.departure_vehicle)
+                           : refusal;
+}
+
+// A place to search
+
+void Destinations::_open_place(const std::string& place) {
+    const Trip trip = _quote(place);
+    auto& card = _panel.open_card(
+        {.title = ExplorationLocations::place(place).name, .name = "PlaceCard", .height = 836});
+    auto& list = card.column().add<SmoothScroll>("LocationInformationScroll");
+    list.down = Fit::expand();
+    auto& rows = list.add<Column>(6.f, "LocationInformationBody");
+    _describe(rows, place, trip);
+    _add_progress(rows, place);
+    if (ExplorationStages::finished(_panel.outing, place)) {
+        LocationCard::text(rows, DialogueCopy::line("S303"), 17);
+    } else {
+        _add_resources(rows, place);
+        _add_departure(card.column(), place, trip);
+    }
+    _add_hiding(card.column(), place);
+}
+
+// From outside or, once he has been there, the room in which he would begin.
+static Picture view_of(const Exploration& outing, const std::string& place) {
+    const Value journey = ExplorationStages::journal(outing, place);
+    if (!journey.empty()) {
+        const Dict room = ExplorationRegions::room(place, journey["stage"].whole() - 1);
+        if (Picture scene = ExplorationScenery::scene(room["scene"]); !scene.empty()) return scene;
+    }
+    return ExplorationScenery::texture(place);
+}
+
+static std::string repeated(const char* sign, Int times) {
+    std::string all;
+    for (Int i = 0; i < times; ++i) all += sign;
+    return all;
+}
+
+void Destinations::_describe(Column& rows, const std::string& place, const Trip& trip) const {
+    constexpr Int MOST_DANGER = 5;
+    const Exploration& outing = _panel.outing;
+    const GameState& state = _panel.game.state;
+    ExplorationScenery::add_to(rows, view_of(outing, place), PICTURE_HEIGHT);
+    const char* origin = outing.active() ? "探索地点" : "家";
+    LocationCard::text(rows,
+                       format_text("从%s出发 · %d分钟 · 体力%d\n返回家里 %d分钟 · %s", origin, trip.there,
+                                   trip.stamina, trip.back, trip.vehicle),
+                       15, "LocationTravel");
+    const Int danger = outing.danger_for(place, state.minute + trip.there);
+    LocationCard::text(rows, "危险 " + repeated("●", danger) + repeated("○", MOST_DANGER - danger), 15,
+                       "LocationDanger");
+    LocationCard::text(rows, outing.departure_search_status(place)["text"], 15, "LocationSearchStatus");
+    if (!WorldEvents::affected(state, place)) return;
+    const Value& event = WorldEvents::active(state);
+    LocationCard::text(
+        rows,
+        format_text("%s · 第%d天结束%s", WorldEvents::name(event["kind"]), event["end"].whole(),
+                    event["kind"] == "zombies" ? " · 遇见僵尸的机会增加" : ""),
+        15, "LocationWorldEvent");
+}
+
+void Destinations::_add_progress(Column& rows, const std::string& place) const {
+    const Int progress = _panel.outing.progress_of(place);
+    auto& line = rows.add<Row>(8.f);
+    auto add_text = [&](const std::string& text) {
+        line.add<Label>(text, Font{15}).style->color = ExpeditionTheme::INK;
+    };
+    add_text("探索进度");
+    auto& bar = line.add<ProgressBar>(100);
+    bar.set_value(static_cast<double>(progress));
+    bar.fill_row();
+    add_text(format_text("%d%%", progress));
+}
+
+static const char* picture_of(const std::string& resource) {
+    static constexpr std::pair<const char*, const char*> PICTURES[] = {{"武器弹药", "ammo"},
+                                                                       {"药品", "medkit"},
+                                                                       {"食物饮水", "water"},
+                                                                       {"种植材料", "seed"},
+                                                                       {"燃料零件", "scrap"}};
+    for (auto [name, picture] : PICTURES)
+        if (resource == name) return picture;
+    return "crate";
+}
+
+void Destinations::_add_resources(Column& rows, const std::string& place) const {
+    constexpr Size ICON{30, 30};
+    constexpr double MOST = 3;
+    LocationCard::text(rows, "可能找到", 17);
+    auto& tiles = rows.add<Grid>(2, Size{6, 6}, "LocationResources");
+    Int number = 0;
+    for (const auto& [name, rating] : ExplorationLocations::place(place).resources.dict()) {
+        auto& tile =
+            tiles.add<Panel>(ExpeditionTheme::resource(5), format_text("LocationResource%d", number++));
+        tile.across = Fit::expand();
+        auto& row = tile.add<Row>(6.f);
+        row.add<PictureView>(
+            ApprovedArt::texture(std::string("items/") + picture_of(std::string(name.text()))), ICON);
+        auto& facts = row.add<Column>(4.f);
+        facts.fill_row();
+        LocationCard::text(facts, std::string(name.text()), 15);
+        auto& bar = facts.add<ProgressBar>(MOST);
+        bar.style->thickness = 5.f;
+        bar.set_value(static_cast<double>(rating.whole()));
+    }
+}
+
+// Always in sight below that.
+void Destinations::_add_departure(Column& rows, const std::string& place, const Trip& trip) {
+    const GameState& state = _panel.game.state;
+    const Exploration& outing = _panel.outing;
+    const Int bag = _panel.bag_uid;
+    LocationCard::text(rows,
+                       state.has_item(bag)
+                           ? "行装：" + FreightDelivery::inventory_name(state, state.inner_id(bag))
+                           : "未选择背包",
+                       15);
+
+    const Int premium = EquipmentInsurance::insurance_quote(state, bag).premium;
+    const bool is_insured = outing.active() && !outing.record["insurance"].empty();
+    bool& wants_insurance = insurance_choices[place];
+    auto& insurance = rows.add<Row>(6.f);
+    auto& choice = ExpeditionTheme::choice(
+        insurance, is_insured ? "沿用原装备保险" : format_text("投保 · %d 现金", premium),
+        "LocationInsurance");
+    choice.set_enabled(!is_insured && state.cash >= premium,
+                       is_insured ? "" : "现金不足，无法支付本次保费。");
+    wants_insurance = is_insured || (wants_insurance && choice.enabled());
+    choice.set_on(wants_insurance);
+    auto& help = LocationCard::action(insurance, "?", "LocationInsuranceHelp", [this] {
+        _panel.explain("LocationInsuranceExplanation", "保险说明", DialogueCopy::line("S306"));
+    });
+    help.tooltip = "保险说明";
+
+    auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
+    auto tell = [this, &ready, place, trip](bool insured) {
+        ready.set_text(_readiness(place, trip, insured));
+        ready.style->color = _refusal(place, insured).empty() ? PLAIN : WARNING;
+    };
+    tell(wants_insurance);
+    _panel.on(choice.toggled, [this, tell, place](bool on) {
+        insurance_choices[place] = on;
+        tell(on);
+    });
+
+    _add_remedy(rows);
+    const Dict status = outing.departure_search_status(place);
+    std::string caption = "出发 →";
+    if (status["entrance_searched"].flag()) caption = "仍然前往 →";
+    if (!ExplorationStages::journal(outing, place).empty()) caption = "继续探索 →";
+    if (trip.lacks_fuel) caption = outing.active() ? "随身燃料不足" : "燃料不足 · 改为步行";
+    auto& go = LocationCard::action(
+        rows, caption, "DepartSelected",
+        [this, place] { _panel.departure.attempt(place, insurance_choices[place]); }, true);
+    go.set_enabled(_panel.can_depart());
+}
+
+std::string Destinations::_readiness(const std::string& place, const Trip& trip, bool insured) const {
+    const GameState& state = _panel.game.state;
+    std::string text = _refusal(place, insured);
+    if (text.empty())
+        text = format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
+                           trip.stamina, trip.there + trip.back);
+    const bool is_armed = std::ranges::any_of(HandEquipment::slots(state), [&](Int uid) {
+        return uid != 0 && Weapons::profile(state.item(uid)).usable;
+    });
+    return is_armed ? text : text + "\n⚠ 尚未装备武器，遇敌将空手战斗；仍可出发。";
+}
+
+void Destinations::_add_remedy(Column& rows) {
+    const std::string notice = _panel.backpack_notice();
+    if (notice.empty()) return;
+    const bool has_none = notice == ExplorationPanel::NO_BACKPACK;
+    LocationCard::action(rows, has_none ? "去订购背包" : "返回店内取出背包", "LocationBackpackRemedy",
+                         [this, has_none] { has_none ? _panel.order_backpack() : _panel.close(); });
+}
+
+void Destinations::_add_hiding(Column& rows, const std::string& place) {
+    auto& hide = rows.add<Button>("隐藏地点", "RemoveLocation", [this, place] {
+        _panel.close_card();
+        _panel.request("delete_place", place,
+                       "要暂时隐藏这个地点吗？探索进度与物资保持原样，可在地图右上角的隐藏地点中恢复。");
+    });
+    hide.style = {.font = Font{15},
+                  .normal = Box::empty(),
+                  .hover = Box::empty(),
+                  .pressed = Box::empty(),
+                  .disabled = Box::empty(),
+                  .focus = Box::empty(),
+                  .color = Color(0xb98578),
+                  .color_disabled = Color(0x6d645c),
+                  .least = Size{0, 44}};
+    hide.set_enabled(!_panel.outing.active(), "请先回到店铺。");
+}
+
+// Fishing and hunting
+
+void Destinations::_open_station(const std::string& place) {
+    const std::string& title = ExplorationLocations::place(place).name;
+    const Trip trip = _quote(place);
+    auto& card = _panel.open_card({.title = title, .name = "StationCard", .height = 420});
+    Column& rows = card.column();
+    LocationCard::text(rows, FishingStation::description(place), 17);
+    LocationCard::text(
+        rows, place == "fishing_station"
+                  ? "到站服务：码头钓鱼 · 渔具补给 · 给老韩送鱼\n这里不能搜索物资，也不会触发搜索战斗。"
+                  : "到站服务：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
+    LocationCard::text(rows,
+                       format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力；回家不另扣体力。",
+                                   trip.vehicle, trip.there, trip.back, trip.stamina),
+                       16, "StationTravelQuote");
+    const std::string refusal = _refusal(place);
+    if (!refusal.empty()) LocationCard::text(rows, refusal, 15, "StationDepartureReason");
+    LocationCard::action(
+        rows, "前往" + title + " →", "DepartFishingStation",
+        [this, place] { _panel.departure.attempt(place, false); }, true)
+        .set_enabled(refusal.empty());
+}
+
+void Destinations::_open_woods() {
+    static const std::string WOODS = "hunting_woods";
+    const Trip trip = _quote(WOODS);
+    auto& card =
+        _panel.open_card({.title = ExplorationLocations::place(WOODS).name, .name = "HuntingDestination"});
+    Column& rows = card.column();
+    LocationCard::text(rows, "林间空地与灌木掩体", 20);
+    LocationCard::text(
+        rows,
+        "抵达后选择随身弓、弩或枪械。\n左侧摇杆自由移动，松手停步，右侧滑动转向，右下角射击。\n"
+        "击倒后走近搜索，收取物资。");
+    LocationCard::text(rows,
+                       "可遇见：野兔、野鸡、狍子、野猪、灰狼。\n行走与采集消耗体力；靠得越近、走动越明显，"
+                       "越容易惊动动物。",
+                       15);
+    LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
+                                         trip.back, trip.vehicle));
+    const std::string refusal = _refusal(WOODS);
+    if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
+    LocationCard::action(
+        rows, "进入猎场 →", "DepartHuntingWoods", [this] { _panel.departure.attempt(WOODS, false); }, true)
+        .set_enabled(refusal.empty());
+}

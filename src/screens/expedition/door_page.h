@@ -1,0 +1,10 @@
+// The door: the map of the town on which the player picks where he goes, and what he can do in front of the
+// shop.
+#pragma once
+
+#include "screens/expedition/map_page.h"
+
+class DoorPage : public MapPage {
+public:
+    explicit DoorPage(ExplorationPanel& panel);
+};

@@ -1,0 +1,351 @@
+#include "screens/expedition/exploration_panel.h"
+
+#include "base/text.h"
+#include "engine/scene.h"
+#include "rules/day/day_cycle.h"
+#include "rules/day/explore_action.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/survival.h"
+#include "rules/trade/trading.h"
+#include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
+#include "screens/combat/outing_status.h"
+#include "screens/day/main.h"
+#include "screens/expedition/departure_setup.h"
+#include "screens/expedition/destinations.h"
+#include "screens/expedition/door_page.h"
+#include "screens/expedition/expedition_theme.h"
+#include "screens/expedition/field_equipment.h"
+#include "screens/expedition/field_pack.h"
+#include "screens/expedition/fight_page.h"
+#include "screens/expedition/found_things.h"
+#include "screens/expedition/homecoming_page.h"
+#include "screens/expedition/journey_map_page.h"
+#include "screens/expedition/outing_steps.h"
+#include "screens/expedition/place_page.h"
+#include "screens/expedition/preparation_view.h"
+#include "screens/kit/exploration_confirmation.h"
+
+static constexpr Int LAST_MINUTE = 1800;  // of a day, which ends at 6:00
+
+const char* const ExplorationPanel::NO_BACKPACK =
+    "没有随身背包，暂时不能探索。点店里的电话 → 订购 → 设备购买背包，到货后拖到店内地面再出发。";
+const char* const ExplorationPanel::STORED_BACKPACK = "背包在容器里。先把背包放到店内地面，再出发探索。";
+
+ExplorationPanel::ExplorationPanel(Main& main)
+    : Control("ExplorationPanel"),
+      game(main),
+      outing(main.cycle.exploration()),
+      steps(add<OutingSteps>(*this)),
+      destinations(add<Destinations>(*this)),
+      departure(add<DepartureSetup>(*this)),
+      equipment(add<FieldEquipment>(*this)),
+      finds(add<FoundThings>(*this)),
+      pack(add<FieldPack>(*this)) {
+    fill();
+    set_visible(false);
+    _frame = &add<Panel>("OutingFrame");
+    _frame->fill();
+    auto& rows = _frame->add<Column>(10.f);
+    _line = &LocationCard::text(rows, "", 15, "OutingNotice");
+    _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { steps.retry(); });
+    _content = &rows.add<Column>(9.f);
+    _content->down = Fit::expand();
+    _show_line();
+    on(playing.released(), [this] { game.refresh(); });
+}
+
+// Coming and going
+
+void ExplorationPanel::open_preparation() {
+    if (bag_uid == 0) bag_uid = outing.record["bag"].whole();
+    departure_vehicle = Vehicles::selected(game.state);
+    steps.halted = false;
+    _is_preparing = true;
+    _said.clear();
+    _leave_shop();
+    refresh();
+}
+
+void ExplorationPanel::_leave_shop() {
+    if (visible()) return;
+    set_visible(true);
+    opened();
+}
+
+void ExplorationPanel::close() {
+    close_card();
+    if (outing.is_on_route()) return look_at(View::way_home);
+    if (outing.active()) return;
+    _is_preparing = false;
+    set_visible(false);
+    closed("");
+}
+
+void ExplorationPanel::come_home() {
+    const std::string told = game.state.side_values["quick_action_message"];
+    _is_preparing = false;
+    set_visible(false);
+    closed(told.empty() ? "已返回店铺。" : told);
+}
+
+void ExplorationPanel::look_at(View view) {
+    if (is_playing() || !outing.is_on_route()) return;
+    close_card();
+    equipment.close();
+    pack.close();
+    finds.close();
+    if (view == View::way_home) _way_home_from = _view;
+    _view = view;
+    _said.clear();
+    refresh();
+}
+
+void ExplorationPanel::step_back() { outing.active() ? look_at(_way_home_from) : close(); }
+
+std::string ExplorationPanel::place_key() const {
+    return format_text("%d:%s/%d", game.state.day, to_text(outing.record["path"]),
+                       ExplorationStages::stage(outing));
+}
+
+void ExplorationPanel::order_backpack() {
+    if (!_is_preparing || outing.active()) return;
+    close();
+    backpack_wanted();
+}
+
+bool ExplorationPanel::is_trading() const {
+    return MapMerchants::active(game.state) || FreightTrade::active(game.state);
+}
+
+bool ExplorationPanel::back() {
+    if (is_playing()) return true;
+    if (_look == Look::way_home || _look == Look::map) {
+        _look == Look::map ? look_at(View::place) : step_back();
+        return true;
+    }
+    if (!outing.active()) {
+        close();
+        return true;
+    }
+    if (auto* room = find_below<ExplorationRouteView>("ExplorationRouteView");
+        room && room->close_selection())
+        return true;
+    if (_look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
+    dispatch("pause", true);
+    return true;
+}
+
+void ExplorationPanel::notice(Notice notice) {
+    if (notice == Notice::hidden) {
+        close_card();
+        equipment.close();
+        pack.close();
+        finds.close();
+    }
+    Control::notice(notice);
+}
+
+// The page
+
+void ExplorationPanel::refresh() {
+    if (is_playing()) return;  // whoever plays something lets go of it, and then it comes again
+    if (outing.active()) {
+        _is_preparing = false;
+        bag_uid = outing.record["bag"].whole();
+        _leave_shop();
+    }
+    if (!visible()) return;
+    if (!outing.is_on_route()) {
+        _view = View::place;
+        pack.close();
+        finds.close();
+    }
+    equipment.close();
+    pack.refresh();
+    finds.refresh();
+    _retry->set_visible(steps.halted);
+    const Look next = _next_look();
+    if (_page && next == _look && outing.current_node() == _node && _page->refresh()) return;
+    _is_outdated = next == Look::door && _card;
+    if (!_is_outdated) _build(next);
+}
+
+ExplorationPanel::Look ExplorationPanel::_next_look() const {
+    if (_is_preparing) return Look::door;
+    if (!outing.active()) return Look::result;
+    static constexpr Look ON_ROUTE[] = {Look::place, Look::map, Look::way_home};
+    if (outing.is_on_route()) return ON_ROUTE[static_cast<std::size_t>(_view)];
+    return outing.record["battle"]["preparation"].flag() ? Look::preparation : Look::fight;
+}
+
+std::unique_ptr<OutingPage> ExplorationPanel::_make_page(Look look) {
+    switch (look) {
+        case Look::door:
+            return std::make_unique<DoorPage>(*this);
+        case Look::place:
+            return std::make_unique<PlacePage>(*this);
+        case Look::map:
+            return std::make_unique<JourneyMapPage>(*this);
+        case Look::preparation:
+            return std::make_unique<PreparationView>(*this);
+        case Look::fight:
+            return std::make_unique<FightPage>(*this);
+        case Look::way_home:
+        case Look::result:
+            return std::make_unique<HomecomingPage>(*this);
+    }
+    return nullptr;
+}
+
+void ExplorationPanel::_build(Look look) {
+    static constexpr Color DARK = 0x191610, GREEN = 0x0e1c16;
+    static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0},  {DARK, 8},  {GREEN, 16},
+                                                         {DARK, 0}, {DARK, 12}, {GREEN, 16}};
+    _look = look;
+    _node = outing.current_node();
+    const auto [color, margin] = FRAMES[static_cast<std::size_t>(look)];
+    _frame->style->box = Box::flat(color, Color::CLEAR, 0, 0, margin);
+    advise("");
+    _content->free_children();
+    auto page = _make_page(look);
+    page->down = Fit::expand();
+    _page = page.get();
+    _content->adopt(std::move(page));
+}
+
+// What there is to say
+
+void ExplorationPanel::say(const std::string& text) {
+    _said = text;
+    _show_line();
+}
+
+void ExplorationPanel::advise(const std::string& text) {
+    _advice = text;
+    _show_line();
+}
+
+// In the rooms of a place the page says it, above its buttons.
+void ExplorationPanel::_show_line() {
+    const std::string& text = _said.empty() ? _advice : _said;
+    _line->set_text(text);
+    _line->set_visible(!text.empty() && _look != Look::place);
+}
+
+std::string ExplorationPanel::backpack_notice() const {
+    const GameState& state = game.state;
+    for (const Value& item : state.contents("shop"))
+        if (is_one_of(item["kind"], {"bag", "large_bag"})) return "";
+    return game.trading.has_backpack() ? STORED_BACKPACK : NO_BACKPACK;
+}
+
+bool ExplorationPanel::can_depart() const {
+    if (outing.active()) return true;
+    return game.cycle.phase == "morning" && game.state.minute < DayCycle::LAST_OPENING &&
+           backpack_notice().empty();
+}
+
+std::string ExplorationPanel::departure_notice() const {
+    if (game.cycle.survival().stamina <= 0)
+        return "体力已耗尽，可查看地点；食用随身口粮恢复后再出发，或回家休息。";
+    if (is_trading()) return "";
+    std::string refusal = backpack_notice();
+    return refusal.empty() ? outing.departure_error(bag_uid, game.cycle.phase) : refusal;
+}
+
+void ExplorationPanel::add_status_button(Row& row) {
+    auto& button = LocationCard::action(row, "状态", "OutingStatus", [this] {
+        if (is_playing()) return;
+        close_card();
+        OutingStatus::open(game, bag_uid, departure_vehicle, [this] { game.refresh(); });
+    });
+    button.style->least = Size{56, 44};
+}
+
+// Cards
+
+LocationCard& ExplorationPanel::open_card(const LocationCard::Shape& shape) {
+    auto& card = open_above<LocationCard>(shape);
+    on(card.closed, [this] { close_card(); });
+    return card;
+}
+
+void ExplorationPanel::close_card() {
+    if (_card) _card->free();
+    _card = {};
+    if (_is_outdated) game.refresh();
+}
+
+// Prompts
+
+void ExplorationPanel::explain(const std::string& name, const std::string& title, const std::string& text) {
+    auto& prompt = ExplorationConfirmation::ask(
+        *this, {.name = name, .title = title, .text = text, .accept = "知道了"}, [] {});
+    prompt.cancel_button().set_visible(false);
+    prompt.accept_button().take_focus();
+}
+
+void ExplorationPanel::show_travel_error(const std::string& reason) {
+    const bool is_tired = reason.find("体力") != std::string::npos;
+    explain("TravelBlockedPrompt", is_tired ? "体力不足" : "暂时无法出发", reason);
+}
+
+void ExplorationPanel::show_return_error(const std::string& reason, std::function<void()> retry) {
+    ExplorationConfirmation::ask(*this,
+                                 {.name = "ReturnHomeErrorPrompt",
+                                  .title = "返程未完成",
+                                  .text = "尚未完成回家，物资仍然保留。\n" + reason,
+                                  .accept = "重试回家",
+                                  .cancel = "留在地图"},
+                                 [this, retry = std::move(retry)] { later(retry); });
+}
+
+// Doing something
+
+void ExplorationPanel::dispatch(const std::string& action, const Value& argument, Answer then) {
+    steps.dispatch(action, argument, std::move(then));
+}
+
+void ExplorationPanel::request(const std::string& action, const Value& argument,
+                               const std::string& question) {
+    const char* title = action == "radar" ? "雷达探测" : action == "forage" ? "店旁搜集" : "确认探索操作";
+    steps.request(question, [this, action, argument] { dispatch(action, argument); }, title);
+}
+
+void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {
+    steps.request(question, std::move(accepted), "确认探索操作");
+}
+
+std::string ExplorationPanel::perform(const std::string& action, const Value& argument) {
+    return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
+}
+
+void ExplorationPanel::play_map_journey(const MapJourney::Trip& trip, std::function<void()> arrived) {
+    run([this, trip, arrived = std::move(arrived)]() -> Routine {
+        bool is_there = false;
+        co_await travel(trip, is_there);
+        if (is_there) arrived();
+    });
+}
+
+// The world stands still meanwhile and pays nothing: the action that follows does.
+Routine ExplorationPanel::travel(MapJourney::Trip trip, bool& arrived) {
+    arrived = false;
+    if (is_playing() || !on_screen()) co_return;
+    if (trip.to == "shop") trip.stamina = 0;
+    if (game.cycle.survival().stamina < trip.stamina) {
+        show_travel_error("体力不足，无法前往这个地点。请补充体力，或先回家休息。");
+        co_return;
+    }
+    trip.minutes = std::clamp<Int>(trip.minutes, 0, LAST_MINUTE - game.state.minute);
+    const SaveSnapshot before = game.cycle.snapshot();
+    const Holds::Hold hold = playing.hold();
+    auto& journey = add<MapJourney>(game.cycle, trip);
+    const bool was_whole = co_await heard(journey.completed);
+    journey.free();
+    if (!was_whole || !on_screen()) co_return;
+    arrived = game.cycle.snapshot() == before;
+    if (!arrived) say("行程状态已变化，请重新确认。");
+}

@@ -1,0 +1,64 @@
+#include "screens/expedition/found_things.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/expedition/exploration.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/field_equipment.h"
+#include "screens/expedition/search_loot_modal.h"
+
+bool FoundThings::any_left() const {
+    return std::ranges::any_of(_panel.outing.record["pending"].list(),
+                               [](const Value& find) { return find["quantity"].whole() > 0; });
+}
+
+std::string FoundThings::_search_key() const {
+    const Dict& outing = _panel.outing.record;
+    return _panel.place_key() + to_text(outing["searched"]) + to_text(outing["searched_points"]);
+}
+
+void FoundThings::open_if_new() {
+    if (any_left() && _search_key() != _shown) open();
+}
+
+void FoundThings::open() {
+    if (_panel.is_playing() || !_panel.on_screen() || !_panel.outing.is_on_route()) return;
+    _shown = _search_key();
+    if (_finds) return refresh();
+    auto& finds = _panel.add<SearchLootModal>();
+    _finds = finds;
+    finds.on(finds.closed, [this] { close(); });
+    finds.on(finds.take_all, [this] { _take_all(); });
+    finds.on(finds.tidy, [this] { _do("organize_bag", {}); });
+    finds.on(finds.transfer, [this](const Value& request) { _do("search_transfer", request); });
+    finds.on(finds.find_tapped, [this](Int index) { _panel.equipment.inspect_find(index); });
+    finds.on(finds.item_tapped, [this](Int uid) { _panel.equipment.inspect_item(uid); });
+    refresh();
+    finds.open();
+}
+
+void FoundThings::refresh() {
+    if (_finds) _finds->show(_panel.game.state, _panel.outing.record);
+}
+
+// The page beneath has waited for this.
+void FoundThings::close() {
+    if (!_finds) return;
+    _finds->free();
+    _panel.game.refresh();
+}
+
+void FoundThings::_do(const std::string& action, const Value& argument) {
+    _panel.dispatch(action, argument, [this](const std::string& refusal) {
+        if (_finds) _finds->set_status(refusal.empty() ? "进度已保存。" : refusal);
+    });
+}
+
+void FoundThings::_take_all() {
+    _panel.dispatch("collect_all", {}, [this](const std::string& refusal) {
+        const char* const told = any_left() ? "已转移可放下的物资，剩余物资仍在上方。" : "已全部转移";
+        if (_finds) _finds->set_status(refusal.empty() ? told : refusal);
+    });
+}

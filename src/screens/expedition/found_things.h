@@ -1,0 +1,31 @@
+// What lies on the ground where the player is, above the bag that it may go into.
+#pragma once
+
+#include <string>
+
+#include "base/value.h"
+#include "engine/node.h"
+
+class ExplorationPanel;
+class SearchLootModal;
+
+class FoundThings : public Node {
+public:
+    explicit FoundThings(ExplorationPanel& panel) : Node("FoundThings"), _panel(panel) {}
+
+    void open();
+    void open_if_new();  // once after every search that left something
+    void close();
+    void refresh();  // while it is open
+    bool is_open() const { return _finds.get() != nullptr; }
+    bool any_left() const;
+
+private:
+    std::string _search_key() const;
+    void _do(const std::string& action, const Value& argument);
+    void _take_all();
+
+    ExplorationPanel& _panel;
+    Weak<SearchLootModal> _finds;
+    std::string _shown;  // the search after which they were open last
+};

@@ -1,0 +1,77 @@
+#include "screens/expedition/homecoming_page.h"
+
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_stages.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/exploration_result_view.h"
+#include "screens/expedition/found_things.h"
+#include "screens/kit/exploration_confirmation.h"
+
+static constexpr float WIDTH = 448;
+
+HomecomingPage::HomecomingPage(ExplorationPanel& panel)
+    : OutingPage(9), _panel(panel), _shown(panel.game.cycle.snapshot()) {
+    const Exploration& outing = _panel.outing;
+    _panel.bag_uid = outing.record["bag"].whole();
+    if (!outing.active()) _tell_of_outing();
+    auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid,
+                                            outing.record["transport"].get("vehicle", "walk"));
+    view.down = Fit::expand();
+    view.across = Fit::center();
+    view.set_least_size({WIDTH, 0});
+    on(view.home, [this] { _set_out(); });
+    on(view.back, [this] { _panel.step_back(); });
+    on(view.transfer, [this] { _panel.dispatch("vehicle_transfer"); });
+}
+
+bool HomecomingPage::refresh() { return _panel.game.cycle.snapshot() == _shown; }
+
+// When it has ended by itself.
+void HomecomingPage::_tell_of_outing() {
+    const Exploration& outing = _panel.outing;
+    const std::string& place = outing.current_place();
+    if (ExplorationStages::current(outing) && ExplorationStages::finished(outing, place))
+        LocationCard::text(*this,
+                           ExplorationLocations::place(place).name +
+                               " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。",
+                           16, "CompletedPlaceLabel");
+    const Value& result = outing.record["result"];
+    const GameState& state = _panel.game.state;
+    if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return;
+    const bool is_empty = state.contents(state.inner_id(_panel.bag_uid)).empty();
+    const char* const told = !result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
+                             : is_empty                ? "投保装备已返还，空背包已带回。"
+                                                       : "投保物品已返还，背包已带回。";
+    LocationCard::text(*this, told, 16, "DefeatBagNotice");
+}
+
+void HomecomingPage::_set_out() {
+    if (!_panel.outing.active() || !_panel.finds.any_left()) return _ask_about_storage();
+    _panel.ask(ExplorationStages::current(_panel.outing)
+                   ? "未收物资会保留在当前地图，下次可继续领取；本次不会结束该地点。确认回家？"
+                   : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
+               [this] { _ask_about_storage(); });
+}
+
+void HomecomingPage::_ask_about_storage() {
+    const bool drives = _panel.outing.record["transport"].get("vehicle", "walk") != "walk";
+    auto& question = ExplorationConfirmation::ask(
+        *this,
+        {.name = "ReturnStoragePrompt",
+         .title = "返回店铺",
+         .text = drives ? "背包战利品是否快速入库？\n车厢会自动卸货，放不下的留在车里。"
+                        : "是否将本次带回的物品快速放入仓库？",
+         .accept = "是",
+         .cancel = "否"},
+        [this] { _go_home(true); });
+    question.can_be_put_away = true;
+    on(question.canceled, [this] { _go_home(false); });
+}
+
+void HomecomingPage::_go_home(bool stores_finds) {
+    if (_panel.game.cycle.snapshot() == _shown) return _panel.dispatch("return_to_shop", stores_finds);
+    _panel.say("物品或探索状态已变化，请重新确认。");
+    _panel.game.refresh();
+}

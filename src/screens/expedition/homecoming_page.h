@@ -1,0 +1,25 @@
+// What the player brings home: looked at before he sets out for it, and after an outing that has ended by
+// itself. The last question is whether his finds shall be put away.
+#pragma once
+
+#include <string>
+
+#include "rules/day/save_snapshot.h"
+#include "screens/expedition/outing_page.h"
+
+class ExplorationPanel;
+
+class HomecomingPage : public OutingPage {
+public:
+    explicit HomecomingPage(ExplorationPanel& panel);
+    bool refresh() override;  // a question that is open stays, as long as all is as it was
+
+private:
+    void _tell_of_outing();
+    void _set_out();
+    void _ask_about_storage();
+    void _go_home(bool stores_finds);
+
+    ExplorationPanel& _panel;
+    SaveSnapshot _shown;
+};

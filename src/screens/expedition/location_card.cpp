@@ -1,0 +1,62 @@
+#include "screens/expedition/location_card.h"
+
+#include "screens/expedition/expedition_theme.h"
+#include "screens/kit/touch_action_button.h"
+
+static constexpr float WIDTH = 420, EDGE = 12;
+static const Color SHADE = Color(0x0d0a07).faded(0.45f);
+
+LocationCard::LocationCard(const Shape& shape)
+    : Layer(20, shape.name), _back(shape.back), _height(shape.height) {
+    touch = Touch::stop;
+    auto& middle = add<Center>();
+    middle.fill();
+    _frame = &middle.add<Panel>(ExpeditionTheme::frame(12), "LocationInformation");
+    _column = &_frame->add<Column>(8.f);
+
+    auto& plate = _column->add<Panel>(ExpeditionTheme::header());
+    auto& heading = plate.add<Row>(4.f);
+    auto& title = heading.add<Label>(shape.title, Font{24});
+    title.style->color = ExpeditionTheme::INK;
+    title.wrap(1);
+    title.align = Align::center;
+    title.fill_row();
+    action(heading, "×", "LocationClose", [this] { this->back(); });
+    _fit();
+}
+
+void LocationCard::_fit() {
+    const Size room = Scene::get().size() - Size{2 * EDGE, 2 * EDGE};
+    _frame->set_least_size({std::min(WIDTH, room.x), std::min(_height, room.y)});
+    _frame->set_greatest_height(room.y);
+}
+
+Label& LocationCard::text(Control& parent, const std::string& text, float size, const std::string& name) {
+    auto& label = parent.add<Label>(text, Font{size}, name);
+    label.style->color = ExpeditionTheme::INK;
+    label.wrap();
+    return label;
+}
+
+Button& LocationCard::action(Control& parent, const std::string& caption, const std::string& name,
+                             std::function<void()> pressed, bool primary) {
+    auto& button = parent.add<TouchActionButton>(caption, name);
+    ExpeditionTheme::action(button, primary);
+    button.on_later(button.pressed, std::move(pressed));
+    return button;
+}
+
+bool LocationCard::back() {
+    if (const auto back = _back)
+        back();
+    else
+        closed();
+    return true;
+}
+
+void LocationCard::notice(Notice notice) {
+    if (notice == Notice::window_resized) _fit();
+    Layer::notice(notice);
+}
+
+void LocationCard::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, SHADE); }

@@ -1,0 +1,63 @@
+#include "screens/expedition/map_cards.h"
+
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_locations.h"
+#include "screens/expedition/expedition_theme.h"
+#include "screens/expedition/exploration_map.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/kit/smooth_scroll.h"
+#include "screens/kit/touch_action_button.h"
+
+static std::string title_of(const std::string& id) {
+    if (id == "player") return "当前位置";
+    return id == "shop" ? "家" : ExplorationLocations::place(id).name;
+}
+
+static void add_tile(ExplorationPanel& panel, ExplorationMap& map, Grid& tiles, const std::string& id) {
+    auto& tile = tiles.add<TouchActionButton>("", "MapLocateTarget_" + id);
+    ExpeditionTheme::tile(tile, map.selected() == id);
+    tile.set_least_size({0, 92});
+    tile.tooltip = title_of(id);
+    tile.across = Fit::expand();
+    auto& face = tile.add<Column>(4.f);
+    face.fill({4, 6, 4, 6});
+    auto& icon = face.add<MapLocatorIcon>(id);
+    icon.across = Fit::center();
+    auto& caption = LocationCard::text(face, title_of(id), 14);
+    caption.wrap(2);
+    caption.align = Align::center;
+    tile.on_later(tile.pressed, [&panel, &map, id] {
+        panel.close_card();
+        id == "player" ? map.locate_player() : map.focus_place(id);
+    });
+}
+
+void MapCards::open_locator(ExplorationPanel& panel, ExplorationMap& map) {
+    auto& card = panel.open_card({.title = "定位", .name = "MapLocator"});
+    LocationCard::text(card.column(), "选择地点后在地图上居中标记。", 15);
+    auto& list = card.column().add<SmoothScroll>();
+    list.set_growing(true);
+    auto& tiles = list.add<Grid>(4, Size{6, 6});
+    add_tile(panel, map, tiles, "player");
+    for (const MapPin* pin : map.pins()) add_tile(panel, map, tiles, pin->id);
+}
+
+void MapCards::open_hidden_places(ExplorationPanel& panel) {
+    const Exploration::Places places = panel.outing.hidden_places();
+    auto& card = panel.open_card({.title = "隐藏地点", .name = "HiddenPlacesCard"});
+    Column& rows = card.column();
+    if (places.empty()) {
+        LocationCard::text(rows, "还没有隐藏地点。", 17);
+        return;
+    }
+    LocationCard::text(rows, "恢复只显示原标记，不刷新物资或探索进度。", 15);
+    auto& list = rows.add<SmoothScroll>();
+    list.set_growing(true);
+    auto& buttons = list.add<Column>(8.f);
+    for (const std::string& place : places) {
+        auto& restore = LocationCard::action(buttons, "恢复 · " + title_of(place), "RestorePlace_" + place,
+                                             [&panel, place] { panel.dispatch("restore_place", place); });
+        restore.set_enabled(!panel.outing.active(), "先回店后再恢复地点。");
+    }
+    if (panel.outing.active()) LocationCard::text(rows, "先回店后再恢复地点。", 15);
+}

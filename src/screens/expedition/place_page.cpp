@@ -1,0 +1,194 @@
+#include "screens/expedition/place_page.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/survival.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/exploration_scenery.h"
+#include "screens/expedition/field_pack.h"
+#include "screens/expedition/found_things.h"
+
+static constexpr Int MIDNIGHT = 1440;
+static constexpr Int KNOWN_ROOM_MINUTES = 10, KNOWN_ROOM_STAMINA = 2;  // to walk through one again
+static constexpr const char* EXHAUSTED = "体力已耗尽。可在背包或大地图食用随身口粮，也可回家休息。";
+
+PlacePage::PlacePage(ExplorationPanel& panel)
+    : OutingPage(0),
+      _panel(panel),
+      _outing(panel.outing),
+      _has_rooms(ExplorationStages::current(_outing)),
+      _area(_outing.area_info()),
+      _shown(_signature()),
+      _view(add<ExplorationRouteView>(_room())) {
+    _view.down = Fit::expand();
+    on(_view.search, [this](const Value& point) {
+        point["searched"].flag() ? _panel.finds.open() : _panel.dispatch("search_point", point["id"]);
+    });
+    on(_view.hint_dismissed, [this] { _panel.read_hint = _panel.place_key(); });
+    _panel.add_status_button(_view.header_tools());
+    _add_foot();
+    if (_has_rooms) _add_other_rooms();
+    _add_notes();
+}
+
+// What he found and left lies before him once, by itself.
+void PlacePage::entered() {
+    later([this] { _panel.finds.open_if_new(); });
+}
+
+// What moves between the ground and the bag isn't seen here.
+bool PlacePage::refresh() { return _panel.finds.is_open() && _signature() == _shown; }
+
+Value PlacePage::_signature() const {
+    const Survival& player = _panel.game.cycle.survival();
+    return List{_panel.game.state.minute, player.stamina, player.health, _panel.place_key()};
+}
+
+ExplorationRouteView::Room PlacePage::_room() const {
+    const std::string& place = ExplorationLocations::place(_outing.current_place()).name;
+    const GameState& state = _panel.game.state;
+    const std::string node =
+        _outing.record["path"].size() == 2 ? _outing.current_place() : _outing.current_node();
+    return {.place = !place.empty()                 ? place
+                     : _area["name"].text().empty() ? "探索"
+                                                    : _area["name"].text(),
+            .area = _area,
+            .points = _outing.search_points(),
+            .picture = _area["scene"].text().empty() ? ExplorationScenery::texture(node) : Picture(),
+            .clock = state.time_text(),
+            .hint = _hint(),
+            .health = _outing.player_health(),
+            .stamina = _panel.game.cycle.survival().stamina,
+            .progress = _outing.progress_of(_outing.current_place()),
+            .returns_at = state.minute + _outing.return_minutes(),
+            .refusal = [this](const Value& point) { return _search_refusal(point); }};
+}
+
+// Read once, it stays away until he stands somewhere else.
+std::string PlacePage::_hint() const {
+    if (_panel.read_hint == _panel.place_key()) return "";
+    if (!_has_rooms) return _area.get("hint", "似乎没多少人来过。");
+    if (ExplorationStages::all_searched(_outing)) return "全部区域已搜完，取回剩余物资后回家即可完成。";
+    const std::vector<Int> unfinished = ExplorationStages::unfinished_rooms(_outing);
+    if (ExplorationStages::searched(_outing) && !unfinished.empty())
+        return "其他区域仍有未搜或未取物资，可点「区域」选择编号返回。";
+    const bool is_last =
+        ExplorationStages::stage(_outing) == ExplorationStages::count(_outing.current_place());
+    return is_last ? "搜完并处理剩余物资后，回家完成探索。" : "";
+}
+
+bool PlacePage::_is_too_late(Int minutes, Int farther) const {
+    return _panel.game.state.minute + minutes + _outing.return_minutes() + farther >= MIDNIGHT;
+}
+
+std::string PlacePage::_search_refusal(const Value& point) const {
+    const Int stamina = _panel.game.cycle.survival().stamina;
+    if (stamina <= 0) return EXHAUSTED;
+    if (stamina < point.get("cost_stamina", 5)) return "体力不足，可食用随身口粮，或回家休息。";
+    return _is_too_late(point.get("cost_minutes", 15)) ? "时间不够，该返程了。" : "";
+}
+
+// The foot
+
+void PlacePage::_add_foot() {
+    const bool is_exhausted = _panel.game.cycle.survival().stamina <= 0;
+    auto& home =
+        _view.add_action("回家", "RouteReturn", [this] { _panel.look_at(ExplorationPanel::View::way_home); });
+    if (is_exhausted) home.tooltip = "体力耗尽仍可回家，不消耗额外体力。";
+    _view.add_action("地图", "RouteWorldMap", [this] { _panel.look_at(ExplorationPanel::View::map); });
+    _add_advance();
+    _view.add_action("背包", "RouteBackpack", [this] { _panel.pack.open(); });
+}
+
+PlacePage::Cost PlacePage::_cost_of_advance() const {
+    const Value journey = ExplorationStages::journal(_outing, _outing.current_place());
+    if (_has_rooms && ExplorationStages::furthest(journey) > ExplorationStages::stage(_outing))
+        return {KNOWN_ROOM_MINUTES, KNOWN_ROOM_STAMINA};
+    return {60, 20};
+}
+
+void PlacePage::_add_advance() {
+    const Cost cost = _cost_of_advance();
+    const Int stamina = _panel.game.cycle.survival().stamina;
+    const List ways = _outing.choices();
+    const bool is_exhausted = stamina <= 0, is_weak = stamina < cost.stamina;
+    const char* const REST = "补给或回家休息";
+    if (ways.empty()) {
+        if (_has_rooms)
+            _view.add_advance("已到尽头", "搜完后回家完成", "这里是最后一段。", nullptr);
+        else
+            _view.add_advance(is_exhausted ? "体力耗尽" : "路线结束",
+                              is_exhausted ? REST : "可回家或打开地图", "前面没有路了。", nullptr);
+        return;
+    }
+    const bool is_late = _is_too_late(cost.minutes, _has_rooms ? KNOWN_ROOM_MINUTES : 0);
+    const std::string refusal = is_weak   ? "体力不足，可食用随身口粮，或回家休息。"
+                                : is_late ? "时间不足，请先回家休息。"
+                                          : "";
+    const std::string detail =
+        is_exhausted ? REST : format_text("%d分钟 · %d体力", cost.minutes, cost.stamina);
+    _view.add_advance(is_exhausted ? "体力耗尽"
+                      : is_weak    ? "体力不足"
+                                   : "深入 →",
+                      detail, refusal, [this, ways, refusal] {
+                          if (ways.size() > 1) return _choose_way(ways, refusal);
+                          _go_on(ways[0]["id"]);
+                      });
+}
+
+void PlacePage::_go_on(const std::string& way) {
+    auto go = [this, way] { _panel.dispatch("advance", way); };
+    if (!_panel.finds.any_left()) return go();
+    _panel.ask(_has_rooms ? "当前还有未收物资，离开后会保留，可通过「区域」中的编号回来领取。确认继续？"
+                          : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
+               go);
+}
+
+// On the old street it forked.
+void PlacePage::_choose_way(const List& ways, const std::string& refusal) {
+    Column& choice = _view.open_selection();
+    for (const Value& way : ways.list())
+        LocationCard::action(choice, way["name"].text() + " →", "", [this, way] {
+            _go_on(way["id"]);
+        }).set_enabled(refusal.empty(), refusal);
+    LocationCard::action(choice, "×", "RouteChoiceClose", [this] { _view.close_selection(); });
+}
+
+// Other rooms in which there is something left to do.
+void PlacePage::_add_other_rooms() {
+    const Int here = ExplorationStages::stage(_outing), stamina = _panel.game.cycle.survival().stamina;
+    const Value rooms = ExplorationStages::journal(_outing, _outing.current_place())["rooms"];
+    for (Int room : ExplorationStages::unfinished_rooms(_outing)) {
+        const auto [unsearched, units] = ExplorationStages::room_status(rooms[std::to_string(room)]);
+        if (room == here || (unsearched == 0 && units == 0)) continue;
+        const Int steps = std::abs(room - here);
+        const Cost cost{steps * KNOWN_ROOM_MINUTES, steps * KNOWN_ROOM_STAMINA};
+        std::string told = format_text("第%d段 · 未搜%d处 · 待取%d件\n%d分钟 / %d体力", room, unsearched,
+                                       units, cost.minutes, cost.stamina);
+        std::string refusal;
+        if (stamina < cost.stamina)
+            refusal = "体力不足，请先补给或回家";
+        else if (_is_too_late(cost.minutes, (room - here) * KNOWN_ROOM_MINUTES))
+            refusal = "时间不足，请先回家";
+        auto& button = _view.add_area(room, [this, room] { _panel.dispatch("revisit_area", room); });
+        button.tooltip = told;
+        button.set_enabled(refusal.empty(), told + "\n" + refusal);
+    }
+}
+
+void PlacePage::_add_notes() {
+    if (_panel.game.cycle.survival().stamina <= 0) _view.add_note(EXHAUSTED, "ExhaustedHomeHint");
+    if (_has_rooms && ExplorationStages::all_searched(_outing) &&
+        !ExplorationStages::unfinished_rooms(_outing).empty())
+        _view.add_decision("放弃余物并完成探索", "FinishExploration", [this] {
+            _panel.request(
+                "finish_place", true,
+                "将放弃该地点所有已到达区域的剩余物资并结束探索，之后无法再进入。确认完成并回家？");
+        });
+    if (!_panel.said().empty()) _view.add_note(_panel.said(), "RouteActionNotice");
+}

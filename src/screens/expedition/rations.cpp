@@ -1,0 +1,57 @@
+#include "screens/expedition/rations.h"
+
+#include "base/text.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
+#include "rules/items/food_nutrition.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trips/freight_delivery.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/kit/smooth_scroll.h"
+
+static void eat(ExplorationPanel& panel, Int food) {
+    if (panel.is_playing()) return;
+    const std::string refusal = panel.perform("eat", food);
+    Rations::open(panel);
+    if (!refusal.empty()) panel.card()->find_below<Label>("MapFoodStatus")->set_text(refusal);
+}
+
+void Rations::open(ExplorationPanel& panel) {
+    constexpr float LIST_HEIGHT = 260;
+    if (panel.is_playing()) return;
+    const Survival& player = panel.game.cycle.survival();
+    const GameState& state = panel.game.state;
+    const std::string vehicle = panel.outing.active()
+                                    ? panel.outing.record["transport"].get("vehicle", "walk")
+                                    : panel.departure_vehicle;
+    const std::vector<std::string> carried = FreightDelivery::inventories(state, panel.bag_uid, vehicle);
+
+    Column& rows = panel.open_card({.title = "随身口粮", .name = "RationsCard", .height = 460}).column();
+    LocationCard::text(rows,
+                       format_text("体力 %d / 100 · 今日已食用 %d / %d份", player.stamina, player.meals_eaten,
+                                   Survival::DAILY_MEAL_LIMIT),
+                       16, "MapFoodStatus");
+    auto& list = rows.add<SmoothScroll>();
+    list.set_least_size({0, LIST_HEIGHT});
+    list.down = Fit::expand();
+    auto& foods = list.add<Column>(8.f);
+    for (const Value& item : FreightDelivery::goods(state, panel.bag_uid, vehicle)) {
+        const std::string& kind = item["kind"];
+        if (!FoodNutrition::edible(kind) && kind != "grain") continue;
+        const Int uid = item["uid"].whole();
+        const std::string text =
+            format_text("%s · 恢复%d体力\n%s", ItemCatalog::name_of(kind), Survival::stamina_gain(item),
+                        FreightDelivery::inventory_name(state, item["inventory"]));
+        auto& food = LocationCard::action(foods, text, format_text("EatFood_%d", uid),
+                                          [&panel, uid] { eat(panel, uid); });
+        const std::string refusal = player.eat_error(state, uid, carried);
+        food.set_enabled(refusal.empty(), refusal);
+    }
+    if (foods.children().empty()) {
+        std::string text = "随身背包和载具里没有可食用的口粮。可就地采购食物，或回家休息。";
+        if (player.meals_eaten >= Survival::DAILY_MEAL_LIMIT) text += "\n" + player.meal_hint();
+        LocationCard::text(foods, text, 17);
+    }
+    LocationCard::action(rows, "返回地点", "MapFoodBack", [&panel] { panel.close_card(); });
+}

@@ -1,0 +1,39 @@
+# Somebody bars the way: who is coming, the last choices before it, and a fight to its end.
+shop merchant
+until ShutterExplore
+add pistol 1 bag
+set exploration.battle ["homes", 5, 8]
+until "战前准备"
+see "×7"
+shot before
+swipe EnemyRoster -60 0
+no "×7"
+shot others
+tap EnemiesBefore
+tap "×7"
+see "普通僵尸"
+see "生命 60"
+see "普通伤害 9"
+shot walker
+tap EnemyInfoClose
+tap PreparationPack
+shot pack
+back
+tap PreparationRemote
+see "关闭"
+tap StartFight
+wait 1
+shot fight
+back
+see "继续"
+restart
+tap ContinueShop
+until "继续"
+shot again
+
+# Time that can't be saved doesn't pass.
+disk full
+tap "继续"
+wait 0.5
+tap "继续"
+disk free

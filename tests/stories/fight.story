@@ -1,0 +1,19 @@
+# A fight that is won after 43 tenths of a second. Then the place is his.
+shop merchant
+until ShutterExplore
+add pistol 1 bag
+set items.26.state {"loaded": 6}
+set exploration.battle ["homes", 1, 2]
+until "开始战斗"
+tap StartFight
+wait 4
+shot end
+until FoundItemsGrid
+state exploration.battle.ticks == 43
+state exploration.battle.health == 100
+state items.26.state.loaded == 2
+state minute == 452
+state inventories.shop.proficiency.combat == 20
+shot won
+tap CloseSearchLoot
+until "预计返店"
