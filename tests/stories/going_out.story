@@ -2,6 +2,7 @@
 shop merchant
 until ShutterExplore
 tap ShutterExplore
+tap "不装配"
 tap MapLocate
 shot locator
 tap "旧公寓"

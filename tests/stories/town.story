@@ -2,6 +2,7 @@
 shop merchant
 until ShutterExplore
 tap ShutterExplore
+tap "不装配"
 tap NearbyForage
 see "花 1 小时、10 点体力，在店旁找一点物资？"
 tap "确认"
@@ -36,6 +37,7 @@ see "隐藏地点 0"
 tap Travel_shop
 see ShutterExplore
 tap ShutterExplore
+tap "不装配"
 set survival.stamina 100
 tap MapLocate
 tap "旧公寓"

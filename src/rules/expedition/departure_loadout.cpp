@@ -199,21 +199,30 @@ std::string DepartureLoadout::_vehicle_error(const Value& vehicle) const {
     return is_mine && is_along ? "" : "请选择本次携带的载具。";
 }
 
-std::string DepartureLoadout::_arrange(const Value& operation) {
+std::string DepartureLoadout::arrange_error(const Value& operation) const {
     const Value &vehicle = operation["vehicle"], &destination = operation["destination"],
                 &cell = operation["cell"], &rotated = operation["rotated"];
     if (!vehicle.is_text() || !destination.is_text() || !cell.is_cell()) return "物品摆放操作无效。";
     if (std::string refusal = _vehicle_error(vehicle); !refusal.empty()) return refusal;
     const Int uid = operation["uid"].whole();
-    const Value item = state.item(uid);
+    const Value& item = state.item(uid);
     if (item.is_nothing()) return "物品已经变化。";
     if (!storage_accessible(item["inventory"], vehicle) || !storage_accessible(destination, vehicle))
         return "只能整理本次可使用的库存。";
     if (uid == bag_uid && (item["inventory"] != "shop" || destination != "shop"))
         return "这是本次出发背包，请把物资装进去。";
     if (operation.has("rotated") && !rotated.is_flag()) return "物品方向无效。";
-    const std::string refusal =
-        state.move_item(uid, destination, cell.cell(), operation.get("rotated", item["rotated"].flag()));
+    return state.move_error(uid, destination, cell.cell(), _turned(operation));
+}
+
+bool DepartureLoadout::_turned(const Value& operation) const {
+    return operation.get("rotated", state.item(operation["uid"].whole())["rotated"].flag());
+}
+
+std::string DepartureLoadout::_arrange(const Value& operation) {
+    if (std::string refusal = arrange_error(operation); !refusal.empty()) return refusal;
+    const std::string refusal = state.move_item(operation["uid"].whole(), operation["destination"],
+                                                operation["cell"].cell(), _turned(operation));
     if (refusal.empty()) _settle_hands();
     return refusal;
 }
@@ -223,9 +232,11 @@ std::string DepartureLoadout::_take_in_hand(const Value& operation) {
     const Int uid = operation["uid"].whole();
     if (!index.is_whole(0, 1)) return "装备位置无效。";
     if (uid > 0 && !portable(uid)) return "请选择店内或随身武器。";
-    const std::string refusal = HandEquipment::equip(state, uid, index.whole(), inventory());
-    if (refusal.empty()) HandEquipment::remember(state, inventory());
-    return refusal;
+    if (std::string refusal = HandEquipment::equip(state, uid, index.whole(), inventory()); !refusal.empty())
+        return refusal;
+    HandEquipment::remember(state, inventory());
+    _settle_hands();  // what broke in the other one doesn't count
+    return "";
 }
 
 std::string DepartureLoadout::_change_armor(const Value& operation) {

@@ -26,6 +26,7 @@ public:
     // one changes nothing.
     std::string perform(const Value& operation);
     std::string move(Int uid, bool into_bag, Int count = 1);
+    std::string arrange_error(const Value& operation) const;  // what such a step would answer
 
     // All of it, and taking the same steps in the shop.
     Dict packet() const;
@@ -52,6 +53,7 @@ private:
     std::string _choose_bag(const Value& operation);
     std::string _preload(const Value& operation);
     std::string _take_rod(const Value& operation);
+    bool _turned(const Value& operation) const;
     std::string _arrange(const Value& operation);
     std::string _take_in_hand(const Value& operation);
     std::string _change_armor(const Value& operation);

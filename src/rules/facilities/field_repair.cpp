@@ -61,4 +61,19 @@ std::string use(GameState& state, Int kit_uid, Int target_uid, const std::string
     return "";
 }
 
+std::vector<Supply> supplies(const GameState& state, Int target, const std::string& bag, bool at_home) {
+    std::vector<Supply> found;
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (!find_kit(item["kind"]) || !preview(state, uid.whole(), target, bag, false, at_home).empty())
+            continue;
+        const auto known =
+            std::ranges::find(found, item["kind"], [](const Supply& supply) { return supply.first["kind"]; });
+        if (known == found.end())
+            found.push_back({item, item["quantity"].whole()});
+        else
+            known->count += item["quantity"].whole();
+    }
+    return found;
+}
+
 }  // namespace FieldRepair

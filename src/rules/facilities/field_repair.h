@@ -3,11 +3,11 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "base/numbers.h"
+#include "base/value.h"
 
 class GameState;
-class Value;
 
 namespace FieldRepair {
 
@@ -26,5 +26,13 @@ std::string preview(const GameState& state, Int kit, Int target, const std::stri
                     bool at_home = false);
 std::string use(GameState& state, Int kit, Int target, const std::string& bag, bool in_combat,
                 bool at_home = false);
+
+// All kits of a kind that a piece could be mended with now. The first of them is to be used.
+struct Supply {
+    Value first;
+    Int count;
+};
+std::vector<Supply> supplies(const GameState& state, Int target, const std::string& bag,
+                             bool at_home = false);
 
 }  // namespace FieldRepair

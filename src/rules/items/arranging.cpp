@@ -13,27 +13,25 @@
 #include "rules/items/storage_organization.h"
 #include "rules/items/storage_rules.h"
 
-static std::string move_refusal(const GameState& state, Int uid, const std::string& inventory) {
-    const Value& item = state.item(uid);
-    if (StorageRules::is_factory(state.inventory_kind(inventory)) ||
-        StorageRules::is_factory(state.inventory_kind(item["inventory"]))) {
+std::string GameState::move_error(Int uid, const std::string& inventory, Cell cell, bool rotated) const {
+    const Value& moved = item(uid);
+    if (StorageRules::is_factory(inventory_kind(inventory)) ||
+        StorageRules::is_factory(inventory_kind(moved["inventory"]))) {
         return "远程物资请通过工厂调度，交换包裹次日送达。";
     }
-    if (item["state"].has("factory_hold")) return "本批生产已预留，请交给员工或取消订单后再移动。";
-    if (!state.has_item(uid)) return "物品已经不在这里了。";
-    if (item["kind"] == "brewery" && item["state"].has("brew_batch"))
+    if (moved["state"].has("factory_hold")) return "本批生产已预留，请交给员工或取消订单后再移动。";
+    if (moved.is_nothing()) return "物品已经不在这里了。";
+    if (moved["kind"] == "brewery" && moved["state"].has("brew_batch"))
         return "这桶还没收好，酿好领取后再搬吧。";
-    if (item["kind"] == "incubator" && item["state"].has("incubation"))
+    if (moved["kind"] == "incubator" && moved["state"].has("incubation"))
         return "先等雏鸡孵出并安置，再搬动孵蛋器。";
-    if (item["kind"] == "crop") return "作物已扎根，请收获或拔除。";
-    if (state.inventory_kind(inventory) == "nursery") return "待安置区不能主动存放物品。";
-    return "";
+    if (moved["kind"] == "crop") return "作物已扎根，请收获或拔除。";
+    if (inventory_kind(inventory) == "nursery") return "待安置区不能主动存放物品。";
+    return placement_error(moved["kind"], inventory, cell, rotated, uid);
 }
 
 std::string GameState::move_item(Int uid, const std::string& inventory, Cell cell, bool rotated) {
-    std::string refusal = move_refusal(*this, uid, inventory);
-    if (refusal.empty()) refusal = placement_error(item(uid)["kind"], inventory, cell, rotated, uid);
-    if (!refusal.empty()) return refusal;
+    if (std::string refusal = move_error(uid, inventory, cell, rotated); !refusal.empty()) return refusal;
 
     TutorialProgress::transferred(*this, item(uid)["inventory"], inventory, item(uid)["quantity"].whole());
     put_at(uid, inventory, cell, rotated);

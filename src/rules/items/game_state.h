@@ -102,6 +102,7 @@ public:
     std::vector<Value> remove_item_tree(Int uid);       // with everything inside; the item itself first
 
     // Arranging.
+    std::string move_error(Int uid, const std::string& inventory, Cell cell, bool rotated) const;
     std::string move_item(Int uid, const std::string& inventory, Cell cell, bool rotated);
     std::string merge_error(Int source_uid, Int target_uid) const;
     std::string merge_items(Int source_uid, Int target_uid);

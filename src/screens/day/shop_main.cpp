@@ -2,6 +2,7 @@
 
 #include "rules/business/weekly_business.h"
 #include "screens/business/phone_order_pages.h"
+#include "screens/expedition/departure_setup.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/guide/contextual_guide.h"
 #include "screens/shop/shop_front.h"
@@ -17,7 +18,7 @@ void ShopMain::_build() {
     fill();
     _front = &add<ShopFront>(*this);
     on(_front->rest_wanted, [this] { preview_day(); });
-    on(_front->door_wanted, [this] { _outside->open_preparation(); });
+    on(_front->door_wanted, [this] { _outside->departure.go_to_door(); });
     _add_outside();
     on(cycle.proficiency_leveled, [this](const std::string& learnt) { _front->toast(learnt); });
     begin();

@@ -1,10 +1,101 @@
 #include "screens/expedition/departure_setup.h"
 
+#include "base/text.h"
+#include "rules/expedition/equipment_insurance.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
+#include "rules/trips/vehicles.h"
+#include "screens/day/main.h"
+#include "screens/expedition/destinations.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/location_loadout.h"
+#include "screens/kit/exploration_confirmation.h"
+
+static constexpr const char* NEAREST = "homes";  // without fuel for it he gets nowhere
+
+void DepartureSetup::go_to_door() {
+    if (_panel.outing.active() || _panel.is_trading()) return _panel.open_preparation();
+    auto& question = ExplorationConfirmation::ask(_panel.game,
+                                                  {.name = "OutingEquipmentChoice",
+                                                   .title = "外出准备",
+                                                   .text = "外出前是否先配装准备？",
+                                                   .accept = "装配",
+                                                   .cancel = "不装配"},
+                                                  [this] {
+                                                      _panel.open_preparation();
+                                                      open();
+                                                  });
+    question.accept_button().name = "PrepareOuting";
+    on(question.canceled, [this] {
+        _panel.open_preparation();
+        const Dict quote = _panel.outing.departure_trip(_panel.bag_uid, NEAREST, _panel.departure_vehicle);
+        if (_lacks_fuel(quote)) _offer_walk("", quote);
+    });
+}
+
+// Getting ready
+
+void DepartureSetup::open() {
+    if (_panel.is_playing() || (_panel.outing.active() && !_panel.is_trading())) return;
+    auto& page =
+        _panel.open_above<LocationLoadout>(_panel.game.state, _panel.bag_uid, _panel.departure_vehicle);
+    _panel.on(page.closed, [this] { _panel.close_card(); });
+    _panel.on(page.accepted, [this, &page] { _accept(page); });
+}
+
+void DepartureSetup::_accept(LocationLoadout& page) {
+    const GameState& state = _panel.game.state;
+    const Dict insured = EquipmentInsurance::insurance_items(state, _panel.bag_uid);
+    Dict plan = page.draft().packet();
+    plan.set("vehicle", page.vehicle());
+    const std::string refusal = _panel.perform("prepare_loadout", plan);
+    if (!refusal.empty()) return page.say(refusal);
+
+    _panel.bag_uid = page.draft().bag_uid;
+    _panel.departure_vehicle = page.vehicle();
+    if (EquipmentInsurance::insurance_items(state, _panel.bag_uid) != insured)
+        _panel.destinations.insurance_choices.clear();
+    _panel.close_card();
+}
+
+// Going
 
 void DepartureSetup::attempt(const std::string& place, bool insured) {
+    const Exploration& outing = _panel.outing;
+    if (_panel.is_playing() || outing.record["status"] == "combat") return;
+    const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
+    const Int stamina = quote["stamina"].whole();
+    if (_panel.game.cycle.survival().stamina < stamina)
+        return _panel.show_travel_error(
+            format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina));
+    if (_lacks_fuel(quote)) {
+        const bool is_out = outing.active() || _panel.is_trading();
+        return is_out ? _panel.say(quote["error"]) : _offer_walk(place, quote);
+    }
     _panel.dispatch("depart", Dict{{"bag", _panel.bag_uid},
                                    {"place", place},
                                    {"insured", insured},
                                    {"vehicle", _panel.departure_vehicle}});
+}
+
+bool DepartureSetup::_lacks_fuel(const Value& quote) const {
+    return quote["available"].whole() < quote["fuel"].whole();
+}
+
+// Without a place he is only on his way to the map.
+void DepartureSetup::_offer_walk(const std::string& place, const Value& quote) {
+    const std::string text =
+        format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n请补充燃料，或改为步行。",
+                    Vehicles::name_of(_panel.departure_vehicle), place.empty() ? "至少需要" : "需要",
+                    quote["fuel"].whole(), quote["available"].whole());
+    ExplorationConfirmation::ask(_panel,
+                                 {.name = "VehicleFuelPrompt",
+                                  .title = "燃料不足",
+                                  .text = text,
+                                  .accept = "改为步行",
+                                  .cancel = "返回准备"},
+                                 [this, place] {
+                                     _panel.departure_vehicle = "walk";
+                                     if (!place.empty()) _panel.destinations.select(place);
+                                 });
 }

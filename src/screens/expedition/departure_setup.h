@@ -6,14 +6,22 @@
 #include "engine/node.h"
 
 class ExplorationPanel;
+class LocationLoadout;
 
 class DepartureSetup : public Node {
 public:
     explicit DepartureSetup(ExplorationPanel& panel) : Node("DepartureSetup"), _panel(panel) {}
 
+    void go_to_door();  // from the shop: he may get ready first
+    void open();        // the page on which he gets ready
+
     // "出发" on the card of a place.
     void attempt(const std::string& place, bool insured);
 
 private:
+    void _accept(LocationLoadout& page);
+    bool _lacks_fuel(const Value& quote) const;
+    void _offer_walk(const std::string& place, const Value& quote);
+
     ExplorationPanel& _panel;
 };

@@ -1,21 +1,169 @@
 #include "screens/expedition/field_equipment.h"
 
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/popup_menu.h"
+#include "rules/combat/hand_equipment.h"
+#include "rules/combat/medical.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
+#include "rules/facilities/field_repair.h"
+#include "rules/items/armor.h"
+#include "rules/items/food_nutrition.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/weapons.h"
 #include "screens/day/main.h"
-#include "screens/expedition/exploration_item_info.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/field_pack.h"
+#include "screens/expedition/found_things.h"
+#include "screens/expedition/location_card.h"
+#include "screens/kit/dropdown_style.h"
 
-void FieldEquipment::_show(const Value& item) {
+void FieldEquipment::_show(const Value& item, const std::vector<Action>& actions, const std::string& remark) {
+    if (_panel.is_playing() || !_panel.on_screen() || !_panel.outing.is_on_route()) return;
     close();
-    _card =
-        _panel.add<ExplorationItemInfo>(_panel.game.state, item, std::vector<ExplorationItemInfo::Action>{});
+    _card = _panel.add<ExplorationItemInfo>(_panel.game.state, item, actions, remark);
 }
-
-void FieldEquipment::inspect_find(Int index) { _show(_panel.outing.record["pending"][index]); }
-void FieldEquipment::inspect_item(Int uid) { _show(_panel.game.state.item(uid)); }
-
-void FieldEquipment::add_actions(Column& /*list*/) {}
 
 void FieldEquipment::close() {
     if (_card) _card->free();
+}
+
+// Whatever he has open besides tells him what came of it.
+void FieldEquipment::_do(const std::string& action, const Value& argument, std::function<void()> then) {
+    _panel.dispatch(action, argument, [this, then = std::move(then)](const std::string& refusal) {
+        _panel.finds.tell(refusal);
+        _panel.pack.tell(refusal);
+        if (then && refusal.empty()) later(then);
+    });
+}
+
+// On the ground
+
+void FieldEquipment::inspect_find(Int index) {
+    const Value find = _panel.outing.record["pending"][index];
+    if (find["quantity"].whole() <= 0) return;
+    // The card is a picture of that moment.
+    const auto unless_changed = [this, before = _panel.outing.record](std::function<void()> act) {
+        return [this, before, act = std::move(act)] {
+            if (_panel.outing.record == before) act();
+        };
+    };
+    std::vector<Action> actions{{"收取", unless_changed([this, index] { _do("collect", index); }), ""}};
+    if (ItemCatalog::can_rotate(find))
+        actions.push_back({"旋转物品", unless_changed([this, index] {
+                               _do("rotate_find", index, [this, index] { inspect_find(index); });
+                           }),
+                           ""});
+    _show(find, actions);
+}
+
+// With him
+
+bool FieldEquipment::_has_with_him(const Value& item) const {
+    const std::vector<std::string> carried = _panel.outing.carried_grids();
+    return is_one_of(item["inventory"], {"hands", "worn"}) ||
+           std::ranges::find(carried, item["inventory"].text()) != carried.end();
+}
+
+bool FieldEquipment::_is_in_cargo(const Value& item) const {
+    return !is_one_of(item["inventory"], {"hands", "worn", _panel.outing.bag_grid()});
+}
+
+FieldEquipment::Action FieldEquipment::_meal(Int food) {
+    const Survival& player = _panel.game.cycle.survival();
+    const Int left = std::max<Int>(0, Survival::DAILY_MEAL_LIMIT - player.meals_eaten);
+    return {left > 0 ? format_text("食用 · 今日剩余%d份", left) : "今日已吃满3份 · 明天再吃",
+            [this, food] { _do("eat", food); },
+            player.eat_error(_panel.game.state, food, _panel.outing.carried_grids())};
+}
+
+// What lies in the vehicle can only be eaten there.
+std::vector<FieldEquipment::Action> FieldEquipment::_uses(const Value& item) {
+    const std::string& kind = item["kind"];
+    const Int uid = item["uid"].whole();
+    const auto use = [this, uid](const char* action) { return [this, uid, action] { _do(action, uid); }; };
+    if (!_is_in_cargo(item)) {
+        if (Weapons::base_profile(kind)) return {{"装备 / 切换", use("field_weapon"), ""}};
+        if (Armor::is_armor(kind)) return {{"穿戴 / 脱下", use("armor"), ""}};
+        if (Medical::usable(kind)) return {{"使用药品", use("medicine"), ""}};
+    }
+    if (FoodNutrition::edible(kind) || kind == "grain") return {_meal(uid)};
+    return {};
+}
+
+void FieldEquipment::inspect_item(Int uid) {
+    const Value item = _panel.game.state.item(uid);
+    if (item.is_nothing() || !_has_with_him(item)) return;
+    std::vector<Action> actions = _uses(item);
+    if (ItemCatalog::equipment_level(item["kind"]) > 0 && !_is_in_cargo(item))
+        actions.push_back({"使用维修包", [this, uid] { _choose_kit(uid); }, ""});
+    if (!is_one_of(item["inventory"], {"hands", "worn"}) && ItemCatalog::can_rotate(item))
+        actions.push_back({"旋转物品",
+                           [this, uid] { _do("rotate_carried", uid, [this, uid] { inspect_item(uid); }); },
+                           ""});
+    for (Action& action : actions)
+        action.run = [this, uid, run = action.run] {
+            if (_has_with_him(_panel.game.state.item(uid))) run();
+        };
+    _show(item, actions);
+}
+
+void FieldEquipment::add_actions(Column& list) {
+    const GameState& state = _panel.game.state;
+    const auto add = [&](const std::string& caption, const std::string& name, std::function<void()> pressed) {
+        LocationCard::action(list, caption, name, std::move(pressed));
+    };
+    for (const Int uid : HandEquipment::slots(state))
+        if (uid != 0)
+            add("查看装备 · " + ItemCatalog::name_of(state.item(uid)["kind"]),
+                format_text("InspectHeld_%d", uid), [this, uid] { _inspect_held(uid); });
+    for (const Value& item : state.contents(_panel.outing.bag_grid()))
+        if (FieldRepair::find_kit(item["kind"]))
+            add("使用 " + ItemCatalog::name_of(item["kind"]), format_text("UseKit_%d", item["uid"].whole()),
+                [this, kit = item["uid"].whole()] { _choose_target(kit); });
+}
+
+void FieldEquipment::_inspect_held(Int uid) {
+    const Value item = _panel.game.state.item(uid);
+    if (item.is_nothing()) return;
+    _show(item, {{"卸下", [this, uid] { _do("field_weapon", uid); }, ""},
+                 {"使用维修包", [this, uid] { _choose_kit(uid); }, ""}});
+}
+
+// Repairs
+
+void FieldEquipment::_choose_kit(Int target) {
+    const GameState& state = _panel.game.state;
+    const Value item = state.item(target);
+    if (item.is_nothing()) return;
+    std::vector<Action> actions;
+    for (const auto& [kit, count] : FieldRepair::supplies(state, target, _panel.outing.bag_grid()))
+        actions.push_back({format_text("%s ×%d · 恢复%d耐久", ItemCatalog::name_of(kit["kind"]), count,
+                                       FieldRepair::find_kit(kit["kind"])->restore),
+                           [this, target, uid = kit["uid"].whole()] {
+                               _do("field_repair", Dict{{"kit", uid}, {"target", target}});
+                           },
+                           ""});
+    _show(item, actions, actions.empty() ? "没有可用的对应维修包，或装备已经完好。" : "");
+}
+
+void FieldEquipment::_choose_target(Int kit) {
+    const GameState& state = _panel.game.state;
+    auto& menu = _panel.add<PopupMenu>("选择维修装备", "RepairTargets");
+    Theme theme;
+    DropdownStyle::apply(theme);
+    menu.set_theme(theme);
+    menu.greatest = {380, 460};
+    for (const auto& [uid, item] : state.items().dict())
+        if (FieldRepair::preview(state, kit, uid.whole(), _panel.outing.bag_grid(), false).empty())
+            menu.choices.push_back(
+                {uid.whole(), format_text("%s · 耐久 %d", ItemCatalog::name_of(item["kind"]),
+                                          FieldRepair::durability(item))});
+    if (menu.choices.empty()) menu.choices.push_back({.text = "没有对应的随身装备", .disabled = true});
+    menu.on_later(menu.chosen,
+                  [this, kit](Int target) { _do("field_repair", Dict{{"kit", kit}, {"target", target}}); });
+    menu.on_later(menu.closed, [&menu] { menu.free(); });
+    menu.open();
 }

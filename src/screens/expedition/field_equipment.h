@@ -1,9 +1,13 @@
 // The cards of things outside the shop: what lies on the ground, what the player carries, wears or holds, and
-// what he can do with it.
+// what he can do with it. Also repairs on the way.
 #pragma once
+
+#include <functional>
+#include <vector>
 
 #include "base/value.h"
 #include "engine/containers.h"
+#include "screens/expedition/exploration_item_info.h"
 
 class ExplorationPanel;
 
@@ -17,7 +21,17 @@ public:
     void close();
 
 private:
-    void _show(const Value& item);
+    using Action = ExplorationItemInfo::Action;
+    void _show(const Value& item, const std::vector<Action>& actions, const std::string& remark = "");
+    void _do(const std::string& action, const Value& argument, std::function<void()> then = nullptr);
+
+    bool _has_with_him(const Value& item) const;
+    bool _is_in_cargo(const Value& item) const;
+    std::vector<Action> _uses(const Value& item);
+    Action _meal(Int food);
+    void _inspect_held(Int uid);
+    void _choose_kit(Int target);
+    void _choose_target(Int kit);
 
     ExplorationPanel& _panel;
     Weak<Node> _card;

@@ -7,6 +7,7 @@
 class CombatBackpack;
 class ExplorationPanel;
 class FieldModal;
+class IllustratedGrid;
 
 class FieldPack : public Node {
 public:
@@ -14,7 +15,8 @@ public:
 
     void open(bool cargo = false);
     void close();
-    void refresh();  // while it is open
+    void refresh();                         // while it is open
+    void tell(const std::string& refusal);  // of what was done with his things, or ""
     bool is_open() const { return _pack.get() != nullptr; }
 
 private:
@@ -27,5 +29,6 @@ private:
 
     ExplorationPanel& _panel;
     Weak<FieldModal> _pack;
-    Weak<CombatBackpack> _bag;
+    Weak<CombatBackpack> _bag;  // one of the two is there
+    Weak<IllustratedGrid> _cargo;
 };

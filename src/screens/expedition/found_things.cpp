@@ -51,9 +51,11 @@ void FoundThings::close() {
 }
 
 void FoundThings::_do(const std::string& action, const Value& argument) {
-    _panel.dispatch(action, argument, [this](const std::string& refusal) {
-        if (_finds) _finds->set_status(refusal.empty() ? "进度已保存。" : refusal);
-    });
+    _panel.dispatch(action, argument, [this](const std::string& refusal) { tell(refusal); });
+}
+
+void FoundThings::tell(const std::string& refusal) {
+    if (_finds) _finds->set_status(refusal.empty() ? "进度已保存。" : refusal);
 }
 
 void FoundThings::_take_all() {

@@ -16,7 +16,8 @@ public:
     void open();
     void open_if_new();  // once after every search that left something
     void close();
-    void refresh();  // while it is open
+    void refresh();                         // while it is open
+    void tell(const std::string& refusal);  // of what was done with one of them; "": it is saved
     bool is_open() const { return _finds.get() != nullptr; }
     bool any_left() const;
 

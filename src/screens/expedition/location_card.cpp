@@ -3,11 +3,11 @@
 #include "screens/expedition/expedition_theme.h"
 #include "screens/kit/touch_action_button.h"
 
-static constexpr float WIDTH = 420, EDGE = 12;
+static constexpr float EDGE = 12;
 static const Color SHADE = Color(0x0d0a07).faded(0.45f);
 
 LocationCard::LocationCard(const Shape& shape)
-    : Layer(20, shape.name), _back(shape.back), _height(shape.height) {
+    : Layer(20, shape.name), _back(shape.back), _least(shape.width, shape.height) {
     touch = Touch::stop;
     auto& middle = add<Center>();
     middle.fill();
@@ -27,7 +27,7 @@ LocationCard::LocationCard(const Shape& shape)
 
 void LocationCard::_fit() {
     const Size room = Scene::get().size() - Size{2 * EDGE, 2 * EDGE};
-    _frame->set_least_size({std::min(WIDTH, room.x), std::min(_height, room.y)});
+    _frame->set_least_size({std::min(_least.x, room.x), std::min(_least.y, room.y)});
     _frame->set_greatest_height(room.y);
 }
 

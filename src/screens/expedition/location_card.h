@@ -12,8 +12,10 @@
 
 class LocationCard : public Layer {
 public:
+    static constexpr float WINDOW = 1e4f;  // all of its width or height
     struct Shape {
         std::string title, name = "LocationCard";
+        float width = 420;
         float height = 0;            // at least, as far as the window allows; 0: that of its rows
         std::function<void()> back;  // where "×" and back lead; nothing: the card closes
     };
@@ -37,7 +39,7 @@ private:
     void _fit();
 
     std::function<void()> _back;
-    float _height;
+    Size _least;
     Panel* _frame;
     Column* _column;
 };

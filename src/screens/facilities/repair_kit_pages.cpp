@@ -28,30 +28,6 @@ static void repair(ShopFront& front, Int kit, Int equipment, const std::function
     front.toast("已修复，消耗一个维修包。");
 }
 
-namespace {
-
-// All kits of a kind that could be used, wherever they lie.
-struct Supply {
-    Value first;
-    Int count;
-};
-
-}  // namespace
-
-static std::vector<Supply> find_kits(const GameState& state, Int equipment) {
-    std::vector<Supply> supplies;
-    for (const auto& [uid, item] : state.items().dict()) {
-        if (!FieldRepair::find_kit(item["kind"]) || !fits(state, uid.whole(), equipment)) continue;
-        const auto known = std::ranges::find_if(
-            supplies, [&](const Supply& supply) { return supply.first["kind"] == item["kind"]; });
-        if (known == supplies.end())
-            supplies.push_back({item, item["quantity"].whole()});
-        else
-            known->count += item["quantity"].whole();
-    }
-    return supplies;
-}
-
 void RepairKitPages::choose_kit(ShopFront& front, Int uid, const std::function<void()>& back) {
     const GameState& state = front.game.state;
     if (!state.has_item(uid)) return;
@@ -61,7 +37,7 @@ void RepairKitPages::choose_kit(ShopFront& front, Int uid, const std::function<v
     Column& page =
         ThingPage::open(front, uid, "使用维修包 · " + ItemCatalog::name_of(equipment["kind"]), show_again);
     front.label(page, format_text("当前耐久 %d / 100", now), 22, "RepairDurability");
-    const std::vector<Supply> kits = find_kits(state, uid);
+    const std::vector<FieldRepair::Supply> kits = FieldRepair::supplies(state, uid, "", true);
     front.label(page, kits.empty() ? "没有可用的对应维修包。装备完好、类型不符或已留用的维修包不会消耗。"
                                    : "选择下方维修包，每次只消耗一个。");
     for (const auto& [kit, count] : kits) {

@@ -277,8 +277,9 @@ bool IllustratedGrid::can_drop(Point at, const Value& payload) {
     return _judged->judgement.taken;
 }
 
-std::string IllustratedGrid::_carry_out(const Value& payload, Cell cell) {
+std::string IllustratedGrid::carry_out(Cell pointed, const Value& payload) {
     using Action = DragPlan::Action;
+    const Cell cell = drop_cell(pointed, payload);
     DragPlan plan = ItemDrag::plan(*_state, payload, _inventory, cell);
     GridOwner::Answer answer;
     if (_owner && plan.error.empty()) {
@@ -304,6 +305,6 @@ void IllustratedGrid::drop(Point at, const Value& payload) {
     bool stays = item["inventory"] == _inventory && cell == Cell(item["x"].whole(), item["y"].whole());
     if (stays && _lifted_uid != 0 && Outside::seconds() - _lifted_at < SLOW_TAP_SECONDS)
         return _select_later(pointed);
-    std::string error = _carry_out(payload, cell);
+    std::string error = carry_out(pointed, payload);
     if (_owner) _owner->drag_finished(error);
 }

@@ -77,6 +77,9 @@ protected:
     };
     virtual Judgement judge(Cell pointed, const Value& payload) const;
 
+    // What a drop does, and why not, or "".
+    virtual std::string carry_out(Cell pointed, const Value& payload);
+
     // The cell for the thing's corner: that under the finger if something lies there that the drop is aimed
     // at, else so that the thing lies as it is held.
     Cell drop_cell(Cell pointed, const Value& payload) const;
@@ -101,7 +104,6 @@ private:
     Int _carried_uid() const;
     void _tap(Cell cell);
     void _select_later(Cell cell);
-    std::string _carry_out(const Value& payload, Cell cell);
     void _drag_ended();
     void _draw_cells(Canvas& canvas) const;
 
