@@ -29,7 +29,7 @@ private:
     void _add_foot();
     void _add_advance();
     void _go_on(const std::string& way);
-    void _choose_way(const List& ways, const std::string& refusal);
+    void _choose_way(const List& ways);
     void _add_other_rooms();
     void _add_notes();
     Cost _cost_of_advance() const;
