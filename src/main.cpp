@@ -6,6 +6,7 @@
 #include "engine/app.h"
 #include "engine/system.h"
 #include "game.h"
+#include "screens/guide/item_codex.h"
 #include "screens/menu/closed_door.h"
 #include "screens/menu/menu_environment.h"
 
@@ -19,7 +20,21 @@ static std::string find_obstacle() {
     return "";
 }
 
-int main() {
+// For the makers of the game. False: there is no such option.
+static bool take_options(int count, char** words) {
+    for (int at = 1; at < count; ++at) {
+        if (words[at] != std::string_view("--samples")) return false;
+        ItemCodex::gives_samples = true;
+    }
+    return true;
+}
+
+int main(int count, char** words) {
+    if (!take_options(count, words)) {
+        std::fprintf(stderr,
+                     "kestravin [--samples]   (the item codex gives away things that are still drafts)\n");
+        return 2;
+    }
     try {
         Content::load_everything();
     } catch (const std::exception& fault) {

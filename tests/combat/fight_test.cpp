@@ -378,6 +378,7 @@ TEST_F(AFight, guns_are_loaded_from_the_bag) {
     EXPECT_FALSE(battle.has("player_attack"));
     pass(20);
     EXPECT_EQ(state_of(pistol)["loaded"], 4);
+    EXPECT_EQ(act("reload"), "弹药不足无法发射，需补充对应弹药。");
 }
 
 TEST_F(AFight, grenades_and_fires_hurt_who_is_there) {

@@ -26,11 +26,12 @@ tap 20,40
 
 # The notebook knows what is missing.
 tap DeskBook
+tap BookTab2
 tap "采购预约 · 1"
 see "第10天来买 · 3天后"
 see "现货 0 / 6份"
 shot in_the_notebook
-tap "‹ 熟客"
+tap "‹ 关系"
 see "采购预约 · 1"
 back
 

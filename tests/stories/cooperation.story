@@ -4,6 +4,7 @@ add potato 4 crate
 set day 21
 set weekly.bills []
 tap DeskBook
+tap BookTab2
 tap BookSmallOrders
 see "暂无采购预约"
 tap "合作改造"
@@ -15,6 +16,7 @@ back
 
 set inventories.shop.small_orders {"completed": 2, "counts": {"small": 2, "food": 2}, "rewards": {"bp_longlife_filter": 1, "filter_membrane": 2}}
 tap DeskBook
+tap BookTab2
 tap BookSmallOrders
 see "高效滤膜 × 2"
 shot rewards
@@ -31,11 +33,11 @@ state cash == 1250
 tap "合作改造"
 see "这台已经改造好了。"
 shot improved
-back
+tap "‹ 约好的事"
 tap "无线电与商队"
 shot radio
 back
-back
+see "熟悉的面孔"
 back
 no "采购预约"
 tap StoreInventory[0,0]
@@ -46,6 +48,7 @@ back
 # A booking can be called off, and not only by mistake.
 set inventories.shop.small_orders.active [{"id": "small_20_linlan", "customer": "20_2", "contact": "linlan", "kind": "water", "needed": 6000, "given": 0, "issued": 20, "due": 23, "paid": 0, "tier": "small", "focus": "", "reward": "", "reward_count": 0, "booking": true, "lines": [{"kind": "water", "needed": 6000, "given": 0, "durability": 0}]}]
 tap DeskBook
+tap BookTab2
 tap "采购预约 · 1"
 see "现货 8.00 / 6.00升"
 shot booked_water

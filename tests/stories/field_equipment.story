@@ -55,3 +55,14 @@ tap CombatBackpackGrid[0,1]
 tap "旋转物品"
 state items.31.rotated == true
 see "装备 / 切换"
+
+# What he has found he takes from its card.
+back
+tap CloseModal
+tap SearchPoint_apartments_0_corridor_1
+tap "搜索"
+until FoundItemsGrid
+tap FoundItemsGrid[0,0]
+tap "收取"
+state exploration.pending.0.quantity == 0
+see "进度已保存。"

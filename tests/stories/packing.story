@@ -44,18 +44,29 @@ tap Travel_homes
 see "投保 · 19 现金"
 see "从家出发 · 30分钟 · 体力10"
 shot packing_place
+tap LocationInsurance
 tap LocationClose
 
-# What he gives up leaves everything as it was.
+# What he gives up leaves everything as it was, and so does what no longer fits the shop.
 tap CloseExplorationMap
 tap ShutterExplore
 tap PrepareOuting
 tap LocationLoadoutItem25
 tap "卸下装备"
+add biscuit
+tap ConfirmLocationLoadout
+see "店里的物资有变化，再核对一下出发清单吧。"
 back
 see "门口"
 state items.25.inventory == "hands"
-tap CloseExplorationMap
-restart
-tap ContinueShop
-state items.25.inventory == "hands"
+
+# Another time he is asked anew whether he wants insurance.
+tap MapLocate
+tap MapLocateTarget_homes
+tap Travel_homes
+tap DepartSelected
+until SkipJourney
+tap SkipJourney
+until RouteBackpack
+state exploration.insurance == {}
+state cash == 1600

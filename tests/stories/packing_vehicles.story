@@ -47,6 +47,8 @@ tap DepartSelected
 see "当前可用0份。"
 tap "改为步行"
 see "从家出发 · 50分钟 · 体力17"
+tap LocationInsurance
 tap DepartSelected
 wait 8
 state exploration.status != "home"
+state exploration.insurance.premium > 0

@@ -1,6 +1,7 @@
-# The notebook on the wall tells who likes the shop, what they have ordered and what the town thinks of it.
+# The phone tells who likes the shop, what they have ordered and what the town thinks of it.
 shop merchant
-tap DeskBook
+tap Telephone
+tap PhoneRelations
 see "已结识 4 位"
 see "行商 · 陈叔"
 shot strangers
@@ -9,11 +10,13 @@ see "暂时没有熟客订单"
 shot no_orders
 tap "‹ 返回"
 no "熟客与订单"
+back
 
 set day 6
 set relationships.reputation 60
 set relationships.contacts {"linlan":{"score":24,"supply_day":0,"gift_day":0},"doctor_shen":{"score":7,"supply_day":0,"gift_day":0}}
-tap DeskBook
+tap Telephone
+tap PhoneRelations
 see "已结识 5 位"
 see "额外供货已解锁"
 shot friends
@@ -27,12 +30,13 @@ shot factions
 tap "租约"
 wait 1.5
 see "没到日子，不急。"
-shot lease_from_the_notebook
+shot lease_from_the_phone
 back
 
 # Who likes the shop orders something. It is handed over out of the store, and paid.
 set day 8
-tap DeskBook
+tap Telephone
+tap PhoneRelations
 tap RelationshipTab_orders
 see "老周的订单"
 see "订单还缺 3 份"
@@ -40,8 +44,10 @@ shot order_without_goods
 tap RelationshipDeliver
 state cash == 1600
 tap "‹ 返回"
+back
 add grain 4
-tap DeskBook
+tap Telephone
+tap PhoneRelations
 tap RelationshipTab_orders
 see "货物齐全"
 tap RelationshipDeliver

@@ -217,7 +217,9 @@ std::string reload_all(Combat& fight) {
     ensure(fight);
     const std::string main = reload_one(fight, 0), off = reload_one(fight, 1);
     sync(fight);
-    return main.empty() ? "" : off;
+    if (main.empty() || off.empty()) return "";
+    const std::string no_ammo = DialogueCopy::line("S313");
+    return main == no_ammo ? main : off;  // an empty gun matters more than the other hand's answer
 }
 
 std::string preload_all(Combat& fight) {

@@ -66,6 +66,12 @@ constexpr Odds ODDS[] = {
     {10, {10, 45, 45}, {25, 45, 30}},
 };
 
+const Odds& odds_of(Int crafter_level) {
+    const Odds* odds = std::begin(ODDS);
+    while (crafter_level > odds->up_to_level && odds + 1 != std::end(ODDS)) ++odds;
+    return *odds;
+}
+
 const Trait* find(const std::string& id) {
     const Trait* found = std::ranges::find(TRAITS, id, &Trait::id);
     return found == std::end(TRAITS) ? nullptr : found;
@@ -133,16 +139,21 @@ Int pick(std::span<const Int> weights, Random& random) {
     return static_cast<Int>(place);
 }
 
+std::string odds(Int crafter_level) {
+    const auto& [level, number, rank] = odds_of(crafter_level);
+    return format_text("一个%d%%、两个%d%%、三个%d%%；等级Ⅰ%d%%、Ⅱ%d%%、Ⅲ%d%%", number[0], number[1],
+                       number[2], rank[0], rank[1], rank[2]);
+}
+
 List generate(const WeaponProfile& profile, Int crafter_level, Random& random) {
-    const Odds* odds = std::begin(ODDS);
-    while (crafter_level > odds->up_to_level && odds + 1 != std::end(ODDS)) ++odds;
+    const Odds& odds = odds_of(crafter_level);
     std::vector<const Trait*> choices = suitable(profile);
     List traits;
-    for (Int wanted = pick(odds->number_of_traits, random) + 1; wanted > 0; --wanted) {
+    for (Int wanted = pick(odds.number_of_traits, random) + 1; wanted > 0; --wanted) {
         std::vector<Int> weights;
         for (const Trait* trait : choices) weights.push_back(trait->weight);
         auto chosen = choices.begin() + pick(weights, random);
-        traits.push(Dict{{"id", (*chosen)->id}, {"rank", pick(odds->rank, random) + 1}});
+        traits.push(Dict{{"id", (*chosen)->id}, {"rank", pick(odds.rank, random) + 1}});
         choices.erase(chosen);
     }
     return traits;

@@ -19,6 +19,7 @@ void modify(const Value& item, WeaponProfile& profile);
 
 std::vector<std::string> pool(const WeaponProfile& profile);  // the traits that such a weapon may have
 List generate(const WeaponProfile& profile, Int crafter_level, Random& random);
+std::string odds(Int crafter_level);                     // of that, in words
 Int pick(std::span<const Int> weights, Random& random);  // a place in the list
 
 // Of one {id, rank}, and of all that a weapon has.

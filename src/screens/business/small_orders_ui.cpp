@@ -15,14 +15,15 @@
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
-#include "screens/kit/shop_menu_style.h"
+#include "screens/guide/book_menu.h"
+#include "screens/guide/book_visual_style.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/trade_colors.h"
 
-using PhoneMenu::WayBack, ShopMenuStyle::GOLD, ShopMenuStyle::MUTED;
+using BookMenu::Tab, BookVisualStyle::MUTED, PhoneMenu::WayBack;
 
 static bool act(ShopFront& front, const std::string& action, const Value& expected) {
     Main& game = front.game;
@@ -121,7 +122,8 @@ bool SmallOrdersUi::entry(ShopFront& front, Column& page) {
 
 // The notebook's page
 
-static void give_up(ShopFront& front, const Value& booking, const std::function<void()>& back) {
+static void give_up(ShopFront& front, const Value& booking) {
+    const auto back = [&front] { SmallOrdersUi::orders(front); };
     Column& page = front.open_popup({.talk = PopupShape::Talk::hushed}, "取消预约");
     front.popup.back = back;
     front.label(page, "取消这次采购 · 关系−2，信誉−1", 18);
@@ -134,19 +136,18 @@ static void give_up(ShopFront& front, const Value& booking, const std::function<
         .set_enabled(front.can_act());
 }
 
-static void show_booking(ShopFront& front, Column& page, const Value& booking,
-                         const std::function<void()>& back) {
+static void show_booking(ShopFront& front, Column& page, const Value& booking) {
     static constexpr Size PICTURE{44, 44};
     const GameState& state = front.game.state;
-    Column& card = ShopMenuStyle::card(page);
+    Column& card = BookVisualStyle::card(page);
     auto& heading = card.add<Row>(10.f);
     ThingTile::cell(heading, ShopArt::texture(booking["kind"]), PICTURE).down = Fit::center();
-    auto& goods = front.label(heading,
-                              format_text("%s · %s", Relationships::get_contact(booking["contact"]).name,
-                                          BulkOrders::caption(booking)),
-                              17);
-    goods.fill_row();
-    goods.style->color = GOLD;
+    front
+        .label(heading,
+               format_text("%s · %s", Relationships::get_contact(booking["contact"]).name,
+                           BulkOrders::caption(booking)),
+               17)
+        .fill_row();
     const Int due = booking["due"].whole(), days = due - state.day;
     front.label(card,
                 format_text("第%d天来买 · %s\n现货 %s · 齐货加价%d%%", due,
@@ -154,37 +155,36 @@ static void show_booking(ShopFront& front, Column& page, const Value& booking,
                             premium(booking)),
                 15);
     explain_water(front, card, booking, MUTED);
-    ShopMenuStyle::action(front.button(card, "取消预约", "GiveUp_" + booking["contact"].text(),
-                                       [&front, booking, back] { give_up(front, booking, back); }));
+    front.button(card, "取消预约", "GiveUp_" + booking["contact"].text(),
+                 [&front, booking] { give_up(front, booking); });
 }
 
-static void show_rewards(ShopFront& front, Column& page, const Dict& rewards,
-                         const std::function<void()>& again) {
-    Column& card = ShopMenuStyle::card(page);
-    front.label(card, "待领取的合作奖励", 18).style->color = GOLD;
+static void show_rewards(ShopFront& front, Column& page, const Dict& rewards) {
+    Column& card = BookVisualStyle::card(page);
+    front.label(card, "待领取的合作奖励", 18);
     for (const auto& [kind, count] : rewards.dict())
         ThingTile::add(card, ShopArt::texture(std::string(kind.text())),
                        format_text("%s × %d", ItemCatalog::name_of(kind), count));
-    auto& claim = front.button(card, "领取奖励", "OrderClaimRewards", [&front, rewards, again] {
-        if (!act(front, "claim", rewards)) return;
-        again();
-        front.toast("奖励已放入店铺或储物箱。");
-    });
-    ShopMenuStyle::action(claim, true);
-    claim.set_enabled(front.can_act());
+    front
+        .button(card, "领取奖励", "OrderClaimRewards",
+                [&front, rewards] {
+                    if (!act(front, "claim", rewards)) return;
+                    SmallOrdersUi::orders(front);
+                    front.toast("奖励已放入店铺或储物箱。");
+                })
+        .set_enabled(front.can_act());
 }
 
-void SmallOrdersUi::orders(ShopFront& front, const WayBack& back) {
+void SmallOrdersUi::orders(ShopFront& front) {
     const Dict record = SmallOrders::data(front.game.state);
-    Column& page = PhoneMenu::page(front, "采购预约", back);
-    const auto again = [&front, back] { orders(front, back); };
-    for (const Value& booking : record["active"].list()) show_booking(front, page, booking, again);
+    Column& page = BookMenu::section(front, Tab::relations, "采购预约");
+    for (const Value& booking : record["active"].list()) show_booking(front, page, booking);
     if (record["active"].empty()) front.label(page, "暂无采购预约。客人会提前来商量需要的货。");
-    if (!record["rewards"].empty()) show_rewards(front, page, record["rewards"], again);
+    if (!record["rewards"].empty()) show_rewards(front, page, record["rewards"]);
 
-    const WayBack here{"约好的事", again};
-    front.answer("合作改造", "OrderBusinessUpgrades", [&front, here] { upgrades(front, here); });
-    front.answer("无线电与商队", "OrderRadioProgress", [&front, here] { radio(front, here); });
+    Column& footer = front.popup.fixed_footer();
+    front.button(footer, "合作改造", "OrderBusinessUpgrades", [&front] { upgrades(front); });
+    front.button(footer, "无线电与商队", "OrderRadioProgress", [&front] { radio(front); });
 }
 
 // Behind it
@@ -199,12 +199,11 @@ static std::vector<Int> targets(const GameState& state, const OrderBusiness::Opt
     return targets;
 }
 
-static void offer_upgrade(ShopFront& front, Column& page, const OrderBusiness::Option& option, Int uid,
-                          const WayBack& back) {
+static void offer_upgrade(ShopFront& front, Column& page, const OrderBusiness::Option& option, Int uid) {
     const GameState& state = front.game.state;
     const Dict quote = OrderBusiness::preview(state, std::string(option.id), uid);
-    Column& card = ShopMenuStyle::card(page);
-    front.label(card, format_text("%s · %d元", option.name, option.price), 18).style->color = GOLD;
+    Column& card = BookVisualStyle::card(page);
+    front.label(card, format_text("%s · %d元", option.name, option.price), 18);
     if (const Value& item = state.item(uid); !item.is_nothing()) {
         const Cell cell = cell_of(item);
         front
@@ -218,29 +217,35 @@ static void offer_upgrade(ShopFront& front, Column& page, const OrderBusiness::O
         front.label(card, refusal, 15).style->color = MUTED;
         return;
     }
-    auto& confirm =
-        front.button(card, "确认改造", "Improve_" + std::string(option.id), [&front, quote, back] {
-            if (act(front, "upgrade", quote)) back.go();
-        });
-    ShopMenuStyle::action(confirm, true);
-    confirm.set_enabled(front.can_act());
+    front
+        .button(card, "确认改造", "Improve_" + std::string(option.id),
+                [&front, quote] {
+                    if (act(front, "upgrade", quote)) SmallOrdersUi::orders(front);
+                })
+        .set_enabled(front.can_act());
 }
 
-void SmallOrdersUi::upgrades(ShopFront& front, const WayBack& back) {
+static WayBack to_orders(ShopFront& front) {
+    return {"约好的事", [&front] { SmallOrdersUi::orders(front); }};
+}
+
+void SmallOrdersUi::upgrades(ShopFront& front) {
     const GameState& state = front.game.state;
-    Column& page = PhoneMenu::page(front, "合作改造", back);
+    Column& page = BookMenu::section(front, Tab::relations, "合作改造", to_orders(front));
     for (const OrderBusiness::Option& option : OrderBusiness::OPTIONS) {
         if (!OrderBusiness::is_reached(state, option)) continue;
-        for (const Int uid : targets(state, option)) offer_upgrade(front, page, option, uid, back);
+        for (const Int uid : targets(state, option)) offer_upgrade(front, page, option, uid);
     }
     if (page.children().empty()) front.label(page, "完成两次对应合作，就能请对方帮忙改造。");
 }
 
-void SmallOrdersUi::radio(ShopFront& front, const WayBack& back) {
+void SmallOrdersUi::radio(ShopFront& front, const WayBack& from) {
     const DayCycle& cycle = front.game.cycle;
     const Dict quote = cycle.long_term().preview();
-    Column& page = PhoneMenu::page(front, "无线电与商队", back);
-    if (!quote["text"].text().empty()) front.label(ShopMenuStyle::card(page), quote["text"], 17);
+    const WayBack back = from.go ? from : to_orders(front);
+    Column& page = from.go ? BookMenu::detail(front, Tab::relations, "无线电与商队", back)
+                           : BookMenu::section(front, Tab::relations, "无线电与商队", back);
+    if (!quote["text"].text().empty()) front.label(BookVisualStyle::card(page), quote["text"], 17);
     if (cycle.long_term().complete()) return;
     front.label(page, "零件、燃料可从探索和顾客处收集；熟食可以烹饪，净水可以生产或购买。").style->color =
         MUTED;
@@ -249,11 +254,9 @@ void SmallOrdersUi::radio(ShopFront& front, const WayBack& back) {
     front.label(page, refusal.empty() ? "交付后消耗上述物资，水按毫升扣除，空瓶保留。" : refusal);
     if (!refusal.empty()) return;
     front
-        .answer(
-            "确认交付阶段物资", "DeliverRadioStage",
-            [&front, quote, back] {
-                if (act(front, "radio", quote)) back.go();
-            },
-            true)
+        .button(front.popup.fixed_footer(), "确认交付阶段物资", "DeliverRadioStage",
+                [&front, quote, back] {
+                    if (act(front, "radio", quote)) back.go();
+                })
         .set_enabled(front.can_act());
 }

@@ -13,9 +13,9 @@ namespace SmallOrdersUi {
 bool entry(ShopFront& front, Column& page);
 void open_batch(ShopFront& front);  // several stacks at once for who has come (booking_batch.cpp)
 
-// Each leads back to where the player came from, and stands again after what was done on it.
-void orders(ShopFront& front, const PhoneMenu::WayBack& back);
-void upgrades(ShopFront& front, const PhoneMenu::WayBack& back);  // what regulars do for the shop
-void radio(ShopFront& front, const PhoneMenu::WayBack& back);     // the neighbourhood's, and its caravans
+// Pages of the handbook. Each stands again after what was done on it.
+void orders(ShopFront& front);
+void upgrades(ShopFront& front);                               // what regulars do for the shop
+void radio(ShopFront& front, const PhoneMenu::WayBack& = {});  // the neighbourhood's, and its caravans
 
 }  // namespace SmallOrdersUi

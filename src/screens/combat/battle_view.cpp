@@ -170,6 +170,10 @@ Point BattleView::_center(const EnemyFigure& figure) const {
     return {_across(figure.place(_time)), _row(row_of(figure.record()))};
 }
 
+Point BattleView::_body(const EnemyFigure& figure) const {
+    return _center(figure) + Point{figure.head().x, 0};
+}
+
 bool BattleView::_is_present(const EnemyFigure& figure) const {
     return figure.has_place() && Battlefield::has_arrived(figure.record());
 }
@@ -375,21 +379,21 @@ void BattleView::_draw_body(Canvas& canvas, const EnemyFigure& figure, float fir
 void BattleView::_draw_state(Canvas& canvas, const EnemyFigure& figure) const {
     const Value& enemy = figure.record();
     const EnemyKind& kind = Enemies::get(enemy["kind"]);
-    const Point center = _center(figure), head = center + Point{0, FEET} + figure.head();
+    const Point head = _center(figure) + Point{0, FEET} + figure.head();
     const Point corner = head - Point{BAR.x / 2, BAR.y + 3 + static_cast<float>(figure.bar_level) * 6};
     const auto health = static_cast<float>(enemy["health"].whole());
     const auto most = static_cast<float>(std::max<Int>(1, Combat::max_health(_battle, enemy["kind"])));
     canvas.rectangle({corner, BAR}, DARK);
     canvas.rectangle({corner, {BAR.x * std::min(1.f, health / most), BAR.y}}, Color::from_hex(kind.color));
     if (enemy["windup"].whole() == 0) return;
-    ring(canvas, center, kind.large ? 23 : 19, PREPARES, 3);
+    ring(canvas, _body(figure), kind.large ? 23 : 19, PREPARES, 3);
     write(canvas, "准备技能", corner - Point{7, 24}, PREPARES_TEXT);
 }
 
 void BattleView::_draw_target(Canvas& canvas) const {
     const EnemyFigure* target = _figure(_battle["target"].whole());
     if (!target || !_is_present(*target)) return;
-    const Point middle = _center(*target) + Point{0, 5};
+    const Point middle = _body(*target) + Point{0, 5};
     ring(canvas, middle, 25, TARGET_EDGE, 6);
     ring(canvas, middle, 25, TARGET, 3);
     for (const Point way : {Point{-1, 0}, Point{1, 0}, Point{0, -1}, Point{0, 1}})

@@ -52,7 +52,8 @@ private:
 
     float _across(float distance) const;  // from the player, in cm, to the view's units
     float _row(Int row) const;            // the middle of whoever stands there; his feet are FEET below
-    Point _center(const EnemyFigure& figure) const;
+    Point _center(const EnemyFigure& figure) const;  // above his feet
+    Point _body(const EnemyFigure& figure) const;    // some lean far forward
     void _line_up(double seconds);
     void _bring(EnemyFigure& figure) const;
     const EnemyFigure* _figure(Int id) const;

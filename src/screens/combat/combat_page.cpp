@@ -94,19 +94,21 @@ Button& CombatPage::_add_button(Control& row, const char* caption, const char* n
     return button;
 }
 
-void CombatPage::_add_slot(Control& row, const char* name) {
+void CombatPage::_add_slot(Control& row, const char* name, const char* empty) {
     Button& button = _add_button(row, "—", name, nullptr, [this] { open_pack(); });
     button.set_least_size({0, 60});
     auto& bar = button.add<ProgressBar>(1);
     bar.stretch({0, 1, 1, 1}, {8, -12, -8, -8});
     bar.style->thickness = 4;
     bar.touch = Touch::ignore;
-    _slots.push_back({&button, &bar});
+    _slots.push_back({&button, &bar, empty});
 }
 
 void CombatPage::_add_buttons() {
     auto& slots = add<Row>(12.f);
-    for (const char* name : {"LeftHand", "RightHand", "ArmorSlot"}) _add_slot(slots, name);
+    _add_slot(slots, "LeftHand", "左手 · 空位");
+    _add_slot(slots, "RightHand", "右手 · 空位");
+    _add_slot(slots, "ArmorSlot", "护甲 · 未穿戴");
     auto& actions = add<Row>(12.f);
     _reload = &_add_button(actions, "换弹", "Reload", "ammo", [this] { dispatch("reload"); });
     _medicine = &_add_button(actions, "药品", "Medicine", "medkit", [this] { open_pack("药品"); });
@@ -118,7 +120,8 @@ void CombatPage::_add_buttons() {
 }
 
 void CombatPage::_add_pack() {
-    _pack = &add<FieldModal>(FieldModal::Shape{.name = "CombatPack", .title = "随身背包"});
+    _pack = &add<FieldModal>(
+        FieldModal::Shape{.name = "CombatPack", .title = "随身背包", .close_name = "CloseCombatBackpack"});
     _pack_things = &_pack->content().add<CombatBackpack>(CombatBackpack::Moment::fight);
     on(_pack_things->weapon_selected, [this](Int uid) { dispatch("weapon", uid); });
     on(_pack_things->armor_selected, [this](Int uid) { dispatch("armor", uid); });
@@ -230,16 +233,24 @@ CombatPage::SlotState CombatPage::_hand_state(const Value& slot) const {
         return {format_text("装填 %.1fs", seconds_of(slot["reload"])),
                 std::max(0.0, 1 - static_cast<double>(reload) / whole)};
     }
+    if (weapon.draw) return {format_text("箭 ×%d", _fight->rules.ammo_count(weapon.ammo))};
     if (weapon.has_magazine())
         return {format_text("%d/%d", item["state"]["loaded"].whole(), weapon.magazine)};
     return {format_text("%d%%", item["state"].get("durability", 100))};
+}
+
+bool CombatPage::_is_dry(Int uid) const {
+    const WeaponProfile weapon = _fight->rules.weapon_profile(uid);
+    return weapon.is_ranged() && _fight->state.item(uid)["state"]["loaded"].whole() == 0 &&
+           _fight->rules.ammo_count(weapon.ammo) == 0;
 }
 
 void CombatPage::_refresh_slot(const Slot& slot, Int uid, const SlotState& state) {
     const Value& item = _fight->state.item(uid);
     const bool is_empty = item.is_nothing();
     slot.button->set_caption(is_empty ? "—" : state.text);
-    slot.button->tooltip = is_empty ? "" : ItemCatalog::name_of(item["kind"]);
+    slot.button->tooltip = is_empty ? slot.empty : ItemCatalog::name_of(item["kind"]);
+    slot.button->style->color = _is_dry(uid) ? ShopMenuStyle::WARNING : ShopMenuStyle::PAPER;
     if (is_empty)
         slot.button->set_icon({});
     else
@@ -264,7 +275,8 @@ void CombatPage::_refresh_buttons() {
         return ticks.whole() > 0 ? format_text("%s %.1fs", caption, seconds_of(ticks)) : caption;
     };
     _pause->set_caption(battle["paused"].flag() ? "继续" : "暂停");
-    _reload->set_enabled(battle["jam"].whole() == 0 && battle["stun"].whole() == 0);
+    _reload->set_enabled(battle["jam"].whole() == 0 && battle["stun"].whole() == 0,
+                         "受控制中，暂时无法换弹。");
     _medicine->set_caption(counting("药品", battle["medical_cooldown"]));
     _throw->set_caption(counting("投掷", battle["throw_cooldown"]));
     const Value &retreat = battle["retreat"], &cooldown = battle["retreat_cooldown"];
@@ -275,10 +287,14 @@ void CombatPage::_refresh_buttons() {
                                                          : "逃回家 · 有风险");
 }
 
+// What was refused last, else what he has to know.
 void CombatPage::_refresh_message() {
-    const bool has_failed = _battle()["retreat_failed"].flag();
-    const bool must_wait = _battle()["retreat_cooldown"].whole() > 0;
-    _message->set_text(!has_failed ? _last_error
-                       : must_wait ? "逃跑失败，冷却结束后可再试。"
-                                   : "逃跑冷却结束，可以再次尝试。");
+    const Value &battle = _battle(), &slots = battle["slots"];
+    std::string message = _last_error;
+    if (message.empty() && battle["retreat_failed"].flag())
+        message = battle["retreat_cooldown"].whole() > 0 ? "逃跑失败，冷却结束后可再试。"
+                                                         : "逃跑冷却结束，可以再次尝试。";
+    if (message.empty() && (_is_dry(slots[0]["uid"].whole()) || _is_dry(slots[1]["uid"].whole())))
+        message = DialogueCopy::line("S313");
+    _message->set_text(message);
 }

@@ -45,6 +45,7 @@ private:
     struct Slot {
         Button* button;
         ProgressBar* bar;  // how far its weapon is equipped or loaded
+        const char* empty;
     };
     // What a slot shows of the thing in it.
     struct SlotState {
@@ -59,12 +60,13 @@ private:
     void _add_pack();
     Button& _add_button(Control& row, const char* caption, const char* name, const char* icon,
                         std::function<void()> pressed);
-    void _add_slot(Control& row, const char* name);
+    void _add_slot(Control& row, const char* name, const char* empty);
 
     const Value& _battle() const { return _fight->battle; }
     Int _speed() const;
     std::string _target_line() const;
     SlotState _hand_state(const Value& slot) const;
+    bool _is_dry(Int weapon) const;  // nothing is left to shoot with
     void _refresh_slots();
     void _refresh_slot(const Slot& slot, Int uid, const SlotState& state);
     void _refresh_buttons();

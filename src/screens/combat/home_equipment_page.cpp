@@ -95,7 +95,9 @@ static void add_mending(const View& view, Control& row, const std::string& capti
                         Int uid) {
     const Value& item = view.front.game.state.item(uid);
     const bool is_damaged = !item.is_nothing() && FieldRepair::durability(item) < Repair::AS_NEW;
-    add_button(view, row, caption, name, [view, uid] { mend(view, uid); }, is_damaged);
+    add_button(
+        view, row, caption, name, [view, uid] { mend(view, uid); }, is_damaged,
+        item.is_nothing() ? "" : "装备已经完好。");
 }
 
 // For the slot that is chosen. Its buttons stay where they are when there is nothing to take off.

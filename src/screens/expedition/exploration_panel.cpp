@@ -61,6 +61,7 @@ ExplorationPanel::ExplorationPanel(Main& main)
 void ExplorationPanel::open_preparation() {
     if (bag_uid == 0) bag_uid = outing.record["bag"].whole();
     departure_vehicle = Vehicles::selected(game.state);
+    destinations.insurance_choices.clear();
     steps.halted = false;
     _is_preparing = true;
     _said.clear();

@@ -77,8 +77,13 @@ void FieldPack::_add_bag(Column& rows) {
 }
 
 void FieldPack::refresh() {
-    if (!_pack || !_bag) return;
+    if (!_pack) return;
     const GameState& state = _panel.game.state;
+    if (_cargo) {
+        const std::string cargo = _panel.outing.carried_grids().back();
+        _cargo->show_inventory(state.inventories[cargo]["size"].cell(), state.contents(cargo), 0, state.day);
+    }
+    if (!_bag) return;
     const Dict hands = CombatEquipment::at_peace(state, _panel.outing.player_health());
     _bag->refresh(std::make_shared<ShownFight>(state, _panel.outing.bag_grid(), hands));
     _show_extras();
@@ -122,12 +127,12 @@ void FieldPack::_add_cargo(Column& rows) {
     const float edge = std::min(GREATEST_CELL, WIDTH / static_cast<float>(cells.x));
     auto& list = rows.add<SmoothScroll>();
     list.set_least_size({0, std::min(GREATEST, edge * static_cast<float>(cells.y))});
-    auto& grid = list.add<IllustratedGrid>("RouteCargoGrid");
+    auto& grid = list.add<Column>(0.f).add<IllustratedGrid>("RouteCargoGrid");
+    _cargo = grid;
     grid.warm_grid = true;
     grid.across = Fit::center();
     grid.set_least_size(cells * edge);
-    grid.show_inventory(cells, state.contents(cargo), 0, state.day);
-    grid.on(grid.cell_selected, [this, &grid](Cell cell) {
-        if (const Int uid = grid.item_at(cell); uid != 0) _panel.equipment.inspect_item(uid);
+    grid.on(grid.cell_selected, [this, cargo](Cell cell) {
+        _panel.equipment.inspect_item(_panel.game.state.item_at(cargo, cell));
     });
 }

@@ -7,6 +7,7 @@
 class CombatBackpack;
 class ExplorationPanel;
 class FieldModal;
+class IllustratedGrid;
 
 class FieldPack : public Node {
 public:
@@ -28,5 +29,6 @@ private:
 
     ExplorationPanel& _panel;
     Weak<FieldModal> _pack;
-    Weak<CombatBackpack> _bag;
+    Weak<CombatBackpack> _bag;  // one of the two is there
+    Weak<IllustratedGrid> _cargo;
 };

@@ -169,7 +169,13 @@ void PreparationView::_add_hand(Control& row, Int hand) {
         label.align = Align::center;
     };
     add_line(hand == 0 ? "左手" : "右手");
-    ApprovedArt::picture(card, is_empty ? Picture() : ShopArt::item_texture(item), HEIGHT);
+    if (is_empty) {
+        auto& nothing = LocationCard::text(card, "—", 22);
+        nothing.align = nothing.align_down = Align::center;
+        nothing.set_least_size({0, HEIGHT});
+    } else {
+        ApprovedArt::picture(card, ShopArt::item_texture(item), HEIGHT);
+    }
     add_line(is_empty ? "空手" : ItemCatalog::name_of(item["kind"]));
     add_line(is_empty ? "背包里可换装" : _load_of(item));
     if (is_empty) return;

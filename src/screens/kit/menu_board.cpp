@@ -22,6 +22,7 @@ MenuBoard::MenuBoard(const std::string& title, const WayOut& way, std::string na
     FacilityButtonStyle::apply(out, way.role);
     out.style->font = Font{24};
     out.on_later(out.pressed, way.go);
+    _way_out = &out;
 }
 
 Label& MenuBoard::add_text(Control& parent, const std::string& text, float font_size,

@@ -23,6 +23,7 @@ public:
     static constexpr Color TEXT = 0xefdfba;
     Column& rows() { return *_rows; }
     Label& title() { return *_title; }
+    Button& way_out() { return *_way_out; }
 
     static Label& add_text(Control& parent, const std::string& text, float font_size = 17,
                            const std::string& name = "");
@@ -30,4 +31,5 @@ public:
 private:
     Column* _rows;
     Label* _title;
+    Button* _way_out;
 };

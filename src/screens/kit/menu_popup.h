@@ -24,6 +24,7 @@ public:
     Column& footer() { return *_footer; }  // stays in sight below the list
     SmoothScroll& scroll() { return *_scroll; }
     Label& title() { return _board->title(); }
+    Button& close_button() { return _board->way_out(); }
 
     Label& add_text(const std::string& text, float font_size = 17, const std::string& name = "");
 

@@ -8,6 +8,7 @@
 #include "engine/slider.h"
 #include "engine/switch.h"
 #include "screens/day/shop_main.h"
+#include "screens/guide/book_visual_style.h"
 #include "screens/kit/dropdown_style.h"
 #include "screens/kit/menu_popup.h"
 #include "screens/kit/skins.h"
@@ -70,6 +71,7 @@ SettingsPage::SettingsPage(MenuPopup& popup, Main* game, OpeningMenu* menu)
       _own(menu ? nullptr : std::make_unique<GamePreferences>()),
       _preferences(menu ? menu->preferences : *_own) {
     set_theme(paper());
+    BookVisualStyle::decorate_close(popup.close_button());
     _fill();
 }
 

@@ -1,5 +1,6 @@
 #include "screens/shop/object_popup.h"
 
+#include "screens/guide/book_visual_style.h"
 #include "screens/kit/dropdown_style.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/skins.h"
@@ -24,6 +25,8 @@ ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
     _scroll->down = Fit::expand();
     _custom = &_scroll->add<Column>(10.f);
     _footer = &column.add<Column>(8.f, "TradeFixedFooter");
+    _edge = &add<Control>();
+    _edge->touch = Touch::ignore;
     set_visible(false);
 }
 
@@ -41,6 +44,7 @@ void ObjectPopup::open(const PopupShape& shape, const std::string& caption) {
     _header->set_visible(false);
     _custom->free_children();
     _footer->free_children();
+    _edge->free_children();
     _title->set_text(caption);
     _dress();
     set_visible(true);
@@ -63,13 +67,29 @@ void ObjectPopup::hide() {
 }
 
 void ObjectPopup::_dress() {
+    book_locked = _shape.of_paper;
+    _scroll->set_axes(book_locked ? ScrollArea::Axis::bar_when_needed : ScrollArea::Axis::no_bar,
+                      ScrollArea::Axis::fixed);
+    _title->align = book_locked ? Align::center : Align::begin;
+    _title->style->box = Box::empty();
+    if (book_locked) return _bind();
     style->box = Skins::floating(
         Skins::box("skins/frame", {12, 12}, _shape.of_wood ? Color(1.25f, 0.9f, 0.8f, 1) : Color::WHITE));
+    _close->set_caption("×");
     FacilityButtonStyle::apply(*_close, FacilityButtonStyle::Role::close);
     Theme theme;
     DropdownStyle::apply(theme,
                          _shape.of_wood ? DropdownStyle::Palette::trade : DropdownStyle::Palette::shop);
     set_theme(theme);
+}
+
+void ObjectPopup::_bind() {
+    constexpr float AS_WIDE_AS_CLOSE =
+        54;  // with its gap, so that the title stands in the middle of the page
+    style->box = BookVisualStyle::pages();
+    _title->style->box = Box::empty({AS_WIDE_AS_CLOSE, 0, 0, 0});
+    BookVisualStyle::decorate_close(*_close);
+    set_theme(BookVisualStyle::theme());
 }
 
 void ObjectPopup::_place() {

@@ -35,7 +35,8 @@ struct PopupShape {
     float least_height = 0, greatest_height = 788;
     float top = ANYWHERE;
     Talk talk = Talk::goes_on;
-    bool of_wood = false;  // and brass, as all that is dealt with at the counter; the rest is green
+    bool of_wood = false;   // and brass, as all that is dealt with at the counter; the rest is green
+    bool of_paper = false;  // the handbook, which keeps its place
 };
 
 class ObjectPopup : public FloatingFrame {
@@ -59,6 +60,7 @@ public:
     Column& fixed_header();
     Column& custom() { return *_custom; }
     Column& fixed_footer() { return *_footer; }
+    Control& edge() { return *_edge; }  // for what hangs out of the page, by places within its margins
     CustomerGoodsScroll& scroll() { return *_scroll; }
     Label& title() { return *_title; }
 
@@ -68,6 +70,7 @@ public:
 
 private:
     void _dress();
+    void _bind();
     void _place();
     void _remember_place();
 
@@ -77,6 +80,7 @@ private:
     TouchActionButton* _close;
     CustomerGoodsScroll* _scroll;
     Column *_header, *_custom, *_footer;
+    Control* _edge;
     bool _placing = false;
     Point _upper_middle{240, 120};  // of pages without a place of their own, where the player wants them
 };

@@ -10,6 +10,7 @@
 #include "screens/day/main.h"
 #include "screens/guide/contextual_guide.h"
 #include "screens/guide/guide_record.h"
+#include "screens/guide/item_codex.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_windows.h"
@@ -68,6 +69,7 @@ ShopFront::ShopFront(Main& main)
       merchant(add<WeeklyMerchant>(*this)),
       visits(add<WeeklyVisits>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)),
+      codex(add<ItemCodex>(*this)),
       guidance(add<GuideRecord>(main)),
       guide(canvas.add<NewPlayerGuide>(*this)),
       lessons(main.add<ContextualGuide>(*this)) {

@@ -23,6 +23,7 @@ class CustomerSpeech;
 class ContextualGuide;
 class CustomerTradeUi;
 class GuideRecord;
+class ItemCodex;
 class ShopFloor;
 class ShopHelpSheet;
 class Main;
@@ -62,6 +63,7 @@ public:
     WeeklyMerchant& merchant;      // who buys anything before the rent
     WeeklyVisits& visits;          // his and the landlord's
     ShopHelpSheet& help_sheet;     // over all of it
+    ItemCodex& codex;              // all kinds of things, in the handbook
 
     // What the player is taught: a course on his first day, and a lesson whenever he comes to something new.
     GuideRecord& guidance;

@@ -6,7 +6,6 @@
 #include "screens/day/shop_main.h"
 #include "screens/kit/illustrated_grid.h"
 #include "screens/shop/shop_front.h"
-#include "screens/to_come.h"
 
 static constexpr Color GOLD = 0xf6dfa4, LINE{0.9f, 0.76f, 0.44f, 0.6f};
 
@@ -101,7 +100,7 @@ void ShopHelpSheet::_explain_controls() {
         const char *control, *caption;
         Rect place;
     } CONTROLS[] = {{"ShopSign", "展示商品 · 招揽顾客", {110, 70, 174, 24}},
-                    {"DeskBook", ToCome::IN_THE_BOOK, {6, 154, 150, 24}},
+                    {"DeskBook", "指南 / 图鉴 / 专长", {6, 154, 150, 24}},
                     {"Telephone", "订货 / 保存", {56, 316, 84, 24}},
                     {"ShutterLever", "长按开店 / 打烊", {305, 77, 163, 24}},
                     {"ShopSettings", "设置", {390, 53, 77, 24}},

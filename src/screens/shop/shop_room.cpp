@@ -9,6 +9,8 @@
 #include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
+#include "screens/guide/book_menu.h"
+#include "screens/guide/desk_book.h"
 #include "screens/shop/counter_bell.h"
 #include "screens/shop/counter_button.h"
 #include "screens/shop/shop_counter.h"
@@ -20,7 +22,6 @@
 #include "screens/shop/shop_stage.h"
 #include "screens/shop/shop_status_plate.h"
 #include "screens/shop/shutter_action.h"
-#include "screens/to_come.h"
 #include "screens/trade/counter_trade.h"
 
 static std::vector<ShopScenery*> add_scenery(Control& room) {
@@ -47,7 +48,6 @@ ShopRoom::ShopRoom(ShopFront& front)
 
 void ShopRoom::_put_out_things() {
     add<PictureView>(Pictures::get("shop/sign")).move({7, 64});
-    add<PictureView>(Pictures::get("shop/desk_book")).move({42, 166});
     add<PictureView>(Pictures::get("shop/phone")).move({10, 258});
     if (OpeningSupplies::enabled(_front.game.state, "cat"))
         add<PictureView>(ShopArt::texture("lucky_cat"), "OpeningLuckyCat").move({88, 261});
@@ -98,7 +98,7 @@ void ShopRoom::_make_hotspots() {
     _organize->place({394, 314, 72, 26});
     _hotspot("ShopSign", {7, 64, 87, 59}, "宣传招牌", [this] { _front.counter.open_sign(); });
     _hotspot("Telephone", {4, 252, 90, 60}, "电话", [this] { PhoneMenu::home(_front); });
-    _hotspot("DeskBook", {38, 164, 62, 80}, "记事本 · 小卖部经营指南", [this] { ToCome::book(_front); });
+    add<DeskBook>([this] { BookMenu::home(_front); }).place({38, 164, 62, 80});
     lever = &_hotspot("ShutterLever", {407, 105, 39, 123}, "长按拉杆");
     lever->is_pulled = true;
     on(lever->held_down, [this] { _front.scenes.hold_lever(); });

@@ -1,13 +1,17 @@
 #include "screens/trade/customer_item_info.h"
 
 #include "base/text.h"
+#include "rules/guide/item_effects.h"
 #include "rules/guide/item_metadata.h"
+#include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/water_value.h"
 #include "rules/items/weapons.h"
 #include "rules/livestock/livestock.h"
 #include "screens/art/shop_art.h"
+#include "screens/day/main.h"
+#include "screens/kit/facility_button_style.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
@@ -16,24 +20,46 @@
 static constexpr float WIDTH = 340, GREATEST_HEIGHT = 700;
 static constexpr Size PICTURE{64, 64};
 
-static std::string contents(const Value& item) {
-    if (LivingResources::vessel(item)) {
-        const char* water = LivingResources::volume(item) == 0 ? "空容器"
-                            : LivingResources::dirty(item)     ? "污水"
-                                                               : "食用水";
-        return format_text("%s / %s · %s\n%s", LivingResources::liters(LivingResources::volume(item)),
-                           LivingResources::liters(LivingResources::capacity(item)), water,
-                           WaterValue::description(item["kind"], item["state"]));
-    }
-    const Int calories = LivingResources::calories(item);
-    return calories > 0 ? format_text("每份 %d kcal", calories) : "";
+static bool is_facility(const std::string& kind) {
+    return ItemCatalog::get_definition(kind).category == "facility";
 }
 
-static std::string description(const Value& item, const std::string& context) {
+static std::string water_in(const Value& vessel) {
+    const Int volume = LivingResources::volume(vessel);
+    const char* water = volume == 0 ? "空容器" : LivingResources::dirty(vessel) ? "污水" : "食用水";
+    return format_text("%s / %s · %s\n%s", LivingResources::liters(volume),
+                       LivingResources::liters(LivingResources::capacity(vessel)), water,
+                       WaterValue::description(vessel["kind"], vessel["state"]));
+}
+
+// With what its level brings, unless that is told as its effect.
+static std::string level_of(const Value& facility) {
+    const std::string level = format_text("设施 · Lv.%d", FacilityUpgrade::level(facility));
+    if (!FacilityUpgrade::has_upgrades(facility["kind"])) return level;
+    const std::string benefits = FacilityUpgrade::benefits(facility);
+    return benefits == ItemEffects::summary(facility) ? level : level + "\n" + benefits;
+}
+
+// What matters most about a thing of its sort.
+static std::string details(const Value& item) {
     const std::string& kind = item["kind"];
-    std::vector<std::string> facts{ItemMetadata::category_label(ItemCatalog::item_category(kind)),
-                                   contents(item),
-                                   format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind))};
+    if (is_facility(kind)) return level_of(item);
+    if (LivingResources::vessel(item)) return water_in(item);
+    if (const Int calories = LivingResources::unit_calories(item); calories > 0)
+        return format_text("每份 %d kcal", calories);
+    if (is_one_of(kind, {"filter", "longlife_filter"}))
+        return format_text("剩余过滤次数 %d", item["state"].get("uses", kind == "filter" ? 6 : 60));
+    return kind == "intel" ? "购买后会把地点记到探索地图上。" : "";
+}
+
+static std::string description(const GameState& shop, const Value& item, const std::string& context) {
+    const std::string& kind = item["kind"];
+    Dict one(item);
+    one.set("quantity", 1);
+    std::vector<std::string> facts{
+        is_facility(kind) ? "" : ItemMetadata::category_label(ItemCatalog::item_category(kind)),
+        details(item), "使用效果：" + ItemEffects::summary(one, &shop),
+        format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind))};
     std::erase(facts, "");
     std::vector<std::string> paragraphs{Weapons::headline(item), Livestock::marks(item), context,
                                         LivingResources::introduction(item), joined(facts, "\n")};
@@ -59,10 +85,13 @@ CustomerItemInfo::CustomerItemInfo(ShopFront& front, const Value& item, const st
     ThingTile::cell(heading, ShopArt::item_texture(item), PICTURE);
     auto& title = front.label(heading, LivingResources::display_name(item), 21);
     title.fill_row();
+    auto& close = front.button(heading, "×", "ItemInfoClose", [this] { free(); });
+    FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
+    close.down = Fit::begin();
 
     auto& text = column.add<SmoothScroll>();
     text.set_growing(true);
-    front.label(text, description(item, context));
+    front.label(text, description(front.game.state, item, context));
     front.button(column, "知道了", [this] { free(); });
 }
 

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
-#include "rules/business/small_orders.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/counter_actions.h"
@@ -13,7 +12,6 @@
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/phone_menu.h"
-#include "screens/business/small_orders_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
@@ -79,10 +77,6 @@ static void show_contacts(const View& view, Column& page) {
     }
     std::ranges::sort(known, {}, [&](const std::string& id) { return std::pair(-town.score(id), id); });
     front.label(page, format_text("已结识 %d 位 · 按关系排序", std::ssize(known))).style->color = MUTED;
-    const Int bookings = SmallOrders::data(front.game.state)["active"].size();
-    front.answer(format_text("采购预约 · %d", bookings), "BookSmallOrders", [view] {
-        SmallOrdersUi::orders(view.front, {"熟客", [view] { show(view.turned_to(Page::contacts)); }});
-    });
     for (const std::string& contact : known) show_contact(front, page, contact);
 }
 

@@ -1,0 +1,26 @@
+# What lies in the vehicle can be eaten there, but a weapon has to be in the bag first.
+shop merchant
+set inventories.shop.vehicles {"owned": {"bicycle": 1}, "selected": "bicycle"}
+add biscuit 1 vehicle_bicycle
+add pistol 1 vehicle_bicycle
+tap ShutterExplore
+tap "不装配"
+tap MapLocate
+tap MapLocateTarget_apartments
+tap Travel_apartments
+tap DepartSelected
+until SkipJourney
+tap SkipJourney
+until RouteBackpack
+tap RouteBackpack
+tap RoutePackVehicle
+tap RouteCargoGrid[0,0]
+tap "食用 · 今日剩余3份"
+state survival.meals_eaten == 1
+shot field_cargo
+tap RouteCargoGrid[1,0]
+see "旋转物品"
+no "装备 / 切换"
+no "使用维修包"
+tap "旋转物品"
+state items.27.rotated == true
