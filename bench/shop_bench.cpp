@@ -12,6 +12,7 @@
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/shop_main.h"
 #include "screens/facilities/processing_workshop.h"
+#include "screens/plain/plain_shop.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "stocked_shop.h"
@@ -111,6 +112,32 @@ void buyers_invoice_changed(benchmark::State& run) {
     run.counters["stacks on his list"] = static_cast<double>(buyer.sale_basket().size());
 }
 BENCHMARK(buyers_invoice_changed)->Unit(benchmark::kMicrosecond);
+
+// The plain shop among 5,000 things: a tap on one of the goods, with the save that follows, has to be
+// answered within a frame, 16 ms.
+void plain_shop_tapped(benchmark::State& run) {
+    const TemporaryFolder folder;
+    Scene scene{{480, 860}};
+    Shop made;
+    fill(made.state, 5000);
+    made.trading.start_day(1);
+    made.cycle.open_shop();
+    made.trading.edit_customer()["demand"]["material"] = 5;
+    auto& shop = scene.root().add<PlainShop>(SaveStore(folder.path + "plain"), made.cycle.snapshot());
+    shop.serve(true);
+    scene.frame(0);
+    const std::string scrap = std::to_string(shop.state.first_of("scrap"));
+    Int laid = 0;
+    for (auto _ : run) {
+        const bool is_there = shop.trading.basket.empty();
+        shop.find_below<Button>((is_there ? "Goods_" : "Laid_") + scrap)->press();
+        scene.frame(0);
+        laid += is_there && !shop.trading.basket.empty();
+    }
+    run.counters["things"] = static_cast<double>(shop.state.items().size());
+    run.counters["laid"] = static_cast<double>(laid);
+}
+BENCHMARK(plain_shop_tapped)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 // Something that came by mail, carried over the floor: what each cell says to it. Like everything that is
 // carried it has to be judged within 0.02 ms.

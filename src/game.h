@@ -4,3 +4,4 @@
 #include "engine/scene.h"
 
 void begin_game(Scene& scene);
+void begin_plain_shop(Scene& scene);  // the shop alone, by buttons and lists

@@ -20,19 +20,23 @@ static std::string find_obstacle() {
     return "";
 }
 
-// For the makers of the game. False: there is no such option.
-static bool take_options(int count, char** words) {
+// False: there is no such option.
+static bool take_options(int count, char** words, bool& plain) {
     for (int at = 1; at < count; ++at) {
-        if (words[at] != std::string_view("--samples")) return false;
-        ItemCodex::gives_samples = true;
+        const std::string_view word = words[at];
+        if (word != "--plain" && word != "--samples") return false;
+        (word == "--plain" ? plain : ItemCodex::gives_samples) = true;
     }
     return true;
 }
 
 int main(int count, char** words) {
-    if (!take_options(count, words)) {
+    bool plain = false;
+    if (!take_options(count, words, plain)) {
         std::fprintf(stderr,
-                     "kestravin [--samples]   (the item codex gives away things that are still drafts)\n");
+                     "kestravin [--plain] [--samples]\n"
+                     "  --plain    the shop alone, by buttons and lists\n"
+                     "  --samples  the item codex gives away things that are still drafts\n");
         return 2;
     }
     try {
@@ -43,7 +47,7 @@ int main(int count, char** words) {
     }
     const std::string obstacle = find_obstacle();
     auto begin = [&](Scene& scene) {
-        if (obstacle.empty()) return begin_game(scene);
+        if (obstacle.empty()) return plain ? begin_plain_shop(scene) : begin_game(scene);
         scene.root().add<MenuEnvironment>();
         scene.root().add<ClosedDoor>(obstacle);
     };

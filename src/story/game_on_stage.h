@@ -6,16 +6,21 @@
 #include "rules/menu/opening_profiles.h"
 #include "screens/day/shop_main.h"
 #include "screens/menu/opening_menu.h"
+#include "screens/plain/plain_shop.h"
 #include "story/arrangements.h"
 #include "story/story.h"
 
 struct GameOnStage : Stage {
     static OpeningMenu& menu() { return *Scene::get().root().find<OpeningMenu>("OpeningMenu"); }
+    static PlainShop* plain_shop() { return Scene::get().root().find<PlainShop>("PlainShop"); }
 
-    void begin(Scene& scene) override { begin_game(scene); }
-    DayCycle* shop() override { return menu().game() ? &menu().game()->cycle : nullptr; }
+    void begin(Scene& scene) override { is_plain ? begin_plain_shop(scene) : begin_game(scene); }
+    DayCycle* shop() override {
+        if (PlainShop* shop = plain_shop()) return &shop->cycle;
+        return menu().game() ? &menu().game()->cycle : nullptr;
+    }
     std::string open_shop(const std::string& wanted) override {
-        if (menu().game()) return "a shop is open already";
+        if (plain_shop() || menu().game()) return "a shop is open already";
         static constexpr std::string_view WITH_COURSE = " guided";
         const bool is_guided = wanted.ends_with(WITH_COURSE);
         const std::string profession = wanted.substr(0, wanted.size() - (is_guided ? WITH_COURSE.size() : 0));

@@ -10,6 +10,7 @@
 #include "base/text.h"
 #include "base/workers.h"
 #include "engine/app.h"
+#include "engine/scroll_area.h"
 #include "screens/combat/battle_view.h"
 #include "screens/kit/shop_grid.h"
 #include "story/disk_lines.h"
@@ -99,9 +100,10 @@ std::string Story::_line(const std::string& line) {
     words >> command;
     std::getline(words >> std::ws, rest);
     if (command.empty() || command[0] == '#') return "";
-    if (!_scene && command != "restart") return "the game is closed";
+    if (!_scene && !is_one_of(command, {"restart", "plain"})) return "the game is closed";
     if (is_one_of(command, {"tap", "hold", "drag", "swipe"})) return _touch(command, rest);
     if (is_one_of(command, {"see", "no", "until"})) return _look(command, rest);
+    if (command == "find") return _pull_into_view(rest);
     if (WorldLines::is_one(command)) return _world(command, rest);
     return _happen(command, rest);
 }
@@ -302,6 +304,37 @@ std::string Story::_look(const std::string& command, const std::string& line) {
     return _until(seconds, [&] { return _find(what).seen; }) ? "" : _missing(what);
 }
 
+static ScrollArea* list_around(const Control& control) {
+    for (Control* at = control.parent_control(); at; at = at->parent_control())
+        if (auto* list = dynamic_cast<ScrollArea*>(at)) return list;
+    return nullptr;
+}
+
+// The finger comes to rest before it lets go, so that nothing glides on.
+std::string Story::_pull_into_view(const std::string& what) {
+    constexpr float LONGEST_PULL = 300;
+    const std::size_t bracket = std::min(what.find('['), what.size());
+    std::vector<Control*> namesakes;
+    collect_named(_scene->root(), what.substr(0, bracket), namesakes);
+    ScrollArea* list = namesakes.empty() ? nullptr : list_around(*namesakes[0]);
+    if (!list) return _missing(what);
+    for (int pull = 0; pull < 40; ++pull) {
+        const Rect wanted = bracket == what.size() ? namesakes[0]->window_rect()
+                                                   : _stage.part(*namesakes[0], what.substr(bracket));
+        const Rect window = list->window_rect();
+        if (wanted.top() >= window.top() && wanted.bottom() <= window.bottom()) break;
+        const Point middle = window.center();
+        const float way = std::clamp(middle.y - wanted.center().y, -LONGEST_PULL, LONGEST_PULL);
+        const Point from = middle - Point{0, way / 2};
+        _finger(PointerPhase::pressed, from);
+        _glide(from, from + Point{0, way}, PULL);
+        _pass(PULL);
+        _finger(PointerPhase::released, _last);
+        _pass(2 * FRAME);
+    }
+    return _find(what).seen ? "" : _missing(what);
+}
+
 std::string Story::_take_picture(const std::string& name) {
     Pixels picture = App::take_picture(*_scene, _settings.width, _settings.height);
     if (picture.width == 0) return "no picture can be drawn here";
@@ -352,7 +385,8 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         _scene->tell_everybody(Notice::focus_gained);
     } else if (command == "sleep") {
         _scene->tell_everybody(Notice::to_background);
-    } else if (command == "restart") {
+    } else if (command == "restart" || command == "plain") {
+        if (command == "plain") _stage.is_plain = rest != "off";
         if (_scene) _scene->close();
         _end_if_closed();
         _start();

@@ -17,6 +17,7 @@ class Stage {
 public:
     virtual ~Stage() = default;
     virtual void begin(Scene& scene) = 0;  // on the data folder as it is
+    bool is_plain = false;                 // begins as `./play --plain` does
 
     // The running shop, for the lines that look into its world; null while there is none.
     virtual DayCycle* shop() { return nullptr; }
@@ -67,6 +68,7 @@ private:
     std::string _touch(const std::string& command, const std::string& rest);
     std::string _carry(Point from, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
+    std::string _pull_into_view(const std::string& what);
     std::string _world(const std::string& command, const std::string& rest);
     std::string _happen(const std::string& command, const std::string& rest);
     std::string _take_picture(const std::string& name);

@@ -15,12 +15,12 @@ struct Need {
     std::string_view kind;
     Int amount = 0;  // units; of water litres
 };
-struct Stage {
+struct Delivery {
     const char* name;
     Int first_day, payout;
     Need needs[3];
 };
-constexpr Stage STAGES[] = {
+constexpr Delivery STAGES[] = {
     {"搭建无线电工作站", 7, 20, {{"scrap", 6}, {"fuel", 2}}},
     {"修复天线并试通联络", 10, 35, {{"scrap", 10}, {"water", 2}}},
     {"准备首支商队补给", 14, 50, {{"meal", 4}, {"water", 4}, {"fuel", 2}}},
@@ -75,6 +75,12 @@ Int LongTermGoal::next_visit(Int day) const {
     return day <= first ? first : day + modulo(first - day, DAYS_BETWEEN_VISITS);
 }
 
+std::vector<LongTermGoal::Stage> LongTermGoal::stages() {
+    std::vector<Stage> stages;
+    for (const Delivery& stage : STAGES) stages.push_back({stage.name, stage.first_day});
+    return stages;
+}
+
 Dict LongTermGoal::preview() const {
     Dict quote{{"stage", delivered_days.size()},
                {"day", state.day},
@@ -90,7 +96,7 @@ Dict LongTermGoal::preview() const {
         return quote;
     }
     const Int place = delivered_days.size();
-    const Stage& stage = STAGES[place];
+    const Delivery& stage = STAGES[place];
     quote.set("payout", stage.payout);
     quote.set("text", format_text("阶段 %d/3 · %s\n第 %d 天起交付，无截止日期。完成获得 %d 现金。", place + 1,
                                   stage.name, stage.first_day, stage.payout));

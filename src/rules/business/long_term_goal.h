@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/value.h"
 
@@ -18,6 +19,12 @@ public:
 
     bool complete() const;
     Int next_visit(Int day) const;  // of the caravan, from that day on; 0 before there is one
+
+    struct Stage {
+        const char* name;
+        Int first_day;
+    };
+    static std::vector<Stage> stages();  // the three deliveries
 
     // The next delivery: {stage, day, error, text, lines, payout}. The text tells how much of it is there.
     Dict preview() const;

@@ -183,6 +183,15 @@ bool furnish(GameState& state, const Profession& job, const StartingBag& bag) {
            give_all(state, bag.goods);
 }
 
+// The first customers are on their way.
+SaveSnapshot morning_of(GameState& state) {
+    Trading trading(state);
+    trading.start_day(state.day);
+    Husbandry husbandry(state);
+    Farming farming(state);
+    return DayCycle(state, trading, husbandry, farming).snapshot();
+}
+
 }  // namespace
 
 namespace NewShop {
@@ -210,12 +219,13 @@ std::optional<SaveSnapshot> first_morning(const std::string& job, const Value& s
     if (!state) return std::nullopt;
     state->cash = ReleaseFeatures::opening_cash(state->cash);
     ShopSettlement::record_start(*state);
+    return morning_of(*state);
+}
 
-    Trading trading(*state);
-    trading.start_day(state->day);
-    Husbandry husbandry(*state);
-    Farming farming(*state);
-    return DayCycle(*state, trading, husbandry, farming).snapshot();
+SaveSnapshot plain_first_morning() {
+    GameState state;
+    state.start_new_game();
+    return morning_of(state);
 }
 
 std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus) {
@@ -224,11 +234,15 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
     return morning->error().empty() ? store.write(morning->world()) : morning->error();
 }
 
+std::string unused_prefix() {
+    const auto now = static_cast<Int>(Outside::unix_time());
+    return Files::data_folder() + format_text("opening_%d_%d", now, Outside::microseconds());
+}
+
 OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection) {
     const SettlementLedger ledger = settlement.load_ledger();
     if (!ledger.error.empty()) return {ledger.error, ""};
-    const auto now = static_cast<Int>(Outside::unix_time());
-    SaveStore store(Files::data_folder() + format_text("opening_%d_%d", now, Outside::microseconds()));
+    SaveStore store(unused_prefix());
     return {open(store, job, selection, ledger.bonus), store.prefix};
 }
 

@@ -31,5 +31,9 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
 // In files of its own, packed with the points that closed shops have brought. None opens while their ledger
 // can't be read.
 OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection);
+std::string unused_prefix();
+
+// The shop that opens without the menu, on its first morning: nobody's profession, and whole stacks.
+SaveSnapshot plain_first_morning();
 
 }  // namespace NewShop

@@ -100,32 +100,36 @@ static void commit(ShopFront& front, const std::string& action, const Value& arg
 
 // What he wants to hear twice
 
+std::string WeeklyBusinessUi::payment_terms(const Main& game, Int amount) {
+    return format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount, game.state.cash - amount,
+                       game.cycle.weekly().total() - amount);
+}
+
 static void confirm_payment(ShopFront& front, Int amount, Int revision) {
-    const Int owed = front.game.cycle.weekly().total();
     Column& page = open_page(front, "好，我给你对一下。数目看清楚，咱们再结。");
-    front.label(ShopMenuStyle::card(page),
-                format_text("本次支付 %d\n支付后现金 %d\n剩余待缴 %d", amount, front.game.state.cash - amount,
-                            owed - amount),
-                18);
+    front.label(ShopMenuStyle::card(page), WeeklyBusinessUi::payment_terms(front.game, amount), 18);
     front.answer(
         "确认付款", "ConfirmPayment",
         [=, &front] { commit(front, "pay", Dict{{"amount", amount}, {"revision", revision}}); }, true);
     front.answer("返回账单", "BackToLease", [&front] { WeeklyBusinessUi::show_landlord(front); });
 }
 
+std::string WeeklyBusinessUi::deferral_terms(const Main& game) {
+    const WeeklyBusiness& weekly = game.cycle.weekly();
+    const Value& bill = weekly.record["bills"][0];
+    const Int amount = WeeklyBusiness::bill_amount(bill), fee = WeeklyBusiness::deferral_fee(amount);
+    return format_text("本期本金 %d\n一次利息 %d（10%%，不计复利）\n延期到第 %d 天\n届时连下期费用合计 %d",
+                       amount, fee, bill["due"].whole() + WeeklyBusiness::WEEK,
+                       amount + fee + weekly.next_amount());
+}
+
 static void confirm_deferral(ShopFront& front) {
     const WeeklyBusiness& weekly = front.game.cycle.weekly();
     if (!weekly.can_defer()) return WeeklyBusinessUi::show_landlord(front, "这笔已经记过了，不能再往后挪。");
-    const Value& bill = weekly.record["bills"][0];
-    const Int amount = WeeklyBusiness::bill_amount(bill), fee = WeeklyBusiness::deferral_fee(amount),
-              until = bill["due"].whole() + WeeklyBusiness::WEEK,
+    const Int until = weekly.record["bills"][0]["due"].whole() + WeeklyBusiness::WEEK,
               revision = weekly.record["revision"].whole();
     Column& page = open_page(front, "手头紧啊……那就下星期一起给。不过得添点利息，数目我给你列清楚。");
-    front.label(
-        ShopMenuStyle::card(page),
-        format_text("本期本金 %d\n一次利息 %d（10%%，不计复利）\n延期到第 %d 天\n届时连下期费用合计 %d",
-                    amount, fee, until, amount + fee + weekly.next_amount()),
-        18);
+    front.label(ShopMenuStyle::card(page), WeeklyBusinessUi::deferral_terms(front.game), 18);
     if (!weekly.owned())
         front
             .label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",

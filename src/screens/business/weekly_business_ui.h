@@ -6,9 +6,14 @@
 #include "base/value.h"
 #include "engine/node.h"
 
+class Main;
 class ShopFront;
 
 namespace WeeklyBusinessUi {
+
+// What the player reads before he pays, or puts the rent off.
+std::string payment_terms(const Main& game, Int amount);
+std::string deferral_terms(const Main& game);
 
 void show_landlord(ShopFront& front, const std::string& dialogue = "");  // without words he finds his own
 

@@ -17,12 +17,24 @@ Main::Main(std::string name, SaveStore store, const SaveSnapshot& first_morning)
 void Main::_load() {
     std::string problem = cycle.load_from(save_store);
     _save_blocked = !problem.empty();
-    if (_save_blocked) {
-        _last_save_error = problem + "请保留原存档；确认重新开始后才会覆盖。";
-        return;
-    }
+    if (_save_blocked) _last_save_error = problem + "请保留原存档；确认重新开始后才会覆盖。";
+}
+
+void Main::bring_up_to_date() {
+    if (_save_blocked) return;
     _last_save_error = StartUp::bring_up_to_date(cycle);
     _save_blocked = !_last_save_error.empty();
+}
+
+// The save of the new shop is there before anything of the old one goes: its last file with the next save.
+std::string Main::start_over(const SaveSnapshot& first_morning) {
+    background.finish();
+    if (busy()) return BUSY;
+    auto hold = actions.hold();
+    if (std::string refusal = save_store.write(first_morning.world()); !refusal.empty()) return refusal;
+    _save_blocked = false;
+    _last_save_error.clear();
+    return cycle.restore(first_morning);
 }
 
 void Main::begin() {

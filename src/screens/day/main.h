@@ -1,5 +1,5 @@
 // A running shop: the living world, its save, and the one lock over both. What the player sees of it stands
-// on this: the room with its counter (ShopMain), the road, a place in the town.
+// on this: the room with its counter (ShopMain), or the shop of buttons and lists (PlainShop).
 //
 // What the player decides goes through `perform`:
 //
@@ -73,8 +73,12 @@ protected:
     Main(std::string name, SaveStore store);  // goes on where it was left
     Main(std::string name, SaveStore store, const SaveSnapshot& first_morning);
 
+    // What a shop lacks that was saved by an earlier game, or by the plain one.
+    void bring_up_to_date();
     // Whoever stands on this calls it when all is there that shows the world.
     void begin();
+    // Another shop in its place, also in that of one that can't be read. Why not, or "".
+    std::string start_over(const SaveSnapshot& first_morning);
     virtual bool is_seen() const = 0;
     virtual void show_world() = 0;         // as it is now
     virtual void show_save_warning() = 0;  // or that all is well again

@@ -9,7 +9,9 @@
 #include "screens/day/shop_main.h"
 #include "screens/livestock/animal_management.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_room.h"
 #include "screens/shop/shop_scenes.h"
+#include "screens/shop/shop_stage.h"
 
 static constexpr const char* SEE_SAVE = "存档需要处理，请打开电话查看。";
 
@@ -61,6 +63,15 @@ Routine ShopMain::_pass_night() {
     _front->toast(morning_news(cycle.morning_report));
 }
 
+// What lies behind is drawn for the last time, and nothing is played there any more.
 void ShopMain::_show_rent_ending(bool animate) {
-    if (cycle.weekly().ended() && !_rent_ending) _rent_ending = &add<RentEnding>(*_front, animate);
+    if (!cycle.weekly().ended() || _rent_ending) return;
+    _over = _front->playing.hold();
+    _front->close_popup(false);
+    _front->toast("");
+    _front->scenes.drop_lever();
+    ShopStage& stage = _front->room.stage;
+    stage.actor_visible = false;
+    _front->refresh();
+    _rent_ending = &add<RentEnding>(*this, animate, [&stage](float opening) { stage.opening = opening; });
 }

@@ -6,10 +6,6 @@
 #include "screens/day/main.h"
 #include "screens/day/night_sounds.h"
 #include "screens/kit/smooth_scroll.h"
-#include "screens/shop/shop_front.h"
-#include "screens/shop/shop_room.h"
-#include "screens/shop/shop_scenes.h"
-#include "screens/shop/shop_stage.h"
 
 static constexpr double DURATION = 2.4, SHUTTER_DOWN = 1.8;  // seconds
 static const Color DARK{0.015f, 0.02f, 0.017f, 1};
@@ -19,19 +15,17 @@ static void disable_buttons(Node& parent) {
     for (const auto& child : parent.children()) disable_buttons(*child);
 }
 
-RentEnding::RentEnding(ShopFront& front, bool animate)
-    : WoodDialog("RentEnding", 160, 416), _front(front), _animates(animate), _over(front.playing.hold()) {
-    front.close_popup(false);
-    front.toast("");
-    front.scenes.drop_lever();
-    front.room.stage.actor_visible = false;
-    front.refresh();  // for the last time
-    disable_buttons(front.game);
+RentEnding::RentEnding(Main& game, bool animate, Shutter move_shutter)
+    : WoodDialog("RentEnding", 160, 416),
+      _game(game),
+      _animates(animate),
+      _move_shutter(std::move(move_shutter)) {
+    disable_buttons(game);
     _write_page();
 }
 
 void RentEnding::_write_page() {
-    const Value& lease = _front.game.cycle.weekly().record;
+    const Value& lease = _game.cycle.weekly().record;
     auto write = [this](const std::string& text, float size, const std::string& name = "") -> Label& {
         Label& label = add_text(rows(), size, text, name);
         label.align = Align::center;
@@ -42,7 +36,7 @@ void RentEnding::_write_page() {
     write("宽限期已结束，你未能结清租金。\n小卖部的灯，在今晚熄灭了。", 17);
     rows().add<Rule>();
     write(format_text("经营至第 %d 天\n未缴租金 %d\u3000·\u3000剩余现金 %d", lease["ended_day"].whole(),
-                      lease["ended_debt"].whole(), _front.game.state.cash),
+                      lease["ended_debt"].whole(), _game.state.cash),
           18);
     _add_bills();
     _add_ways_on();
@@ -51,7 +45,7 @@ void RentEnding::_write_page() {
 
 void RentEnding::_add_bills() {
     std::string text;
-    for (const Value& bill : _front.game.cycle.weekly().record["bills"].list()) {
+    for (const Value& bill : _game.cycle.weekly().record["bills"].list()) {
         if (!text.empty()) text += "\n";
         text += format_text("第%d天：本金%d＋利息%d－已付%d", bill["due"].whole(), bill["amount"].whole(),
                             bill["fee"].whole(), bill["paid"].whole());
@@ -93,11 +87,11 @@ Routine RentEnding::_close_shop() {
 
 void RentEnding::_darken(double seconds) {
     shade = DARK.faded(between(0.15f, 0.88f, smooth_step(0, DURATION, seconds)));
-    _front.room.stage.opening = 1 - smooth_step(0, SHUTTER_DOWN, seconds);
+    if (_move_shutter) _move_shutter(1 - smooth_step(0, SHUTTER_DOWN, seconds));
 }
 
 // The run stays as it ended in its save.
 void RentEnding::_leave(Main::To where) {
-    const std::string refusal = _front.game.leave(where);
+    const std::string refusal = _game.leave(where);
     if (!refusal.empty()) _note->set_text("未能返回：" + refusal);
 }

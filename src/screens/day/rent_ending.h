@@ -2,18 +2,19 @@
 // new shop and the main menu.
 #pragma once
 
-#include "base/holds.h"
+#include <functional>
+
 #include "engine/scroll_area.h"
 #include "engine/sound.h"
 #include "screens/day/main.h"
 #include "screens/kit/wood_dialog.h"
 
-class ShopFront;
-
 class RentEnding : public WoodDialog {
 public:
-    // The shutter comes down before the player's eyes only after the night that ended the lease.
-    RentEnding(ShopFront& front, bool animate);
+    // The shutter comes down before the player's eyes only after the night that ended the lease, and where
+    // there is one: `move_shutter` is told how far it is open, 1 to 0.
+    using Shutter = std::function<void(float opening)>;
+    RentEnding(Main& game, bool animate, Shutter move_shutter = nullptr);
 
     void entered() override;
     bool back() override { return true; }
@@ -26,9 +27,9 @@ private:
     void _darken(double seconds);
     void _leave(Main::To where);
 
-    ShopFront& _front;
+    Main& _game;
     bool _animates;
-    Holds::Hold _over;  // nothing is played any more
+    Shutter _move_shutter;
     ScrollArea* _bills;
     Label* _note;
     Voice _shutter;

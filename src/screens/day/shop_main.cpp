@@ -7,7 +7,10 @@
 #include "screens/guide/contextual_guide.h"
 #include "screens/shop/shop_front.h"
 
-ShopMain::ShopMain(SaveStore store) : Main("ShopMain", std::move(store)) { _build(); }
+ShopMain::ShopMain(SaveStore store) : Main("ShopMain", std::move(store)) {
+    bring_up_to_date();
+    _build();
+}
 
 ShopMain::ShopMain(SaveStore store, const SaveSnapshot& first_morning)
     : Main("ShopMain", std::move(store), first_morning) {

@@ -39,6 +39,7 @@ private:
     ExplorationPanel* _outside = nullptr;
     RestConfirmation* _rest_confirmation = nullptr;
     RentEnding* _rent_ending = nullptr;
+    Holds::Hold _over;  // since the end of the lease
     Running _night;
     bool _night_seen = false;  // the first one since the start can't be skipped
 };

@@ -1,0 +1,15 @@
+# The end of the lease covers the column, and leads into the menu.
+plain
+set day 7
+set weekly {"deadline":14,"bills":[{"amount":500,"deferred":true,"due":7,"fee":50,"paid":0,"security":0}]}
+set day 14
+tap Rest
+see "租约将终止，本局经营结束。"
+tap "确认休息"
+wait 3
+see "租约终止"
+shot plain_lease_ended
+restart
+see "租约终止"
+tap "开一家新店"
+see "以前，你靠什么吃饭？"

@@ -1,0 +1,58 @@
+# What is ordered comes to the counter, from where one tap puts it on the floor. Without that the shop stays closed.
+plain
+set day 3
+set cash 600
+see "订购炉灶 · 560"
+find Order_stove
+tap Order_stove
+see "小炉灶 · 合计 560 现金"
+shot plain_order
+tap "确认付款订购"
+see "设备已订购，睡醒后送到柜台。"
+state cash == 40
+tap Rest
+tap "确认休息"
+see "订的1件物品到了"
+tap "知道了"
+tap OpenShop
+see "订来的东西还在柜台上"
+tap TakeParcels
+no TakeParcels
+see "到货已经放进店里。"
+tap OpenShop
+see "营业中"
+find CloseShop
+tap CloseShop
+see "晚间"
+
+# The rent is put off before anybody rests; then there may be money for more room.
+set day 7
+set cash 100
+see "今天交租 · 500"
+tap Rest
+see "今天该交租了"
+tap DeferRent
+see "延期到第 14 天"
+shot plain_rent
+tap "同意延期一周"
+see "租金延期一周。"
+tap Development
+find PlansText
+see "向下扩建 2 行：6×6 → 6×8，支付 80 现金。已有物品保持原位。"
+shot plain_development
+find Expand
+tap Expand
+see "确认店铺调整"
+tap "确认并保存"
+see "店铺调整完成。可继续整理货物。"
+state inventories.shop.size == [6,8]
+state cash == 20
+find Equipment
+tap Equipment
+find PlansText
+shot plain_equipment
+find Radio
+tap Radio
+find PlansText
+see "燃料 0 / 2"
+shot plain_radio
