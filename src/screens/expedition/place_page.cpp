@@ -15,6 +15,7 @@
 
 static constexpr Int MIDNIGHT = 1440;
 static constexpr Int KNOWN_ROOM_MINUTES = 10, KNOWN_ROOM_STAMINA = 2;  // to walk through one again
+static constexpr const char* SEARCHED_OUT = "这里已经被搜刮得差不多了。";
 static constexpr const char* EXHAUSTED = "体力已耗尽。可在背包或大地图食用随身口粮，也可回家休息。";
 
 PlacePage::PlacePage(ExplorationPanel& panel)
@@ -72,6 +73,7 @@ ExplorationRouteView::Room PlacePage::_room() const {
 // Read once, it stays away until he stands somewhere else.
 std::string PlacePage::_hint() const {
     if (_panel.read_hint == _panel.place_key()) return "";
+    if (_is_searched_out()) return SEARCHED_OUT;
     if (!_has_rooms) return _area.get("hint", "似乎没多少人来过。");
     if (ExplorationStages::all_searched(_outing)) return "全部区域已搜完，取回剩余物资后回家即可完成。";
     const std::vector<Int> unfinished = ExplorationStages::unfinished_rooms(_outing);
@@ -80,6 +82,11 @@ std::string PlacePage::_hint() const {
     const bool is_last =
         ExplorationStages::stage(_outing) == ExplorationStages::count(_outing.current_place());
     return is_last ? "搜完并处理剩余物资后，回家完成探索。" : "";
+}
+
+// Outings from before there were five levels of danger.
+bool PlacePage::_is_searched_out() const {
+    return !_outing.has_five_levels() && _outing.progress_of(_outing.current_place()) >= 100;
 }
 
 bool PlacePage::_is_too_late(Int minutes, Int farther) const {
@@ -150,7 +157,8 @@ void PlacePage::_go_on(const std::string& way) {
 }
 
 // On the old street it forked.
-void PlacePage::_choose_way(const List& ways, const std::string& refusal) {
+void PlacePage::_choose_way(const List& ways, std::string refusal) {
+    if (_outing.progress_of(_outing.current_place()) >= 100) refusal = SEARCHED_OUT;
     Column& choice = _view.open_selection();
     for (const Value& way : ways.list())
         LocationCard::action(choice, way["name"].text() + " →", "", [this, way] {
