@@ -70,10 +70,10 @@ void DepartureSetup::attempt(const std::string& place, bool insured) {
     if (_panel.game.cycle.survival().stamina < stamina)
         return _panel.show_travel_error(
             format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina));
-    if (_lacks_fuel(quote)) {
-        const bool is_out = outing.active() || _panel.is_trading();
-        return is_out ? _panel.say(quote["error"]) : _offer_walk(place, quote);
-    }
+    if (_lacks_fuel(quote) && !outing.active() && !_panel.is_trading()) return _offer_walk(place, quote);
+    const std::string refusal = outing.departure_error(_panel.bag_uid, _panel.game.cycle.phase, place,
+                                                       insured, _panel.departure_vehicle);
+    if (!refusal.empty()) return _panel.show_travel_error(refusal);
     _panel.dispatch("depart", Dict{{"bag", _panel.bag_uid},
                                    {"place", place},
                                    {"insured", insured},

@@ -22,6 +22,7 @@ DoorPage::DoorPage(ExplorationPanel& owner)
     on(radar.pressed, [this] { panel.request("radar", {}, "花 2 小时、20 点体力，探测一个未发现地点？"); });
     lay_on_map(radar, {1, 1, 1, 1}, {-76, -80, -12, -12});
 
+    add_rations(88);
     if (panel.backpack_notice() == ExplorationPanel::NO_BACKPACK) {
         auto& order = LocationCard::action(
             map(), "去订购背包", "MapOrderBackpack", [this] { panel.order_backpack(); }, true);

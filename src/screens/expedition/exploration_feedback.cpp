@@ -40,8 +40,8 @@ ExplorationFeedback::ExplorationFeedback(std::string result, Control* mark)
     if (mark) _mark_place = mark->position();
     auto& card = add<Panel>(FieldUiStyle::panel(12));
     card.touch = Touch::ignore;
-    card.stretch({0.5f, 1, 0.5f, 1}, {-230, -222, 230, -124});
-    auto& column = card.add<Column>(12.f);
+    card.stretch({0.5f, 1, 0.5f, 1}, {-230, -196, 230, -122});  // below the mark
+    auto& column = card.add<Column>(8.f);
     column.align = Align::center;
     _caption = &add_caption(column, "正在搜索这个地方，稍等。", 18, ExpeditionTheme::INK);
     _bar = &column.add<ProgressBar>();

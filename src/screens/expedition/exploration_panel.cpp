@@ -1,6 +1,7 @@
 #include "screens/expedition/exploration_panel.h"
 
 #include "base/text.h"
+#include "engine/picture_view.h"
 #include "engine/scene.h"
 #include "rules/day/day_cycle.h"
 #include "rules/day/explore_action.h"
@@ -45,10 +46,15 @@ ExplorationPanel::ExplorationPanel(Main& main)
       pack(add<FieldPack>(*this)) {
     fill();
     set_visible(false);
+    _behind = &add<PictureView>();
+    _behind->set_scaling(PictureView::Scaling::covering);
+    _behind->set_tint({0.36f, 0.38f, 0.34f, 1});
+    _behind->fill();
     _frame = &add<Panel>("OutingFrame");
     _frame->fill();
     auto& rows = _frame->add<Column>(10.f);
     _line = &LocationCard::text(rows, "", 15, "OutingNotice");
+    _line->set_least_size({0, 22});
     _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { steps.retry(); });
     _content = &rows.add<Column>(9.f);
     _content->down = Fit::expand();
@@ -216,15 +222,19 @@ void ExplorationPanel::_build(Look look) {
                                                          {DARK, 0}, {DARK, 12}, {GREEN, 16}};
     _look = look;
     _node = outing.current_node();
-    const auto [color, margin] = FRAMES[static_cast<std::size_t>(look)];
-    _frame->style->box = Box::flat(color, Color::CLEAR, 0, 0, margin);
     advise("");
+    _behind->set_picture({});
     _content->free_children();
     auto page = _make_page(look);
     page->down = Fit::expand();
     _page = page.get();
+    const auto [color, margin] = FRAMES[static_cast<std::size_t>(look)];
+    _frame->style->box =
+        Box::flat(_behind->picture().empty() ? color : Color::CLEAR, Color::CLEAR, 0, 0, margin);
     _content->adopt(std::move(page));
 }
+
+void ExplorationPanel::show_behind(const Picture& place) { _behind->set_picture(place); }
 
 // What there is to say
 
@@ -242,7 +252,8 @@ void ExplorationPanel::advise(const std::string& text) {
 void ExplorationPanel::_show_line() {
     const std::string& text = _said.empty() ? _advice : _said;
     _line->set_text(text);
-    _line->set_visible(!text.empty() && _look != Look::place);
+    const bool keeps_its_room = _look == Look::way_home || _look == Look::result;  // below it he transfers
+    _line->set_visible(_look != Look::place && (keeps_its_room || !text.empty()));
 }
 
 std::string ExplorationPanel::backpack_notice() const {

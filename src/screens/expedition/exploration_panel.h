@@ -28,6 +28,7 @@ class FieldPack;
 class FoundThings;
 class Main;
 class OutingSteps;
+class PictureView;
 
 class ExplorationPanel : public Control {
 public:
@@ -108,7 +109,8 @@ public:
     std::string departure_notice() const;
     bool can_depart() const;  // as far as the hour and his bag go
     void order_backpack();
-    void add_status_button(Row& row);  // how he is, and what he wears
+    void show_behind(const Picture& place);  // a page that doesn't fill the window says what lies beneath it
+    void add_status_button(Row& row);        // how he is, and what he wears
 
     // He is away with a merchant or with freight, which have pages of their own.
     bool is_trading() const;
@@ -137,6 +139,7 @@ private:
     std::string _node;  // where the page shows him
     std::string _said, _advice;
     Weak<Layer> _card;
+    PictureView* _behind;
     Panel* _frame;
     Label* _line;
     Control* _retry;

@@ -11,8 +11,8 @@
 #include "screens/expedition/scene_canvas.h"
 #include "screens/kit/field_ui_style.h"
 
-static constexpr float FOOT = 116, ABOVE_FOOT = 122, DECISIONS = 170;  // from the lower edge
-static constexpr float WIDTH = 460;                                    // in the middle of a wide window
+static constexpr float FOOT = 116, ABOVE_FOOT = 122;  // from the lower edge
+static constexpr float WIDTH = 460;                   // in the middle of a wide window
 static constexpr Size MARK{48, 48};
 static const Color VEIL{0.05f, 0.07f, 0.05f, 0.93f};
 
@@ -144,11 +144,12 @@ void ExplorationRouteView::_add_plaque(const Room& room) {
 }
 
 void ExplorationRouteView::_add_status(Column& rows, const Room& room) {
+    constexpr Int LOW = 30;
     auto& row = rows.add<Row>(6.f);
     auto tell = [&](const char* icon, Int amount, const char* name) {
         row.add<PictureView>(ApprovedArt::texture(icon), Size{20, 20}).down = Fit::center();
         auto& number = row.add<Label>(format_text("%d", amount), Font{16}, name);
-        number.style->color = ExpeditionTheme::INK;
+        number.style->color = amount < LOW ? Color(0xe08a6d) : ExpeditionTheme::INK;
         number.set_least_size({30, 0});
         number.down = Fit::center();
     };
@@ -223,6 +224,7 @@ void ExplorationRouteView::_add_above_foot() {
     _notes = &_note_panel->add<Column>(4.f);
 
     auto& row = above.add<Row>(6.f);
+    _ways = &row;
     row.align = Align::end;
     _decisions = &row.add<Row>(6.f);
     _decisions->across = Fit::expand();
@@ -242,12 +244,11 @@ void ExplorationRouteView::_show_areas(bool shows) {
     _decisions->set_visible(!shows && !_decisions->children().empty());
 }
 
-Button& ExplorationRouteView::add_area(Int number, std::function<void()> run) {
+Button& ExplorationRouteView::add_area(Int number, const std::string& facts, std::function<void()> run) {
     _area_button->set_visible(true);
-    Button& button =
-        add_button(*_areas, format_text("%d", number), format_text("RevisitArea_%d", number), std::move(run));
+    Button& button = add_button(*_areas, format_text("%d · ", number) + facts,
+                                format_text("RevisitArea_%d", number), std::move(run));
     button.across = Fit();
-    button.set_least_size({44, 44});
     return button;
 }
 
@@ -260,8 +261,7 @@ void ExplorationRouteView::add_note(const std::string& text, const std::string& 
 
 Button& ExplorationRouteView::add_decision(const std::string& caption, const std::string& name,
                                            std::function<void()> run) {
-    _scene->keep_clear_of(DECISIONS);
-    Button& button = add_button(*_decisions, caption, name, std::move(run), true);
+    Button& button = add_button(*_decisions, caption, name, std::move(run));
     button.set_least_size({0, 44});
     _show_areas(false);
     return button;
@@ -271,6 +271,7 @@ Column& ExplorationRouteView::open_selection() {
     _choose(-1);
     _selection->free_children();
     _selection->set_visible(true);
+    _ways->set_visible(false);
     return _selection->add<Column>(8.f);
 }
 
@@ -278,6 +279,7 @@ bool ExplorationRouteView::close_selection() {
     if (_is_locked || !_selection->visible()) return false;
     _choose(-1);
     _selection->set_visible(false);
+    _ways->set_visible(true);
     return true;
 }
 

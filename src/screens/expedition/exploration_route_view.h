@@ -42,7 +42,8 @@ public:
     Button& add_action(const std::string& caption, const std::string& name, std::function<void()> run);
     Button& add_advance(const std::string& caption, const std::string& detail, const std::string& refusal,
                         std::function<void()> run);
-    Button& add_area(Int number, std::function<void()> run);  // another room; they are shown when he asks
+    // Another room: how far it is, and below that what is left there. They are shown when he asks.
+    Button& add_area(Int number, const std::string& facts, std::function<void()> run);
     void add_note(const std::string& text, const std::string& name = "");  // goes when he touches anything
     Button& add_decision(const std::string& caption, const std::string& name, std::function<void()> run);
 
@@ -76,6 +77,7 @@ private:
     Control* _overlays;                   // everything but the scene
     std::vector<PictureView*> _pictures;  // of the marks
     Row *_tools = nullptr, *_foot = nullptr, *_areas = nullptr, *_decisions = nullptr;
+    Row* _ways = nullptr;  // to other rooms and to an end; a card that asks something takes their place
     Control *_hint = nullptr, *_area_list = nullptr;
     Button* _area_button = nullptr;
     Panel *_note_panel = nullptr, *_selection = nullptr;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "engine/popup_menu.h"
 #include "rules/combat/hand_equipment.h"
 #include "rules/combat/medical.h"
 #include "rules/expedition/exploration.h"
@@ -18,7 +17,7 @@
 #include "screens/expedition/field_pack.h"
 #include "screens/expedition/found_things.h"
 #include "screens/expedition/location_card.h"
-#include "screens/kit/dropdown_style.h"
+#include "screens/kit/smooth_scroll.h"
 
 void FieldEquipment::_show(const Value& item, const std::vector<Action>& actions, const std::string& remark) {
     if (_panel.is_playing() || !_panel.on_screen() || !_panel.outing.is_on_route()) return;
@@ -151,19 +150,17 @@ void FieldEquipment::_choose_kit(Int target) {
 
 void FieldEquipment::_choose_target(Int kit) {
     const GameState& state = _panel.game.state;
-    auto& menu = _panel.add<PopupMenu>("选择维修装备", "RepairTargets");
-    Theme theme;
-    DropdownStyle::apply(theme);
-    menu.set_theme(theme);
-    menu.greatest = {380, 460};
-    for (const auto& [uid, item] : state.items().dict())
-        if (FieldRepair::preview(state, kit, uid.whole(), _panel.outing.bag_grid(), false).empty())
-            menu.choices.push_back(
-                {uid.whole(), format_text("%s · 耐久 %d", ItemCatalog::name_of(item["kind"]),
-                                          FieldRepair::durability(item))});
-    if (menu.choices.empty()) menu.choices.push_back({.text = "没有对应的随身装备", .disabled = true});
-    menu.on_later(menu.chosen,
-                  [this, kit](Int target) { _do("field_repair", Dict{{"kit", kit}, {"target", target}}); });
-    menu.on_later(menu.closed, [&menu] { menu.free(); });
-    menu.open();
+    auto& card = _panel.open_card({.title = "选择维修装备", .name = "RepairTargets", .width = 380});
+    auto& list = card.column().add<SmoothScroll>();
+    list.set_growing(true);
+    auto& targets = list.add<Column>(8.f);
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (!FieldRepair::preview(state, kit, uid.whole(), _panel.outing.bag_grid(), false).empty()) continue;
+        const std::string text =
+            format_text("%s · 耐久 %d", ItemCatalog::name_of(item["kind"]), FieldRepair::durability(item));
+        LocationCard::action(targets, text, "", [this, kit, target = uid.whole()] {
+            _do("field_repair", Dict{{"kit", kit}, {"target", target}});
+        });
+    }
+    if (targets.children().empty()) LocationCard::text(targets, "没有对应的随身装备");
 }

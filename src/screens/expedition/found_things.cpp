@@ -1,7 +1,5 @@
 #include "screens/expedition/found_things.h"
 
-#include <algorithm>
-
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "screens/day/main.h"
@@ -9,9 +7,10 @@
 #include "screens/expedition/field_equipment.h"
 #include "screens/expedition/search_loot_modal.h"
 
-bool FoundThings::any_left() const {
-    return std::ranges::any_of(_panel.outing.record["pending"].list(),
-                               [](const Value& find) { return find["quantity"].whole() > 0; });
+Int FoundThings::units_left() const {
+    Int units = 0;
+    for (const Value& find : _panel.outing.record["pending"].list()) units += find["quantity"].whole();
+    return units;
 }
 
 std::string FoundThings::_search_key() const {
@@ -20,7 +19,7 @@ std::string FoundThings::_search_key() const {
 }
 
 void FoundThings::open_if_new() {
-    if (any_left() && _search_key() != _shown) open();
+    if (units_left() > 0 && _search_key() != _shown) open();
 }
 
 void FoundThings::open() {
@@ -60,7 +59,7 @@ void FoundThings::tell(const std::string& refusal) {
 
 void FoundThings::_take_all() {
     _panel.dispatch("collect_all", {}, [this](const std::string& refusal) {
-        const char* const told = any_left() ? "已转移可放下的物资，剩余物资仍在上方。" : "已全部转移";
+        const char* const told = units_left() > 0 ? "已转移可放下的物资，剩余物资仍在上方。" : "已全部转移";
         if (_finds) _finds->set_status(refusal.empty() ? told : refusal);
     });
 }

@@ -1,13 +1,17 @@
 #include "screens/expedition/homecoming_page.h"
 
+#include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_result_view.h"
+#include "screens/expedition/exploration_scenery.h"
 #include "screens/expedition/found_things.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/kit/field_ui_style.h"
 
 static constexpr float WIDTH = 448;
 
@@ -15,7 +19,7 @@ HomecomingPage::HomecomingPage(ExplorationPanel& panel)
     : OutingPage(9), _panel(panel), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = _panel.outing;
     _panel.bag_uid = outing.record["bag"].whole();
-    if (!outing.active()) _tell_of_outing();
+    outing.active() ? _tell_of_way() : _tell_of_outing();
     auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid,
                                             outing.record["transport"].get("vehicle", "walk"));
     view.down = Fit::expand();
@@ -28,27 +32,52 @@ HomecomingPage::HomecomingPage(ExplorationPanel& panel)
 
 bool HomecomingPage::refresh() { return _panel.game.cycle.snapshot() == _shown; }
 
+Column& HomecomingPage::_add_plaque() {
+    auto& plaque = add<Panel>(FieldUiStyle::panel(12));
+    plaque.across = Fit::center();
+    plaque.set_least_size({WIDTH, 0});
+    return plaque.add<Column>(4.f);
+}
+
+void HomecomingPage::_tell_of_way() {
+    const Exploration& outing = _panel.outing;
+    _panel.show_behind(ExplorationScenery::scene(outing.area_info()["scene"]));
+    const Int minutes = outing.return_minutes(), home_at = _panel.game.state.minute + minutes;
+    Column& rows = _add_plaque();
+    LocationCard::text(rows, ExplorationLocations::place(outing.current_place()).name + " → 家", 18);
+    LocationCard::text(rows,
+                       format_text("%s · 回家%d分钟 · 不另扣体力 · 预计返店 %s",
+                                   Vehicles::name_of(outing.record["transport"].get("vehicle", "walk")),
+                                   minutes, _panel.game.state.time_text(home_at)),
+                       15);
+}
+
 // When it has ended by itself.
 void HomecomingPage::_tell_of_outing() {
     const Exploration& outing = _panel.outing;
     const std::string& place = outing.current_place();
+    _panel.show_behind(ExplorationScenery::texture("street"));
     if (ExplorationStages::current(outing) && ExplorationStages::finished(outing, place))
-        LocationCard::text(*this,
+        LocationCard::text(_add_plaque(),
                            ExplorationLocations::place(place).name +
                                " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。",
                            16, "CompletedPlaceLabel");
     const Value& result = outing.record["result"];
+    if (result["outcome"] == "withdrawn")
+        LocationCard::text(_add_plaque(),
+                           ExplorationLocations::place(place).name + " · 已撤离\n随身物资都已带回。", 16,
+                           "WithdrawnLabel");
     const GameState& state = _panel.game.state;
     if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return;
     const bool is_empty = state.contents(state.inner_id(_panel.bag_uid)).empty();
     const char* const told = !result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
                              : is_empty                ? "投保装备已返还，空背包已带回。"
                                                        : "投保物品已返还，背包已带回。";
-    LocationCard::text(*this, told, 16, "DefeatBagNotice");
+    LocationCard::text(_add_plaque(), told, 16, "DefeatBagNotice");
 }
 
 void HomecomingPage::_set_out() {
-    if (!_panel.outing.active() || !_panel.finds.any_left()) return _ask_about_storage();
+    if (!_panel.outing.active() || _panel.finds.units_left() == 0) return _ask_about_storage();
     _panel.ask(ExplorationStages::current(_panel.outing)
                    ? "未收物资会保留在当前地图，下次可继续领取；本次不会结束该地点。确认回家？"
                    : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",

@@ -15,6 +15,8 @@ public:
     bool refresh() override;  // a question that is open stays, as long as all is as it was
 
 private:
+    Column& _add_plaque();
+    void _tell_of_way();
     void _tell_of_outing();
     void _set_out();
     void _ask_about_storage();

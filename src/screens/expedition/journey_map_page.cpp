@@ -19,6 +19,7 @@ JourneyMapPage::JourneyMapPage(ExplorationPanel& owner)
         LocationCard::action(heading(), "×", "CurrentJourneyMapBack", [this] { panel.look_at(View::place); });
     back.tooltip = "返回地点";
     add_bottom_actions("CurrentJourneyMapHome", [this] { panel.look_at(View::way_home); }, false);
+    add_rations(12);
     on(map().chosen, [this](const std::string& place) { _choose(place); });
     map().select("shop");
     map().set_route(

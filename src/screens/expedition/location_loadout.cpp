@@ -89,7 +89,10 @@ void LocationLoadout::_add_equipment() {
     });
     _list = &column().add<SmoothScroll>("LocationWeaponScroll");
     _list->down = Fit::expand();
-    _things = &_list->add<Grid>(COLUMNS, Size{6, 6}, "LocationWeaponCards");
+    auto& rows = _list->add<Column>(0.f);
+    _nothing = &text(rows, _is_away ? "本次没有携带可用的武器或护甲。" : "店里没有可用的武器或护甲。", 15);
+    _nothing->style->color = MUTED;
+    _things = &rows.add<Grid>(COLUMNS, Size{6, 6}, "LocationWeaponCards");
 }
 
 void LocationLoadout::_add_footer() {
@@ -236,6 +239,7 @@ void LocationLoadout::_show_things() {
         ThingTile::set_icon(button, ShopArt::item_texture(item), ICON);
         button.tooltip = ItemCatalog::name_of(item["kind"]);
     }
+    _nothing->set_visible(_things->children().empty());
 }
 
 // What he does

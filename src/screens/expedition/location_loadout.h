@@ -52,5 +52,5 @@ private:
     Column* _armor = nullptr;
     SmoothScroll* _list = nullptr;
     Grid* _things = nullptr;
-    Label* _notice = nullptr;
+    Label *_nothing = nullptr, *_notice = nullptr;
 };

@@ -7,6 +7,7 @@
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/map_cards.h"
+#include "screens/expedition/rations.h"
 #include "screens/kit/touch_action_button.h"
 
 static Button& add_action(Control& parent, const std::string& caption, const std::string& name,
@@ -40,6 +41,7 @@ void MapPage::_add_heading(const std::string& title) {
         return &label;
     };
     _clock = add_figure("MapClock");
+    _health = add_figure("MapHealth");
     _stamina = add_figure("MapStamina");
     show_figures();
     panel.add_status_button(*_heading);
@@ -49,6 +51,7 @@ void MapPage::_add_heading(const std::string& title) {
 
 void MapPage::show_figures() {
     _clock->set_text(panel.game.state.time_text());
+    _health->set_text(format_text("♥ %d", panel.outing.player_health()));
     _stamina->set_text(format_text("⚡ %d", panel.game.cycle.survival().stamina));
 }
 
@@ -62,6 +65,12 @@ void MapPage::_toggle_buttons() {
     const bool shows = !_on_map.front()->visible();
     for (Control* button : _on_map) button->set_visible(shows);
     _toggle->set_caption(shows ? "收起" : "显示");
+}
+
+void MapPage::add_rations(float above_edge) {
+    constexpr float HEIGHT = 48;
+    auto& rations = add_action(*_map, "口粮", "MapFood", [this] { Rations::open(panel); });
+    lay_on_map(rations, {1, 1, 1, 1}, {-76, -above_edge - HEIGHT, -12, -above_edge});
 }
 
 void MapPage::add_bottom_actions(const std::string& home_name, std::function<void()> go_home,

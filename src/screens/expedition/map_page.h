@@ -23,10 +23,12 @@ protected:
 
     // At the lower left. Only at the shop he can search about it.
     void add_bottom_actions(const std::string& home_name, std::function<void()> go_home, bool is_at_shop);
+    void add_rations(float above_edge);  // at the lower right
+
     // A button on the map, which hides with the others. The place is as for Control::stretch.
     Control& lay_on_map(Control& button, Edges shares, Edges units);
 
-    void show_figures();  // the hour and his strength
+    void show_figures();  // the hour, his health and strength
 
 private:
     void _add_heading(const std::string& title);
@@ -34,7 +36,7 @@ private:
 
     Row* _heading;
     ExplorationMap* _map = nullptr;
-    Label *_clock, *_stamina;
+    Label *_clock, *_health, *_stamina;
     Button* _toggle;
     std::vector<Control*> _on_map;
 };

@@ -15,8 +15,8 @@
 
 static constexpr Int MIDNIGHT = 1440;
 static constexpr Int KNOWN_ROOM_MINUTES = 10, KNOWN_ROOM_STAMINA = 2;  // to walk through one again
-static constexpr const char* SEARCHED_OUT = "这里已经被搜刮得差不多了。";
 static constexpr const char* EXHAUSTED = "体力已耗尽。可在背包或大地图食用随身口粮，也可回家休息。";
+static constexpr const char* SEARCHED_OUT = "这里已经被搜刮得差不多了。";
 
 PlacePage::PlacePage(ExplorationPanel& panel)
     : OutingPage(0),
@@ -73,20 +73,17 @@ ExplorationRouteView::Room PlacePage::_room() const {
 // Read once, it stays away until he stands somewhere else.
 std::string PlacePage::_hint() const {
     if (_panel.read_hint == _panel.place_key()) return "";
-    if (_is_searched_out()) return SEARCHED_OUT;
-    if (!_has_rooms) return _area.get("hint", "似乎没多少人来过。");
+    const bool is_old = _outing.record["rules_version"] != 1;
+    if (is_old && _outing.progress_of(_outing.current_place()) >= 100) return SEARCHED_OUT;
+    const std::string of_room = _area.get("hint", "似乎没多少人来过。");
+    if (!_has_rooms) return of_room;
     if (ExplorationStages::all_searched(_outing)) return "全部区域已搜完，取回剩余物资后回家即可完成。";
     const std::vector<Int> unfinished = ExplorationStages::unfinished_rooms(_outing);
     if (ExplorationStages::searched(_outing) && !unfinished.empty())
         return "其他区域仍有未搜或未取物资，可点「区域」选择编号返回。";
     const bool is_last =
         ExplorationStages::stage(_outing) == ExplorationStages::count(_outing.current_place());
-    return is_last ? "搜完并处理剩余物资后，回家完成探索。" : "";
-}
-
-// Outings from before there were five levels of danger.
-bool PlacePage::_is_searched_out() const {
-    return !_outing.has_five_levels() && _outing.progress_of(_outing.current_place()) >= 100;
+    return is_last ? "搜完并处理剩余物资后，回家完成探索。" : of_room;
 }
 
 bool PlacePage::_is_too_late(Int minutes, Int farther) const {
@@ -137,33 +134,34 @@ void PlacePage::_add_advance() {
     const std::string refusal = is_weak   ? "体力不足，可食用随身口粮，或回家休息。"
                                 : is_late ? "时间不足，请先回家休息。"
                                           : "";
-    const std::string detail =
-        is_exhausted ? REST : format_text("%d分钟 · %d体力", cost.minutes, cost.stamina);
+    const std::string detail = is_exhausted ? REST
+                               : is_late && !is_weak
+                                   ? "该返程了"
+                                   : format_text("%d分钟 · %d体力", cost.minutes, cost.stamina);
     _view.add_advance(is_exhausted ? "体力耗尽"
                       : is_weak    ? "体力不足"
+                      : is_late    ? "时间不足"
                                    : "深入 →",
-                      detail, refusal, [this, ways, refusal] {
-                          if (ways.size() > 1) return _choose_way(ways, refusal);
-                          _go_on(ways[0]["id"]);
-                      });
+                      detail, refusal,
+                      [this, ways] { ways.size() > 1 ? _choose_way(ways) : _go_on(ways[0]["id"]); });
 }
 
 void PlacePage::_go_on(const std::string& way) {
     auto go = [this, way] { _panel.dispatch("advance", way); };
-    if (!_panel.finds.any_left()) return go();
+    if (_panel.finds.units_left() == 0) return go();
     _panel.ask(_has_rooms ? "当前还有未收物资，离开后会保留，可通过「区域」中的编号回来领取。确认继续？"
                           : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
                go);
 }
 
 // On the old street it forked.
-void PlacePage::_choose_way(const List& ways, std::string refusal) {
-    if (_outing.progress_of(_outing.current_place()) >= 100) refusal = SEARCHED_OUT;
+void PlacePage::_choose_way(const List& ways) {
     Column& choice = _view.open_selection();
+    const bool is_done = _outing.progress_of(_outing.current_place()) >= 100;
     for (const Value& way : ways.list())
         LocationCard::action(choice, way["name"].text() + " →", "", [this, way] {
             _go_on(way["id"]);
-        }).set_enabled(refusal.empty(), refusal);
+        }).set_enabled(!is_done, SEARCHED_OUT);
     LocationCard::action(choice, "×", "RouteChoiceClose", [this] { _view.close_selection(); });
 }
 
@@ -183,13 +181,18 @@ void PlacePage::_add_other_rooms() {
             refusal = "体力不足，请先补给或回家";
         else if (_is_too_late(cost.minutes, (room - here) * KNOWN_ROOM_MINUTES))
             refusal = "时间不足，请先回家";
-        auto& button = _view.add_area(room, [this, room] { _panel.dispatch("revisit_area", room); });
+        auto& button =
+            _view.add_area(room, format_text("%d分钟\n未搜%d 待取%d", cost.minutes, unsearched, units),
+                           [this, room] { _panel.dispatch("revisit_area", room); });
         button.tooltip = told;
         button.set_enabled(refusal.empty(), told + "\n" + refusal);
     }
 }
 
 void PlacePage::_add_notes() {
+    if (const Int units = _panel.finds.units_left(); units > 0)
+        _view.add_decision(format_text("待取%d件", units), "GroundFinds", [this] { _panel.finds.open(); })
+            .across = Fit();
     if (_panel.game.cycle.survival().stamina <= 0) _view.add_note(EXHAUSTED, "ExhaustedHomeHint");
     if (_has_rooms && ExplorationStages::all_searched(_outing) &&
         !ExplorationStages::unfinished_rooms(_outing).empty())

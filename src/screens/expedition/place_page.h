@@ -24,13 +24,12 @@ private:
     ExplorationRouteView::Room _room() const;
     std::string _hint() const;
     std::string _search_refusal(const Value& point) const;
-    bool _is_searched_out() const;
     bool _is_too_late(Int minutes, Int farther = 0) const;
 
     void _add_foot();
     void _add_advance();
     void _go_on(const std::string& way);
-    void _choose_way(const List& ways, std::string refusal);
+    void _choose_way(const List& ways);
     void _add_other_rooms();
     void _add_notes();
     Cost _cost_of_advance() const;

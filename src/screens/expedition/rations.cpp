@@ -53,5 +53,7 @@ void Rations::open(ExplorationPanel& panel) {
         if (player.meals_eaten >= Survival::DAILY_MEAL_LIMIT) text += "\n" + player.meal_hint();
         LocationCard::text(foods, text, 17);
     }
-    LocationCard::action(rows, "返回地点", "MapFoodBack", [&panel] { panel.close_card(); });
+    const bool is_in_room = panel.find_below<Control>("ExplorationRouteView");
+    LocationCard::action(rows, is_in_room ? "返回地点" : "返回大地图", "MapFoodBack",
+                         [&panel] { panel.close_card(); });
 }

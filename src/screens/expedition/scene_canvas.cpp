@@ -6,11 +6,17 @@ SceneCanvas::SceneCanvas(Picture picture, std::vector<Point> places)
     clips = true;
 }
 
+static constexpr float FOOT = 116;  // of the page, which hides what lies behind it
+
+// Room around the middle of a mark: for the status at the top, and at the foot for the card that asks about
+// it.
+static const Sides WRITTEN_ON{24, 130, 24, 236};
+
 // Where a picture begins along one axis: in the middle, moved as far as it has to for all places to be clear,
-// but never so far that it leaves a gap.
-static float beginning(float room, float length, float clear_from, float clear_to,
+// but never so far that a gap could be seen.
+static float beginning(float room, float hidden, float length, float clear_from, float clear_to,
                        const std::vector<float>& at) {
-    float least = room - length, most = 0;
+    float least = room - hidden - length, most = 0;
     for (const float place : at) {
         least = std::max(least, clear_from - place * length);
         most = std::min(most, clear_to - place * length);
@@ -29,25 +35,17 @@ Rect SceneCanvas::_shown() const {
         across.push_back(place.x);
         down.push_back(place.y);
     }
-    const Rect clear = _written_on.inside({{}, room});
-    return {{beginning(room.x, shown.x, clear.left(), clear.right(), across),
-             beginning(room.y, shown.y, clear.top(), clear.bottom(), down)},
+    const Rect clear = WRITTEN_ON.inside({{}, room});
+    return {{beginning(room.x, 0, shown.x, clear.left(), clear.right(), across),
+             beginning(room.y, FOOT, shown.y, clear.top(), clear.bottom(), down)},
             shown};
 }
 
-// The button that lists other rooms: from the middle of the lower edge. A mark on it is pulled above it.
-static constexpr Point BUTTON{198, 192};
-static constexpr float BUTTON_REACH = 60;
-
 // Where the picture can't be shifted far enough, a mark is pulled away from what would cover it.
 Point SceneCanvas::_clear_place(Point place) const {
-    const Size room = size();
-    const Rect shown = _shown(), clear = _written_on.inside({{}, room});
+    const Rect shown = _shown(), clear = WRITTEN_ON.inside({{}, size()});
     const Point at = shown.position + Point{shown.size.x * place.x, shown.size.y * place.y};
-    const float x = std::clamp(at.x, clear.left(), clear.right());
-    const bool meets_button = std::abs(x - room.x / 2 - BUTTON.x) < BUTTON_REACH;
-    const float lowest = meets_button ? std::min(clear.bottom(), room.y - BUTTON.y) : clear.bottom();
-    return {x, std::clamp(at.y, clear.top(), lowest)};
+    return {std::clamp(at.x, clear.left(), clear.right()), std::clamp(at.y, clear.top(), clear.bottom())};
 }
 
 void SceneCanvas::arrange() {
@@ -56,12 +54,6 @@ void SceneCanvas::arrange() {
         const Size size = mark->as_control()->least_size();
         put(*mark->as_control(), {_clear_place(_places[at++]) - size / 2, size});
     }
-}
-
-void SceneCanvas::keep_clear_of(float foot) {
-    constexpr float HALF_MARK = 24;
-    _written_on.bottom = foot + HALF_MARK;
-    measure_again();
 }
 
 void SceneCanvas::sway(float zoom, Point offset) {

@@ -11,7 +11,6 @@ public:
     // The places to search, in shares of the picture.
     SceneCanvas(Picture picture, std::vector<Point> places);
 
-    void keep_clear_of(float foot);       // that more lies at the lower edge than usually
     void sway(float zoom, Point offset);  // the picture, about its middle
 
 protected:
@@ -24,7 +23,6 @@ private:
 
     Picture _picture;
     std::vector<Point> _places;
-    Sides _written_on{24, 130, 24, 148};  // the room, for the middle of a mark
     float _zoom = 1;
     Point _offset;
 };

@@ -22,7 +22,7 @@ tap SearchPointClose
 
 tap "区域"
 shot town_areas
-swipe RevisitArea_11 -200 0
+swipe RevisitArea_4 -600 0
 tap RevisitArea_10
 see "去第10段"
 tap "区域"
