@@ -11,6 +11,7 @@
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
 #include "rules/guide/first_use_lessons.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/trade/customer_personas.h"
@@ -29,6 +30,7 @@ std::string wake_on(DayCycle& cycle, Int day) {
     cycle.phase = "morning";
     cycle.husbandry.last_settled_day = cycle.farming.last_settled_day = day - 1;
     cycle.cooking().last_day = cycle.purification().last_day = cycle.survival().last_day = day - 1;
+    if (IndustrialPark::own(cycle.state)) IndustrialPark::edit_data(cycle.state)["last_settled"] = day - 1;
     WorldEvents::advance(cycle.state, cycle.trading.relationships);
     cycle.weekly().advance();
     cycle.trading.start_day(day);

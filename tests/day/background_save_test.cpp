@@ -1,6 +1,8 @@
 // Actions that are saved on a thread while the player looks on.
 #include "base/workers.h"
 #include "counter/open_shop.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/kit/exploration_confirmation.h"
 
 namespace {
 
@@ -87,4 +89,23 @@ TEST_F(SavedBeside, HearsThatTheShopWentOnElsewhere) {
     EXPECT_TRUE(game->save_blocked());
     EXPECT_EQ(game->last_save_error(), told.at(0));
     EXPECT_EQ(saved_cash(), 7);
+}
+
+// A fight goes on while he reaches for "撤退".
+TEST_F(SavedBeside, DoesNotMakeAQuestionOutdated) {
+    auto& panel = game->add<ExplorationPanel>(*game);
+    bool is_accepted = false;
+    game->background.start(
+        [](DayCycle& copy) {
+            copy.state.minute += 1;
+            return "";
+        },
+        [](const std::string&) {});
+    panel.ask("确认逃跑？", [&] { is_accepted = true; });
+    game->background.finish();
+    auto* question = panel.find_below<ExplorationConfirmation>("OutingQuestion");
+    ASSERT_TRUE(question);
+    question->accept_button().press();
+    wait(0.1);
+    EXPECT_TRUE(is_accepted);
 }

@@ -52,10 +52,11 @@ TEST_F(Lessons, begin_again_only_when_asked_for) {
     EXPECT_EQ(of("explore", "step"), "route");
     EXPECT_FALSE(entry(record(), "explore").has("combat_seen"));
 
-    keep(ended(record(), "done"));
+    keep(ended(with(record(), "departed", true), "done"));
     EXPECT_FALSE(begin("explore"));
     ASSERT_TRUE(begin("explore", 0, true));
     EXPECT_EQ(of("explore", "step"), "map");
+    EXPECT_FALSE(entry(record(), "explore")["departed"].flag());  // or it would be over at home
 }
 
 TEST_F(Lessons, know_what_the_first_course_taught) {

@@ -53,10 +53,10 @@ std::string settle(DayCycle& cycle, Lines& accounts) {
     const Settlement water = cycle.purification().settle_day(day);
     if (!water.error.empty()) return water.error;
 
-    accounts = animals.accounts;
+    accounts = IndustrialPark::settle(cycle.state, day);
+    accounts.insert(accounts.end(), animals.accounts.begin(), animals.accounts.end());
     cycle.morning_report = List();
-    for (const Lines& lines : {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs,
-                               IndustrialPark::settle(cycle.state, day)})
+    for (const Lines& lines : {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
         report(cycle, lines);
     FishingInventory::discard_unclaimed(cycle.state);
     return "";

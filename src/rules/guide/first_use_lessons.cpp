@@ -55,7 +55,7 @@ std::optional<Dict> begun(const GameState& state, const std::string& id, Int own
     record.edit("context_guides")[id] = Dict{{"status", "active"},
                                              {"step", goes_on ? past["step"].text() : lesson->steps[0].id},
                                              {"owner", owner > 0 ? owner : past["owner"].whole()},
-                                             {"departed", past["departed"].flag()}};
+                                             {"departed", goes_on && past["departed"].flag()}};
     record.set("context_active", id);
     return record;
 }

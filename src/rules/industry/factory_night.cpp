@@ -223,10 +223,11 @@ std::string FactoryNight::_produce(const FactoryInfo& factory) {
     while (made < factory.target && (shortage = _make_batch(factory, supplies)).empty()) ++made;
 
     const Int workers = IndustrialPark::staffing(made, kind.capacity).workers;
-    lines.push_back(format_text(
-        "%s生产%d批，共%d%s，工资%d；%s。", kind.name, made, factory.units(made), kind.unit,
-        made * kind.wage + workers * factory.employee_wage,
-        factory.auto_home_delivery ? "成品优先供下游使用，剩余装包送店" : "成品优先放入厂库，余量装包送店"));
+    (made > 0 ? lines : _no_news)
+        .push_back(format_text("%s生产%d批，共%d%s，工资%d；%s。", kind.name, made, factory.units(made),
+                               kind.unit, made * kind.wage + workers * factory.employee_wage,
+                               factory.auto_home_delivery ? "成品优先供下游使用，剩余装包送店"
+                                                          : "成品优先放入厂库，余量装包送店"));
     return shortage;
 }
 
@@ -249,7 +250,7 @@ std::string FactoryNight::_bring_home(const FactoryInfo& station, Int seed, Int 
 
 std::string FactoryNight::_collect_scrap(const FactoryInfo& station) {
     if (station.staffing.workers == 0) {
-        lines.push_back("废品站今日未出工，无费用。");
+        _no_news.push_back("废品站今日未出工，无费用。");
         return "未安排出工，不收工资。";
     }
     const Edit record = IndustrialPark::edit_data(_state)["factories"][station.kind.id];
@@ -274,7 +275,7 @@ void FactoryNight::_pay_maintenance() {
     _state.cash -= paid;
     park["maintenance_debt"] = bill - paid;
     const std::string debt = bill > paid ? format_text("，欠费%d，设备暂停生产", bill - paid) : "";
-    lines.push_back(format_text("工厂维护费%d，已缴%d%s。", tonight, paid, debt));
+    (bill > paid ? lines : _no_news).push_back(format_text("工厂维护费%d，已缴%d%s。", tonight, paid, debt));
 }
 
 bool FactoryNight::_may_stop_after(const std::string& factory) const {
@@ -313,6 +314,7 @@ void FactoryNight::work() {
         if (parcel["kind"] == "overflow" && parcel["due"] == _state.day + 1)
             lines.push_back(format_text("%d件成品已装包，次日送到小卖部。", parcel["deliveries"].size()));
     IndustrialPark::edit_data(_state)["revision"] += 1;
+    lines.insert(lines.end(), _no_news.begin(), _no_news.end());
 }
 
 Lines IndustrialPark::settle(GameState& state, Int day) {

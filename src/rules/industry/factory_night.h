@@ -51,6 +51,7 @@ private:
     void _forget_delivery(const Value& item);
     bool _surely_stores(Int units) const;
 
+    Lines _no_news;  // what can be read last: that all is paid, and who made nothing
     GameState& _state;
     Int _day;
     std::string _watched;

@@ -3,6 +3,7 @@
 #include "base/mistake.h"
 #include "base/text.h"
 #include "rules/business/business_actions.h"
+#include "rules/menu/release_features.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/vehicles.h"
 #include "screens/business/phone_order_pages.h"
@@ -11,6 +12,7 @@
 #include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
 #include "screens/guide/guide_help.h"
+#include "screens/industry/industrial_park_ui.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
@@ -19,6 +21,11 @@
 static constexpr PopupShape HOME{.width = 440, .top = 80, .talk = PopupShape::Talk::hushed};
 static constexpr PopupShape PAGE{
     .width = 440, .least_height = 560, .greatest_height = 700, .top = 80, .talk = PopupShape::Talk::hushed};
+static constexpr PopupShape FULL_PAGE{.width = ShopFront::CANVAS.x,
+                                      .greatest_height = ShopFront::CANVAS.y,
+                                      .top = 0,
+                                      .talk = PopupShape::Talk::hushed,
+                                      .factory_fullscreen = true};
 static constexpr Size ICON{40, 40};
 
 // The first page
@@ -41,6 +48,8 @@ struct Card {
 };
 }  // namespace
 static constexpr Card CARDS[] = {
+    {"工厂管理\n生产、厂库与调度", "PhoneFactory", "phone/factory",
+     [](ShopFront& front) { front.park.home(); }},
     {"订购\n背包、设备与补给", "PhoneOrder", "phone/order",
      [](ShopFront& front) { PhoneOrderPages::catalog(front); }},
     {"我的小卖部\n供货与扩建", "PhoneShop", "phone/shop",
@@ -63,6 +72,7 @@ void PhoneMenu::home(ShopFront& front) {
     if (!game.last_save_error().empty()) front.label(page, "保存失败：" + game.last_save_error());
     auto& cards = page.add<Grid>(2, Size{8, 8}, "PhoneCards");
     for (const Card& card : CARDS) {
+        if (!ReleaseFeatures::BUSINESS_EXPANSION && &card == CARDS) continue;
         auto& button =
             front.button(cards, card.caption, card.name, [&front, open = card.open] { open(front); });
         ShopMenuStyle::action(button);
@@ -81,11 +91,13 @@ void PhoneMenu::lease(ShopFront& front) {
 
 // Those behind it
 
-Column& PhoneMenu::page(ShopFront& front, const std::string& caption, WayBack back) {
-    if (!back.go) back.go = [&front] { home(front); };
-    Column& page = front.open_popup(PAGE, caption);
+static Column& open_page(ShopFront& front, const PopupShape& shape, const std::string& caption,
+                         PhoneMenu::WayBack back) {
+    if (!back.go) back.go = [&front] { PhoneMenu::home(front); };
+    Column& page = front.open_popup(shape, caption);
     auto& row = front.popup.fixed_header().add<Row>(10.f);
-    ShopMenuStyle::action(front.button(row, "‹ " + back.caption, "PhoneBack", back.go));
+    if (!back.caption.empty())
+        ShopMenuStyle::action(front.button(row, "‹ " + back.caption, "PhoneBack", back.go));
     auto& cash = front.label(row, "", 18, "PhoneBalance");
     cash.fill_row();
     cash.align = Align::end;
@@ -94,6 +106,14 @@ Column& PhoneMenu::page(ShopFront& front, const std::string& caption, WayBack ba
     front.popup.refresh = [&front, &cash] { cash.set_text(format_text("现金 %d", front.game.state.cash)); };
     front.popup.refresh();
     return page;
+}
+
+Column& PhoneMenu::page(ShopFront& front, const std::string& caption, WayBack back) {
+    return open_page(front, PAGE, caption, std::move(back));
+}
+
+Column& PhoneMenu::full_page(ShopFront& front, const std::string& caption, WayBack back) {
+    return open_page(front, FULL_PAGE, caption, std::move(back));
 }
 
 static std::string success(const GameState& state, const std::string& step, const Value& quote) {

@@ -34,10 +34,12 @@ void lease(ShopFront& front);  // the landlord's accounts, from wherever the ren
 // The frame of a page: on top the way back and the cash, below them the column that is returned. `back` is
 // for pages behind other pages. Whoever shows what may change meanwhile sets `popup.refresh`, as everywhere.
 struct WayBack {
-    std::string caption = "电话";
-    std::function<void()> go;  // to the first page, unless something else is said
+    std::string caption = "电话";  // "": the page has a button of its own for it
+    std::function<void()> go;      // to the first page, unless something else is said
 };
 Column& page(ShopFront& front, const std::string& caption, WayBack back = {});
+// The same over the whole canvas, for what is large: a column that fills it.
+Column& full_page(ShopFront& front, const std::string& caption, WayBack back);
 
 // Takes a step of the shop's affairs (`BusinessActions::business_action`), shows what comes `next` and says
 // how it went. Refused, it leaves the page as it is. `customer` is whom a step needs at the counter.

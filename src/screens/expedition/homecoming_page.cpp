@@ -85,6 +85,8 @@ void HomecomingPage::_set_out() {
 }
 
 void HomecomingPage::_ask_about_storage() {
+    const GameState& state = _panel.game.state;
+    if (state.contents(state.inner_id(_panel.bag_uid)).empty()) return _go_home(true);  // nothing to ask
     const bool drives = _panel.outing.record["transport"].get("vehicle", "walk") != "walk";
     auto& question = ExplorationConfirmation::ask(
         *this,

@@ -189,6 +189,7 @@ bool OutingSteps::is_asking() const { return _panel.find(QUESTION) != nullptr; }
 void OutingSteps::request(const std::string& question, std::function<void()> accepted,
                           const std::string& title) {
     if (is_asking()) return;
+    _panel.game.background.finish();  // a tick under way isn't a change
     auto now = [this] {
         const GameState& state = _panel.game.state;
         return List{_panel.outing.record, state.day, state.minute, _panel.game.cycle.survival().stamina};

@@ -239,6 +239,11 @@ void PreparationView::_add_choices() {
     start.style->font = Font{22};
     add_button(*_rows, _fight.rules.is_scavenger() ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { _panel.dispatch("retreat"); });
+
+    auto& refusal = LocationCard::text(*_rows, _panel.said(), 15, "PreparationNotice");
+    refusal.wrap(1);
+    refusal.align = Align::center;
+    refusal.set_least_size({0, Font{15}.line_height()});  // nothing moves when there is one
 }
 
 void PreparationView::draw(Canvas& canvas) {

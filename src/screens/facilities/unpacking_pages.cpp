@@ -4,11 +4,13 @@
 
 #include "base/text.h"
 #include "engine/picture_view.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
 #include "screens/facilities/item_facts.h"
 #include "screens/facilities/thing_page.h"
+#include "screens/industry/industrial_park_ui.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
@@ -36,22 +38,31 @@ static void show_again(ShopFront& front, Int uid) {
     if (!UnpackingPages::open(front, uid)) front.close_popup();
 }
 
+// What was in it comes to lie beside it: the player is back there, and sees it.
+static void unpack(ShopFront& front, Int uid) {
+    const bool is_in_warehouse = front.game.state.item(uid)["inventory"] == IndustrialPark::WAREHOUSE;
+    if (!ShopQuickActionsView::run(front, "opening_use", uid)) return;
+    if (is_in_warehouse)
+        front.park.warehouse();
+    else
+        front.close_popup();
+    front.toast(is_in_warehouse ? "盲盒已打开，物资已放入厂库。" : "已领取，查看店内物资或探索地图。");
+}
+
 static void open_parcel(ShopFront& front, const Value& item, const Parcel& parcel) {
     const Int uid = item["uid"].whole();
     Column& page = ThingPage::open(front, uid, ItemCatalog::name_of(item["kind"]), show_again);
     page.add<PictureView>(ShopArt::item_texture(item), PICTURE, "ItemPicture").across = Fit::center();
     ItemFacts::introduce(front, page, item);
     front.label(page, parcel.text);
-    ThingPage::add_actions(front, item,
-                           {{.caption = parcel.caption,
-                             .name = "OpenParcel",
-                             .work =
-                                 [&front, uid] {
-                                     if (!ShopQuickActionsView::run(front, "opening_use", uid)) return;
-                                     front.close_popup();
-                                     front.toast("已领取，查看店内物资或探索地图。");
-                                 },
-                             .is_first = true}});
+    const auto work = [&front, uid] { unpack(front, uid); };
+    if (item["inventory"] != IndustrialPark::WAREHOUSE)
+        return ThingPage::add_actions(
+            front, item, {{.caption = parcel.caption, .name = "OpenParcel", .work = work, .is_first = true}});
+    // Far from the shop's hands there is nothing else to be done with it.
+    FacilityButtonStyle::apply(front.button(front.popup.fixed_footer(), parcel.caption, "OpenParcel", work),
+                               Role::primary);
+    ThingPage::lead_back(front, "返回厂库", [&front] { front.park.warehouse(); });
 }
 
 static void put_back(ShopFront& front, Int uid) {

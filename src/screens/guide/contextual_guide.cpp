@@ -8,6 +8,7 @@
 #include "screens/combat/player_status_ui.h"
 #include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
+#include "screens/expedition/map_pin.h"
 #include "screens/facilities/facility_management.h"
 #include "screens/guide/guide_record.h"
 #include "screens/guide/new_player_guide.h"
@@ -113,13 +114,18 @@ bool ContextualGuide::_is_at_facility(Int owner) const {
 
 bool ContextualGuide::_is_there(const Lesson& lesson) const {
     const Value entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
-    if (lesson.id == TOWN && is_fighting(_front.game.cycle)) return !entry["combat_seen"].flag();
+    if (lesson.id == TOWN && is_fighting(_front.game.cycle))  // before it begins
+        return !entry["combat_seen"].flag() && Places::shown(_front.game, "StartFight");
     if (lesson.id != TOWN && _front.game.cycle.is_away()) return false;
+    if (Places::shown(_front.game, "LocationBackpackRemedy")) return false;  // there he reads it anyway
     if (lesson.id == "buy" && _front.game.trading.mode != "buy") return false;
     const List& places = lesson.steps[static_cast<std::size_t>(_place())].places;
     if (places.empty()) return _is_at_facility(entry["owner"].whole());
-    return std::ranges::any_of(
-        places.list(), [&](const Value& name) { return Places::shown(_front.game, name.text()) != nullptr; });
+    const Rect card = _card->visible() ? _card->window_rect() : Rect();
+    return std::ranges::any_of(places.list(), [&](const Value& name) {
+        const Control* place = Places::shown(_front.game, name.text());
+        return place && Places::is_open(*place, card);
+    });
 }
 
 // Outside he goes on by himself: as soon as he sees what the next step is about, or has left, or is back.
@@ -127,8 +133,8 @@ void ContextualGuide::_follow() {
     const Value record = _front.guidance.now();
     const Lesson* lesson = _given();
     if (!lesson || lesson->id != TOWN || !_front.can_act() || !_front.guidance.problem().empty()) return;
-    const bool has_left = FirstUseLessons::entry(record, TOWN)["departed"].flag(),
-               is_away = _front.game.cycle.is_away();
+    const Value entry = FirstUseLessons::entry(record, TOWN);
+    const bool has_left = entry["departed"].flag(), is_away = _front.game.cycle.is_away();
     const std::string& step = lesson->steps[static_cast<std::size_t>(_place())].id;
     const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
     if (has_left && !is_away) {
@@ -136,10 +142,14 @@ void ContextualGuide::_follow() {
     } else if (is_away && !has_left) {
         _front.guidance.change(
             FirstUseLessons::at_step(FirstUseLessons::with(record, "departed", true), "route"));
-    } else if (step == "map" && sees("DepartSelected")) {
-        _front.guidance.change(FirstUseLessons::at_step(record, "bag"));
+    } else if (step == "map" && sees("LocationLoadout") && !entry["packed"].flag()) {
+        _front.guidance.change(FirstUseLessons::with(record, "packed", true));
+    } else if (step == "map" && sees("DepartSelected")) {  // whoever has packed knows how
+        _front.guidance.change(FirstUseLessons::at_step(record, entry["packed"].flag() ? "depart" : "bag"));
     } else if (step == "route" && sees("FoundItemsGrid")) {
         _front.guidance.change(FirstUseLessons::at_step(record, "loot"));
+    } else if (step == "loot" && std::exchange(_sees_finds, sees("FoundItemsGrid")) && !_sees_finds) {
+        _front.guidance.change(FirstUseLessons::at_step(record, "return"));  // he has been through them
     }
 }
 
@@ -188,31 +198,37 @@ struct Covered {
     float weight;
 };
 
-static void collect_covered(const Node& node, const Node& card, float share, std::vector<Covered>& found) {
+static void collect_covered(const Node& node, float share, std::vector<Covered>& found) {
     const Control* control = node.as_control();
-    if (&node == &card || (control && !control->visible())) return;
+    if (control && !control->visible()) return;
+    const auto add = [&](Rect place, float weight) {  // what lies under a page is covered already
+        if (Scene::get().is_reached(*control, place.center())) found.push_back({place, weight});
+    };
     if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
     if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
         for (const Value& thing : grid->entries())
-            found.push_back({Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
-                                             ItemCatalog::item_footprint(thing)),
-                             5});
+            add(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
+                                ItemCatalog::item_footprint(thing)),
+                5);
     }
-    if (dynamic_cast<const Button*>(control))
-        found.push_back({control->window_rect(), 10 * share});
+    if (dynamic_cast<const Button*>(control) || dynamic_cast<const MapPin*>(control))
+        add(control->window_rect(), 10 * share);
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
-        found.push_back({control->window_rect(), share});
-    for (const auto& child : node.children()) collect_covered(*child, card, share, found);
+        add(control->window_rect(), share);
+    for (const auto& child : node.children()) collect_covered(*child, share, found);
 }
 
 void ContextualGuide::_place_card(Rect target) {
     const Size room = Scene::get().size();
     const float width = std::min(WIDEST, room.x - 2 * EDGE), height = _card->least_height(width);
-    const std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
+    std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
+    for (const FloatingFrame* window : _front.open_windows())  // one that is moved by hand chases no card
+        layout += window->name + to_text(window->size());
     if (std::exchange(_laid_out, layout) == layout) return;
 
     std::vector<Covered> covered;
-    collect_covered(_front.game, *_card, _front.open_windows().empty() ? 1 : 0.1f, covered);
+    _card->place({room, {width, height}});  // out of the way, while it is looked for
+    collect_covered(_front.game, _front.open_windows().empty() ? 1 : 0.1f, covered);
     if (Places::area(target) > 0) covered.push_back({target.grown(10), 100});
     Rect best;
     float least = std::numeric_limits<float>::infinity();

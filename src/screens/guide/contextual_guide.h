@@ -32,8 +32,7 @@ private:
     void _look();
     const Lesson* _given() const;
     Int _place() const;  // of the step, from 0
-    void _change(const Value& next);
-    void _follow();  // what he has done
+    void _follow();      // what he has done
     bool _is_there(const Lesson& lesson) const;
     bool _is_at_facility(Int owner) const;
     void _show(const Lesson& lesson);
@@ -46,6 +45,6 @@ private:
     Panel* _card;
     Label *_heading, *_note;
     TouchActionButton *_skip, *_next_button;
-    bool _looking = false;
+    bool _looking = false, _sees_finds = false;
     std::string _laid_out;  // for which text and target the card found its place
 };

@@ -23,6 +23,8 @@
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_notices.h"
+#include "screens/shop/shop_room.h"
+#include "screens/shop/shop_stage.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_speech.h"
 
@@ -128,10 +130,12 @@ void NewPlayerGuide::_look() {
     _hint = CourseHint::now(_front, _is_helped);
     _looking = false;
     const bool is_over = NewPlayerCourse::next_step(_front.game.cycle) == "done";
-    if (_front.scene_busy() || is_over) _hint.places.clear();
-    if (_front.speech.visible() && _front.speech.touch == Touch::stop)
+    const bool is_stuck = !_front.guidance.problem().empty() || _front.game.save_blocked();
+    if (_front.scene_busy() || is_over || is_stuck) _hint.places.clear();  // the step may long be done
+    if (_front.speech.waits_for_tap())
         _hint = {.text = "轻点屏幕，听完客人的话。",
                  .places = {Places::shown(_front.speech, "CustomerDialogue")->window_rect()}};
+    _card->set_visible(!_front.scene_busy() || !_message.empty());  // he watches, and the step may be over
     _title->set_text(NewPlayerCourse::title_of(_front.guidance.now()));
     _skip->set_enabled(_front.game.can_act());
     const std::string text = _text(_hint.text);
@@ -149,6 +153,7 @@ std::string NewPlayerGuide::_text(const std::string& text) const {
 }
 
 void NewPlayerGuide::_begin_step(const std::string& step) {
+    if (!_step.empty()) _message.clear();  // it was about the step before
     _step = step;
     _idle = 0;
     _failures = 0;
@@ -294,6 +299,7 @@ void NewPlayerGuide::_lead_to_animals() {
     }
     if (_step == "animal" || _step == "manage")
         return _front.windows.open_container_window(state.inner_id(home));
+    if (_step == "load_feed") _reveal(NewPlayerCourse::supply_item(state));
     if (_step == "load_feed" || _step == "feed")
         return _front.windows.open_container_window(ToolActions::ensure_feeder(state, home));
     const std::string bin =
@@ -311,7 +317,8 @@ void NewPlayerGuide::_lead_to_animals() {
 
 void NewPlayerGuide::navigate() {
     if (!_front.guidance.problem().empty()) return _front.guidance.try_again();
-    _step = NewPlayerCourse::step_of(_front.guidance.now());
+    if (const std::string step = NewPlayerCourse::step_of(_front.guidance.now()); step != _step)
+        _begin_step(step);
     if (is_one_of(_step, {"open", "offer", "bell", "second", "close", "rest"}))
         _lead_to_sale();
     else if (_step == "inspect")
@@ -321,7 +328,10 @@ void NewPlayerGuide::navigate() {
     else if (_step == "sign" || _step == "display") {
         _front.close_popup(false);
         _front.windows.hide_all();
-        if (_step == "display") _front.counter.open_sign();
+        if (_step == "display") {
+            _front.counter.open_sign();
+            _reveal(NewPlayerCourse::display_item(_front.game.state));
+        }
     } else {
         _lead_to_animals();
     }
@@ -366,7 +376,8 @@ bool NewPlayerGuide::_may_touch(Point window) const {
 
 bool NewPlayerGuide::covers(Point place) const {
     if (_looking || !visible() || Scene::get().dragging()) return false;
-    if (_card->rect().contains(place)) return true;
+    if (_front.speech.is_heard_out()) return _skip->window_rect().contains(window_transform() * place);
+    if (_card->visible() && _card->rect().contains(place)) return true;
     return _is_guided() && !_may_touch(window_transform() * place);
 }
 
@@ -399,6 +410,8 @@ void NewPlayerGuide::_place_card() {
     const Rect out_of_the_way{canvas.position + Point{200, 650}, {80, 60}};
     const Rect anchor = _hint.places.empty() ? out_of_the_way : _hint.places.front();
     std::vector<Rect> avoided = _hint.places;
+    if (_front.speech.is_heard_out())
+        avoided.push_back(_front.room.stage.window_rect());  // one sees who speaks
     std::vector<Point> corners{{anchor.left() - card.x - 16, anchor.center().y - card.y / 2},
                                {anchor.right() + 16, anchor.center().y - card.y / 2},
                                {anchor.center().x - card.x / 2, anchor.top() - card.y - 16},

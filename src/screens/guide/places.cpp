@@ -22,3 +22,15 @@ Rect Places::reached(const Control& control, Rect part) {
     const Rect seen = Scene::get().seen_part(control, part);
     return area(seen) > 0 && Scene::get().is_reached(control, seen.center()) ? seen : Rect();
 }
+
+bool Places::is_open(const Control& control, Rect apart) {
+    static constexpr float PARTS[] = {0.1f, 0.5f, 0.9f};
+    const Rect seen = Scene::get().seen_part(control, control.window_rect());
+    if (area(seen) <= 0) return false;
+    for (const float down : PARTS)
+        for (const float across : PARTS) {
+            const Point at = seen.position + Point{seen.size.x * across, seen.size.y * down};
+            if (!apart.contains(at) && Scene::get().is_reached(control, at)) return true;
+        }
+    return false;
+}

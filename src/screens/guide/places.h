@@ -14,6 +14,9 @@ Control* shown(const Node& below, std::string_view name);
 Rect reached(const Control& control, Rect part);
 inline Rect reached(const Control& control) { return reached(control, control.window_rect()); }
 
+// No other page lies over all of it. What stands at `apart` doesn't count.
+bool is_open(const Control& control, Rect apart);
+
 Rect on_grid(const ShopGrid& grid, Cell cell, Cell cells);  // in window units, too
 
 inline float area(Rect place) { return place.size.x * place.size.y; }

@@ -34,6 +34,7 @@ void ObjectPopup::open(const PopupShape& shape, const std::string& caption) {
     _remember_place();
     _page = ++_opened;
     _shape = shape;
+    factory_fullscreen = shape.factory_fullscreen;
     refresh = back = given_up = nullptr;
     allow_outside = false;
     source_item_uid = 0;
@@ -93,6 +94,7 @@ void ObjectPopup::_bind() {
 }
 
 void ObjectPopup::_place() {
+    if (factory_fullscreen) return _cover_canvas();
     _placing = true;
     set_greatest_height(_shape.greatest_height);
     set_least_size({_shape.width, _shape.least_height});
@@ -105,6 +107,12 @@ void ObjectPopup::_place() {
     if (!allow_outside) at = kept_inside(at, {_shape.width, height});  // its own size may be still to change
     place({at, {_shape.width, 0}});
     _placing = false;
+}
+
+void ObjectPopup::_cover_canvas() {
+    set_greatest_height(bounds.y);
+    set_least_size(bounds);
+    place({{}, bounds});
 }
 
 void ObjectPopup::_remember_place() {

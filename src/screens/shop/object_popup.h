@@ -37,6 +37,7 @@ struct PopupShape {
     Talk talk = Talk::goes_on;
     bool of_wood = false;   // and brass, as all that is dealt with at the counter; the rest is green
     bool of_paper = false;  // the handbook, which keeps its place
+    bool factory_fullscreen = false;  // over the whole canvas, however little it has to say
 };
 
 class ObjectPopup : public FloatingFrame {
@@ -72,6 +73,7 @@ private:
     void _dress();
     void _bind();
     void _place();
+    void _cover_canvas();
     void _remember_place();
 
     PopupShape _shape;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/items/item_catalog.h"
 #include "rules/livestock/farming.h"
 #include "screens/art/palette.h"
 #include "screens/day/shop_main.h"
@@ -50,8 +51,12 @@ static void tell_what_is_ripe(const Farming& farming, std::vector<Value>& things
 
 void ShopFloor::reveal(Int uid) {
     static constexpr float ABOVE = 40;  // of what lies there stays in sight
-    const auto row = static_cast<float>(_front.game.state.item(uid)["y"].whole());
-    _scroll->set_offset({0, std::max(0.f, row * inventory_edge() - ABOVE)});
+    const Value& thing = _front.game.state.item(uid);
+    const float top = static_cast<float>(thing["y"].whole()) * inventory_edge(),
+                height = static_cast<float>(ItemCatalog::item_footprint(thing).y) * inventory_edge(),
+                seen_from = _scroll->offset().y;
+    if (top < seen_from || top + height > seen_from + _scroll->size().y)
+        _scroll->set_offset({0, std::max(0.f, top - ABOVE)});
 }
 
 void ShopFloor::refresh() {

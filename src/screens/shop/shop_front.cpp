@@ -12,6 +12,7 @@
 #include "screens/guide/guide_record.h"
 #include "screens/guide/item_codex.h"
 #include "screens/guide/new_player_guide.h"
+#include "screens/industry/industrial_park_ui.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_floor.h"
@@ -68,6 +69,7 @@ ShopFront::ShopFront(Main& main)
       customer_ui(add<CustomerTradeUi>(*this)),
       merchant(add<WeeklyMerchant>(*this)),
       visits(add<WeeklyVisits>(*this)),
+      park(add<IndustrialParkUi>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)),
       codex(add<ItemCodex>(*this)),
       guidance(add<GuideRecord>(main)),

@@ -23,6 +23,7 @@ class CustomerSpeech;
 class ContextualGuide;
 class CustomerTradeUi;
 class GuideRecord;
+class IndustrialParkUi;
 class ItemCodex;
 class ShopFloor;
 class ShopHelpSheet;
@@ -62,6 +63,7 @@ public:
     CustomerTradeUi& customer_ui;  // the pages on which is dealt with who stands at the counter
     WeeklyMerchant& merchant;      // who buys anything before the rent
     WeeklyVisits& visits;          // his and the landlord's
+    IndustrialParkUi& park;        // the factories, by telephone
     ShopHelpSheet& help_sheet;     // over all of it
     ItemCodex& codex;              // all kinds of things, in the handbook
 

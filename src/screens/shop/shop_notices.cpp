@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
+#include "rules/industry/remote_factory.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/trade_quote.h"
@@ -13,6 +14,7 @@
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
 #include "screens/guide/new_player_guide.h"
+#include "screens/industry/remote_factory_pages.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/skins.h"
 #include "screens/shop/shop_front.h"
@@ -57,7 +59,12 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     _event = &add_plate(front.canvas, "WorldEventNotice", NEWS, NEWS_BEYOND);
     _event->style->font = Font{15};
     _event->tooltip = "查看营地消息";
-    on(_event->pressed, [this] { WorldEventsUi::events(_front); });
+    on(_event->pressed, [this] {
+        if (_employee_is_here())
+            RemoteFactoryPages::employee(_front);
+        else
+            WorldEventsUi::events(_front);
+    });
 
     _save_warning = &add_plate(front.canvas, "RetrySaveNotice", {122, 56, 236, 28});
     _save_warning->style->font = Font{15};
@@ -133,6 +140,12 @@ void ShopNotices::update_save_warning() {
     _save_warning->set_enabled(game.can_act(), game.last_save_error());
     _save_warning->tooltip = game.last_save_error();
     if (_save_warning->visible()) _save_warning->raise();
+    if (_hint->visible()) _hint->raise();  // it is soon gone
+}
+
+// Of the older factory. He waits while the shop is open.
+bool ShopNotices::_employee_is_here() const {
+    return _front.game.cycle.phase == "open" && RemoteFactory::staff_needed(_front.game.state);
 }
 
 void ShopNotices::refresh() {
@@ -142,7 +155,8 @@ void ShopNotices::refresh() {
     _rent->style->color = cycle.weekly().overdue()              ? ALARM
                           : cycle.weekly().landlord_available() ? Color(0xdfc892)
                                                                 : Color(0xdedbc3);
-    const std::string news = WorldEvents::headline(_front.game.state);
+    const std::string news =
+        _employee_is_here() ? "工厂员工 · 免费托运，明日到厂" : WorldEvents::headline(_front.game.state);
     _event->set_caption(news);
     hang(*_event, cycle.phase == "open" ? NEWS_WHILE_OPEN : NEWS, NEWS_BEYOND);
     _event->set_visible(!news.starts_with(WorldEvents::CALM) && !_front.scene_busy());

@@ -1,6 +1,6 @@
 // What is written over the shop: for four seconds the outcome of what the player did; as long as it holds
-// when the rent is due and what happens to the town, which lead to the lease and to the camp's messages; and
-// that the last save failed.
+// when the rent is due and what happens to the town, which lead to the lease and to the camp's messages, or
+// that a factory's employee has come; and that the last save failed.
 #pragma once
 
 #include <string>
@@ -15,13 +15,15 @@ public:
     explicit ShopNotices(ShopFront& front);
 
     static double reading_seconds(const std::string& text);
-    void toast(const std::string& text);  // "" takes the last one away
+    void toast(const std::string& text);    // "" takes the last one away
+    void raise_toast() { _hint->raise(); }  // over the page that it is about, which was built anew
     void update_save_warning();
     void refresh();
 
 private:
     void _place_hint();
     void _warn_about_lives();
+    bool _employee_is_here() const;
 
     ShopFront& _front;
     Label* _hint;

@@ -25,6 +25,8 @@ public:
     void advance();        // as a tap does
     void take_as_heard();  // his words stand elsewhere
     void sync();           // shows what is to be said now, or nothing
+    bool is_heard_out() const { return visible() && touch == Touch::stop; }  // nothing else can be touched
+    bool waits_for_tap() const { return is_heard_out() && _reaction.empty(); }
 
     bool covers(Point) const override { return true; }  // what lies beside the shop, too
     void pointer(PointerEvent& event) override;

@@ -1,0 +1,62 @@
+// What the player sets on a factory's page, and what will come of it tonight. He steps the number up and down
+// while each change is saved behind the page; then it shows what the night would bring now.
+#pragma once
+
+#include <string>
+
+#include "engine/button.h"
+#include "engine/containers.h"
+#include "engine/label.h"
+#include "rules/industry/factory_plans.h"
+#include "screens/industry/industrial_park_ui.h"
+
+class FactoryPlan : public Column {
+public:
+    FactoryPlan(IndustrialParkUi& park, std::string factory);
+
+    // On the page that was just opened and holds it: fills it, and the page's foot.
+    void begin(const std::string& warehouse_caption);
+
+protected:
+    // How this kind of factory says it.
+    virtual std::string target_caption(const FactoryInfo& factory) const = 0;
+    virtual std::string switch_caption(const FactoryInfo& factory) const = 0;
+    virtual bool can_switch(const FactoryInfo& /*factory*/) const { return true; }
+    virtual void target_pressed() = 0;
+    virtual void list(const FactoryInfo& factory, const ProductionPreview& plan) = 0;  // into `tonight`
+
+    FactoryInfo factory() const { return IndustrialPark::factory_info(_state, _id); }
+    void set_target(Int count);
+    Label& say(const std::string& text, Color color);
+    Label& say(const std::string& text);
+    void say_status(const std::string& text);  // while a change is saved, this line tells of it
+
+    IndustrialParkUi& park;
+    Column* tonight = nullptr;
+
+private:
+    // The world, as far as the night depends on it.
+    struct World {
+        Value items;
+        Dict inventories;
+        Int cash = -1, day = 0;
+        bool operator==(const World&) const = default;
+    };
+
+    Button& _add_step(Control& row, const char* caption, const char* name, Int by);
+    void _add_target();
+    void _add_delivery();
+    void _refresh();
+    void _show(const ProductionPreview& plan);
+    void _toggle();
+    void _toggle_delivery();
+    void _save(const std::string& operation, const Value& args);
+    void _wait();
+    void _settled(const std::string& refusal, const ProductionPreview& plan);
+
+    const std::string _id;
+    const GameState& _state;
+    World _planned;  // what is shown was reckoned with it
+    Button *_less = nullptr, *_target = nullptr, *_more = nullptr, *_delivery = nullptr, *_switch = nullptr;
+    Label* _status = nullptr;
+};

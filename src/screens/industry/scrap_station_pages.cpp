@@ -1,0 +1,101 @@
+#include "screens/industry/scrap_station_pages.h"
+
+#include "base/text.h"
+#include "rules/industry/scrap_station.h"
+#include "screens/day/main.h"
+#include "screens/industry/factory_plan.h"
+#include "screens/kit/shop_menu_style.h"
+#include "screens/shop/shop_front.h"
+
+using namespace ShopMenuStyle;
+
+static const std::string STATION = "scrap_station";
+
+namespace {
+
+class WorkerPlan : public FactoryPlan {
+public:
+    explicit WorkerPlan(IndustrialParkUi& park) : FactoryPlan(park, STATION) {}
+
+protected:
+    std::string target_caption(const FactoryInfo& station) const override {
+        return format_text("雇佣人数 %d / %d", station.target, ScrapStation::MAX_WORKERS);
+    }
+    std::string switch_caption(const FactoryInfo& station) const override {
+        return station.running ? "暂停出工" : "恢复出工";
+    }
+    bool can_switch(const FactoryInfo& station) const override { return station.target > 0; }
+    void target_pressed() override { ScrapStationPages::help(park); }
+    void list(const FactoryInfo& station, const ProductionPreview& plan) override;
+
+private:
+    void _add_workers(const FactoryInfo& station);
+};
+
+void WorkerPlan::_add_workers(const FactoryInfo& station) {
+    auto& row = tonight->add<Row>(8.f, "Workers");
+    for (Int number = 1; number <= ScrapStation::MAX_WORKERS; ++number) {
+        const bool is_hired = number <= station.target;
+        Column& worker = card(row);
+        for (const std::string& text :
+             {format_text("工人%d", number), std::string(!is_hired         ? "未雇佣"
+                                                         : station.running ? "出工"
+                                                                           : "待命")}) {
+            Label& line = park.front.label(worker, text);
+            line.align = Align::center;
+            line.style->color = !is_hired ? MUTED : station.running ? GOLD : PAPER;
+        }
+    }
+}
+
+void WorkerPlan::list(const FactoryInfo& station, const ProductionPreview& plan) {
+    say_status(station.running ? "已安排出工" : "未出工 · 无费用");
+    _add_workers(station);
+    say(format_text("今晚回收 %d件 · 随机种类", station.units(plan.count)));
+    const bool is_cheaper = station.employee_wage < IndustrialPark::EMPLOYEE_BASE_WAGE;
+    say(format_text("工资%d / 人 / 天%s", station.employee_wage, is_cheaper ? " · 已含职业优惠" : ""));
+    say(format_text("预计工资%d · 无其他费用", plan.wage()));
+    say("以基础材料为主，偶尔找到电路板或盲盒。", MUTED);
+    if (!plan.error.empty()) say(plan.error, WARNING);
+    if (station.last_day > 0)
+        say(format_text("上次：出工%d人，回收%d件。", station.last_count, station.units(station.last_count)),
+            MUTED);
+}
+
+}  // namespace
+
+void ScrapStationPages::manage(IndustrialParkUi& park) {
+    ShopFront& front = park.front;
+    const FactoryInfo station = IndustrialPark::factory_info(front.game.state, STATION);
+    Column& page = park.full_page("废品站 · 回收管理", {"工厂管理", [&park] { park.home(); }});
+    auto& row = card(page, 6).add<Row>(10.f);
+    IndustrialParkUi::picture(row, STATION);
+    auto& facts = row.add<Column>(2.f);
+    facts.fill_row();
+    front.label(facts, station.kind.name, 20).style->color = GOLD;
+    front.label(facts, "只付工资 · 最多3人");
+    auto& explain = front.button(row, "回收说明", "FactoryHelp", [&park] { help(park); });
+    action(explain);
+    explain.down = Fit::center();
+    if (station.owned) return page.add<WorkerPlan>(park).begin("共享厂库");
+
+    front.label(page, "每人每天回收12件随机物资，成品进入共享厂库。");
+    front.label(page, "无建设费、原料费和维护费，安排出工后才计工资。");
+    action(front.button(page, "设立废品站", "BuildFactory",
+                        [&park] {
+                            if (park.run("build", Dict{{"id", STATION}})) manage(park);
+                        }),
+           true);
+}
+
+void ScrapStationPages::help(IndustrialParkUi& park) {
+    const auto back = [&park] { manage(park); };
+    Column& page = park.full_page("废品站 · 回收说明", {"生产", back});
+    for (const char* line :
+         {"每人每天随机回收12件，最多3人。", "只付工人工资，停工不收费；现金不足时按实际出工人数结算。",
+          "常见：废金属、零件、木料、布料、铜线。\n少量：橡胶、螺丝、电池、胶带。\n偶尔：电路板、回收盲盒。",
+          "盲盒与大地图的店旁搜集共用物品概率。", "不回收武器、图纸、设备、动物和高级加工材料。",
+          "可开启成品自动送店，回收物资次日直接到店；关闭时先放厂库。店满留包裹，包裹也满时不扣对应工资。"})
+        park.front.label(page, line, 17);
+    park.answers({{"返回回收管理", "BackToFactory", back}});
+}

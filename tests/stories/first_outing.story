@@ -1,0 +1,54 @@
+# Whoever goes out for the first time is told what to do from the door to the way home.
+shop merchant guided
+back
+tap ShutterExplore
+tap PrepareOuting
+wait 0.5
+no ContextGuideCard
+back
+until "第一次探索 · 1/7" 2
+shot first_outing_map
+tap Travel_market
+until "第一次探索 · 4/7" 2
+wait 0.5
+shot first_outing_place
+tap DepartSelected
+until "第一次探索 · 5/7"
+tap SearchPoint_market_0_produce_stall_1
+tap "搜索"
+until "第一次探索 · 6/7"
+wait 0.5
+shot first_outing_finds
+tap TakeAllFinds
+tap CloseSearchLoot
+until "第一次探索 · 7/7" 2
+shot first_outing_return
+tap RouteReturn
+wait 0.5
+no ContextGuideCard
+tap "回家"
+tap "是"
+until Telephone
+
+# He can have it again, and is then told how one packs, too.
+tap Telephone
+tap PhoneGuideHelp
+tap "第一次探索 · 重新看"
+tap "不装配"
+until "第一次探索 · 1/7" 2
+restart
+tap ContinueShop
+tap ShutterExplore
+tap "不装配"
+until "第一次探索 · 1/7" 2
+tap Travel_market
+until "第一次探索 · 2/7" 2
+
+# Before his first fight he is told what to look at. While he fights, nothing is in his way.
+shop merchant guided
+back
+set exploration.battle ["homes", 1, 8]
+until "第一次探索 · 遇敌准备" 2
+tap StartFight
+wait 0.5
+no ContextGuideCard
