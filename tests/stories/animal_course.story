@@ -23,7 +23,22 @@ see "选投喂操作"
 shot care_feeding
 tap FeedConfirm
 wait 1
-see "走现有的过夜流程"
+see "先照常开店吧。"
+shot care_fed
+hold ShutterLever 0.9
+until CustomerDialogue
+wait 3
+tap 20,40
+wait 3
+tap 20,40
+wait 3
+tap 20,40
+no CustomerDialogue
+wait 0.5
+shot care_shop
+hold ShutterLever 0.9
+until "走现有的过夜流程" 12
+wait 1
 shot care_bed
 tap ShutterRest
 tap ConfirmRest

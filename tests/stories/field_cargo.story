@@ -5,6 +5,12 @@ add biscuit 1 vehicle_bicycle
 add pistol 1 vehicle_bicycle
 tap ShutterExplore
 tap "不装配"
+tap OutingStatus
+see "背包、旧自行车货箱"
+tap HomeSlot_0
+see "耐久 100 · 旧自行车货箱"
+shot field_status
+back
 tap MapLocate
 tap MapLocateTarget_apartments
 tap Travel_apartments

@@ -16,7 +16,8 @@ until "刚开张？我买一份" 8
 wait 2
 see "听完客人的话。"
 shot first_day_speech
-tap 240,500
+# A tap anywhere is for him, on the card, too.
+tap 300,432
 until "点开客人" 2
 wait 1
 shot first_day_customer

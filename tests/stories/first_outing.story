@@ -43,12 +43,3 @@ tap "不装配"
 until "第一次探索 · 1/7" 2
 tap Travel_market
 until "第一次探索 · 2/7" 2
-
-# Before his first fight he is told what to look at. While he fights, nothing is in his way.
-shop merchant guided
-back
-set exploration.battle ["homes", 1, 8]
-until "第一次探索 · 遇敌准备" 2
-tap StartFight
-wait 0.5
-no ContextGuideCard

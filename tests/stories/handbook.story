@@ -35,16 +35,20 @@ back
 # Its guides are read without scrolling.
 tap DeskBook
 tap "开店交易"
+see "会引来要它的人。"
 shot guide_trading
 back
 tap "出发探索"
+see "点「回家」。"
 shot guide_outings
 tap "‹ 新手指南"
 tap "动物年龄"
 see "老鼠能活30天，21天起算老年"
+see "至少还能再活一周。"
 shot guide_age
 back
 tap "生产与照料"
+see "就不会误卖。"
 shot guide_production
 tap BookRatTraits
 see "繁殖困难"
@@ -55,14 +59,17 @@ tap BookChickenTraits
 shot guide_chickens
 tap "返回指南"
 tap "经营补给"
+see "体力第二天就会恢复。"
 shot guide_supplies
 back
 tap "烟酒生意"
 see "1 / 3"
 shot guide_smoke_1
 tap SmokePageNext
+see "同行进货便宜10%。"
 shot guide_smoke_2
 tap SmokePageNext
+see "两种配方均需图纸。"
 shot guide_smoke_3
 see "3 / 3"
 back
@@ -101,6 +108,11 @@ see "分类：武器"
 tap CodexNext
 see "2 / "
 shot codex_weapons
+tap CodexCategory
+tap Category_water
+tap Codex_raw_water
+see "再重新认识它。"
+back
 tap CodexCategory
 tap Category_food
 see "1 / "

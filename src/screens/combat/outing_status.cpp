@@ -9,6 +9,7 @@
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapons.h"
+#include "rules/trips/freight_delivery.h"
 #include "screens/combat/outfit.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
@@ -90,7 +91,7 @@ void OutingStatus::refresh() {
 void OutingStatus::_show_luggage(Column& page) const {
     std::vector<std::string> names;
     for (const std::string& grid : OutingEquipment::inventories(_game.cycle, _bag, _vehicle))
-        names.push_back(_game.state.inventory_name(grid));
+        names.push_back(FreightDelivery::inventory_name(_game.state, grid));
     Column& luggage = card(page);
     add_line(luggage, "检索范围 · 本次背包与载具", MUTED);
     add_line(luggage, joined(names, "、"));
@@ -158,7 +159,8 @@ void OutingStatus::_show_choices(Column& page) {
         is_any = true;
         const std::string& place = item["inventory"];
         const bool is_on_him = is_one_of(place, {"hands", "worn"});
-        Column& piece = Outfit::add_piece(page, item, is_on_him ? "已穿戴" : state.inventory_name(place));
+        Column& piece = Outfit::add_piece(
+            page, item, is_on_him ? "已穿戴" : FreightDelivery::inventory_name(state, place));
         _add_actions(piece.add<Row>(6.f), item);
     }
     if (!is_any) add_line(page, "本次没有携带可用的武器或护甲。");

@@ -255,7 +255,7 @@ void ExplorationPanel::_show_line() {
     const bool is_told = _look == Look::place || _look == Look::preparation || _look == Look::fight;
     _line->set_text(text);
     const bool keeps_its_room = _look == Look::way_home || _look == Look::result;  // below it he transfers
-    _line->set_visible((keeps_its_room || !text.empty()) && (!is_told || steps.halted));
+    _line->set_visible(is_told ? steps.halted && !text.empty() : keeps_its_room || !text.empty());
 }
 
 std::string ExplorationPanel::backpack_notice() const {

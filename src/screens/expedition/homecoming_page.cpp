@@ -19,7 +19,9 @@ HomecomingPage::HomecomingPage(ExplorationPanel& panel)
     : OutingPage(9), _panel(panel), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = _panel.outing;
     _panel.bag_uid = outing.record["bag"].whole();
-    outing.active() ? _tell_of_way() : _tell_of_outing();
+    _panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info()["scene"])
+                                       : ExplorationScenery::texture("street"));
+    _tell(outing.active() ? _way_home() : _outcome());
     auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid,
                                             outing.record["transport"].get("vehicle", "walk"));
     view.down = Fit::expand();
@@ -32,48 +34,38 @@ HomecomingPage::HomecomingPage(ExplorationPanel& panel)
 
 bool HomecomingPage::refresh() { return _panel.game.cycle.snapshot() == _shown; }
 
-Column& HomecomingPage::_add_plaque() {
-    auto& plaque = add<Panel>(FieldUiStyle::panel(12));
+void HomecomingPage::_tell(const std::string& text) {
+    if (text.empty()) return;
+    auto& plaque = add<Panel>(FieldUiStyle::panel(12), "HomecomingPlaque");
     plaque.across = Fit::center();
     plaque.set_least_size({WIDTH, 0});
-    return plaque.add<Column>(4.f);
+    LocationCard::text(plaque, text);
 }
 
-void HomecomingPage::_tell_of_way() {
+std::string HomecomingPage::_way_home() const {
     const Exploration& outing = _panel.outing;
-    _panel.show_behind(ExplorationScenery::scene(outing.area_info()["scene"]));
-    const Int minutes = outing.return_minutes(), home_at = _panel.game.state.minute + minutes;
-    Column& rows = _add_plaque();
-    LocationCard::text(rows, ExplorationLocations::place(outing.current_place()).name + " → 家", 18);
-    LocationCard::text(rows,
-                       format_text("%s · 回家%d分钟 · 不另扣体力 · 预计返店 %s",
-                                   Vehicles::name_of(outing.record["transport"].get("vehicle", "walk")),
-                                   minutes, _panel.game.state.time_text(home_at)),
-                       15);
+    const Int minutes = outing.return_minutes();
+    const GameState& state = _panel.game.state;
+    return format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
+                       ExplorationLocations::place(outing.current_place()).name,
+                       Vehicles::name_of(outing.record["transport"].get("vehicle", "walk")), minutes,
+                       state.time_text(state.minute + minutes));
 }
 
 // When it has ended by itself.
-void HomecomingPage::_tell_of_outing() {
+std::string HomecomingPage::_outcome() const {
     const Exploration& outing = _panel.outing;
     const std::string& place = outing.current_place();
-    _panel.show_behind(ExplorationScenery::texture("street"));
+    const std::string& name = ExplorationLocations::place(place).name;
     if (ExplorationStages::current(outing) && ExplorationStages::finished(outing, place))
-        LocationCard::text(_add_plaque(),
-                           ExplorationLocations::place(place).name +
-                               " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。",
-                           16, "CompletedPlaceLabel");
+        return name + " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。";
     const Value& result = outing.record["result"];
-    if (result["outcome"] == "withdrawn")
-        LocationCard::text(_add_plaque(),
-                           ExplorationLocations::place(place).name + " · 已撤离\n随身物资都已带回。", 16,
-                           "WithdrawnLabel");
+    if (result["outcome"] == "withdrawn") return name + " · 已撤离\n随身物资都已带回。";
     const GameState& state = _panel.game.state;
-    if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return;
-    const bool is_empty = state.contents(state.inner_id(_panel.bag_uid)).empty();
-    const char* const told = !result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
-                             : is_empty                ? "投保装备已返还，空背包已带回。"
-                                                       : "投保物品已返还，背包已带回。";
-    LocationCard::text(_add_plaque(), told, 16, "DefeatBagNotice");
+    if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return "";
+    if (!result["insured"].flag()) return "装备和包内物资已遗失，空背包已带回。";
+    return state.contents(state.inner_id(_panel.bag_uid)).empty() ? "投保装备已返还，空背包已带回。"
+                                                                  : "投保物品已返还，背包已带回。";
 }
 
 void HomecomingPage::_set_out() {

@@ -15,9 +15,9 @@ public:
     bool refresh() override;  // a question that is open stays, as long as all is as it was
 
 private:
-    Column& _add_plaque();
-    void _tell_of_way();
-    void _tell_of_outing();
+    void _tell(const std::string& text);
+    std::string _way_home() const;
+    std::string _outcome() const;
     void _set_out();
     void _ask_about_storage();
     void _go_home(bool stores_finds);

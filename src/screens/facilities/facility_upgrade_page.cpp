@@ -63,7 +63,8 @@ static Lines gains(const Value& now, const Value& next) {
     return {FacilityUpgrade::benefits(next)};
 }
 
-static std::string summary(const Value& now, const Value& next, const Value& plan) {
+std::string FacilityPanels::describe_upgrade(const Value& now, const Value& plan) {
+    const Value next = as_upgraded(now);
     const std::string& name = ItemCatalog::name_of(now["kind"]);
     const Int level = FacilityUpgrade::level(now);
     if (next.is_nothing()) return format_text("%s · Lv.%d · 已满级", name, level);
@@ -117,7 +118,7 @@ void FacilityPanels::open_upgrade(ShopFront& front, Int uid) {
 
     Column& page = front.open_popup({.width = 380}, "设施升级");
     show_looks(page, now, next);
-    front.label(page, summary(now, next, plan), 17, "UpgradeSummary");
+    front.label(page, describe_upgrade(now, plan), 17, "UpgradeSummary");
     list_materials(front, page, plan["requirements"]);
     if (!reason.empty()) front.label(page, reason, 15, "UpgradeObstacle");
 

@@ -6,6 +6,7 @@
 #include "engine/picture_view.h"
 #include "rules/guide/item_effects.h"
 #include "rules/guide/item_hints.h"
+#include "rules/guide/item_introductions.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/guide/item_sources.h"
 #include "rules/items/item_values.h"
@@ -64,10 +65,17 @@ void ItemFacts::classify(ShopFront& front, Control& page, const std::string& kin
     if (kind != "fresh_fish") front.label(page, prices(kind, state, facts), 15, "ItemPrices");
 }
 
+static void introduce_as(ShopFront& front, Control& page, const std::string& kind, const std::string& words) {
+    front.label(page, words, 16, "ItemIntroduction");
+    if (const std::string source = ItemSources::of(kind); !source.empty()) front.label(page, source, 15);
+}
+
 void ItemFacts::introduce(ShopFront& front, Control& page, const Value& item) {
-    front.label(page, LivingResources::introduction(item), 16, "ItemIntroduction");
-    if (const std::string source = ItemSources::of(item["kind"]); !source.empty())
-        front.label(page, source, 15);
+    introduce_as(front, page, item["kind"], LivingResources::introduction(item));
+}
+
+void ItemFacts::introduce_kind(ShopFront& front, Control& page, const std::string& kind) {
+    introduce_as(front, page, kind, ItemIntroductions::of(kind));
 }
 
 static std::string hatching(const Value& item) {

@@ -10,7 +10,9 @@ class ShopFront;
 
 namespace ItemFacts {
 
-void introduce(ShopFront& front, Control& page, const Value& item);  // in the shopkeeper's words
+// In the shopkeeper's words: of a thing as it is, water by what is in the bottle, or of all of its kind.
+void introduce(ShopFront& front, Control& page, const Value& item);
+void introduce_kind(ShopFront& front, Control& page, const std::string& kind);
 // What it does for the player, where it belongs, and what it is worth; of a kind, or of a thing with a state.
 void classify(ShopFront& front, Control& page, const std::string& kind, const Value& state = Dict());
 

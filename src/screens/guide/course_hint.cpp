@@ -194,10 +194,13 @@ void HintMaker::_close() {
     const bool is_basic = TutorialProgress::record_of(_state)["course"] == "basic";
     is_basic ? _say("今天先到这里。按住右边的拉杆，关门打烊。") : _say_line("S295");
     _point_at("ShutterLever");
+    if (!is_basic) _hint.is_possible = false;  // there may be more to sell today
 }
 
 void HintMaker::_rest() {
     const bool is_basic = TutorialProgress::record_of(_state)["course"] == "basic";
+    if (!is_basic && _cycle.phase != "evening")  // nobody sleeps a day away for his rats
+        return _say("食物备好了，先照常开店吧。休息过夜后再来看产物。");
     is_basic ? _say("点「休息」进入下一天，之后就可以自由经营了。其他玩法第一次用到时再教。")
              : _say_line("S296");
     _point_at("ShutterRest");

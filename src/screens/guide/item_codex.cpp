@@ -104,7 +104,7 @@ void ItemCodex::_show_kind(const std::string& kind) {
     if (const std::string headline = Weapons::headline(one); !headline.empty())
         _front.label(page, headline, 18);
     ApprovedArt::picture(page, ShopArt::item_texture(one), PICTURE);
-    ItemFacts::introduce(_front, page, one);
+    ItemFacts::introduce_kind(_front, page, kind);
     ItemFacts::classify(_front, page, kind);
     _front.label(page, format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind)), 15);
     if (gives_samples && ItemCatalog::get_definition(kind).draft) _add_sample(kind);

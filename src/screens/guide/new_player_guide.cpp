@@ -408,7 +408,8 @@ void NewPlayerGuide::_place_card() {
     const Rect canvas = _front.canvas.window_rect();
     const Size card{CARD_WIDTH, std::max(72.f, _card->least_height(CARD_WIDTH))};
     const Rect out_of_the_way{canvas.position + Point{200, 650}, {80, 60}};
-    const Rect anchor = _hint.places.empty() ? out_of_the_way : _hint.places.front();
+    const bool is_free = _hint.places.empty();
+    const Rect anchor = is_free ? out_of_the_way : _hint.places.front();
     std::vector<Rect> avoided = _hint.places;
     if (_front.speech.is_heard_out())
         avoided.push_back(_front.room.stage.window_rect());  // one sees who speaks
@@ -426,14 +427,16 @@ void NewPlayerGuide::_place_card() {
                                        {page.right() + 12, page.top()},
                                        {page.left() - card.x - 12, page.top()}});
     }
+    const float lowest = is_free ? 852 : 710;
     for (Point& corner : corners) {
         const Point within = corner - canvas.position;
         corner = canvas.position + Point{std::clamp(within.x, 8.f, 472 - card.x),
-                                         std::clamp(within.y, 36.f, std::max(36.f, 710 - card.y))};
+                                         std::clamp(within.y, 36.f, std::max(36.f, lowest - card.y))};
     }
     const auto cost = [&](Point corner) {
         const Rect place{corner, card};
         float sum = distance(place.center(), anchor.center());
+        if (is_free) sum += 10 * Places::area(place.shared_with(_front.room.window_rect()));
         for (const Rect& other : avoided) sum += 100 * Places::area(place.shared_with(other.grown(8)));
         return sum;
     };

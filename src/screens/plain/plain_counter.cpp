@@ -16,6 +16,7 @@
 #include "screens/plain/plain_shop.h"
 #include "screens/plain/plain_tables.h"
 
+using About = PlainShop::About;
 using ItemCatalog::name_of;
 
 namespace {
@@ -130,16 +131,16 @@ void choose_price(PlainShop& shop, const std::string& tier) {
     shop.counter().change(PRICE_CHANGED, [&] { return shop.trading.set_price_tier(tier); });
 }
 
-void try_bargain(PlainShop& shop, const Asked&) {
-    const std::string refusal =
-        shop.perform([&] { return CounterActions::try_bargain(shop.cycle, shop.save_store); });
-    const bool accepted = shop.trading.customer()["bargain"]["accepted"].flag();
-    shop.counter().tell(!refusal.empty() ? refusal
-                        : accepted       ? "顾客接受了，结果已保存；确认成交后才结清钱货。"
-                                         : "顾客拒绝了，结果已保存；已恢复正常报价。");
-}
-
 const Value& bargain(const PlainShop& shop) { return shop.trading.customer()["bargain"]; }
+
+void try_bargain(PlainShop& shop, const Asked&) {
+    const PlainShop::Words words{.done = "顾客拒绝了，结果已保存；已恢复正常报价。",
+                                 .saved = "议价结果已保存"};
+    const bool tried = shop.take(About::counter, words,
+                                 [&] { return CounterActions::try_bargain(shop.cycle, shop.save_store); });
+    if (tried && bargain(shop)["accepted"].flag())
+        shop.tell(About::counter, "顾客接受了，结果已保存；确认成交后才结清钱货。");
+}
 
 constexpr PlainRow PRICE_ROWS[] = {
     {"NormalPrice", [](const PlainShop&, const Asked&) { return std::string("正常报价"); },
@@ -176,7 +177,7 @@ std::string describe_bargain(const PlainShop& shop) {
 
 std::string describe_terms(const PlainShop& shop, const Value&) {
     std::string text = "实际让利：关系与信誉各＋1。\n" + describe_bargain(shop);
-    if (!is_selling(shop)) text += "\n放入：" + shop.place_name(shop.counter().destination);
+    if (!is_selling(shop)) text += "\n放入：" + shop.state.inventory_name(shop.counter().destination);
     return text;
 }
 
@@ -201,21 +202,18 @@ constexpr PlainRow PLACE_ROWS[] = {
 // The deal
 
 void confirm(PlainShop& shop, const Asked&) {
-    const std::string refusal = shop.perform([&] {
+    shop.take(About::counter, {.done = "成交！钱货已结清。"}, [&] {
         return CounterActions::complete_trade(shop.cycle, shop.save_store, shop.counter().destination);
     });
-    shop.counter().tell(refusal.empty() ? "成交！钱货已结清。" : refusal);
 }
 
 // Of old customers some have left a weapon here. It goes back to them first.
 void send_on(PlainShop& shop, const Asked&) {
     const bool left_something = shop.trading.customer()["request"]["item_uid"].whole() > 0;
-    if (left_something) {
-        const std::string refusal = shop.perform([&] {
-            return CounterActions::return_unrepaired(shop.cycle, shop.save_store, shop.trading.customer_id());
-        });
-        if (!refusal.empty()) return shop.counter().tell(refusal);
-    }
+    const auto give_back = [&] {
+        return CounterActions::return_unrepaired(shop.cycle, shop.save_store, shop.trading.customer_id());
+    };
+    if (left_something && !shop.take(About::counter, {}, give_back)) return;
     shop.counter().change("新的顾客到了。", [&] {
         shop.trading.next_customer();
         return "";
@@ -321,11 +319,9 @@ PlainCounter::PlainCounter(PlainShop& shop) : Column(10.f, "PlainCounter"), _sho
     });
 }
 
-void PlainCounter::tell(const std::string& text) { _shop.write(*_message, text); }
-
 void PlainCounter::change(const std::string& done, const std::function<std::string()>& step) {
     const std::string refusal = _shop.can_act() ? step() : _shop.obstacle();
-    tell(refusal.empty() ? done : refusal);
+    _shop.tell(About::counter, refusal.empty() ? done : refusal);
     _shop.refresh();
 }
 

@@ -15,8 +15,8 @@ public:
     std::string destination = "shop";  // of what is bought
     void refresh();                    // once it is seen
 
+    Label& message() const { return *_message; }
     // Goods on the counter change the living shop at once.
-    void tell(const std::string& text);
     void change(const std::string& done, const std::function<std::string()>& step);
 
 private:

@@ -108,7 +108,7 @@ void PlainShop::_build() {
     _echo->touch = Touch::ignore;
     _echo->set_visible(false);
     _add_outside();
-    on(cycle.proficiency_leveled, [this](const std::string& learnt) { tell(About::day, learnt); });
+    on(cycle.proficiency_leveled, [this](const std::string& learnt) { _learnt = "\n" + learnt; });
     show_save_warning();
     begin();
 }
@@ -192,7 +192,7 @@ void PlainShop::look_into(const std::string& where) {
     inventory = where;
     bed = GameState::NO_CELL;
     chosen = 0;
-    _hint(moving > 0 ? "选择目的格放置物品。" : "点选物品查看，再选择操作。");
+    _hint(moving > 0 ? "选择目的格放置物品。" : "");
     refresh();
 }
 
@@ -270,17 +270,19 @@ void PlainShop::open_plans(const PlainPanel* panel) {
 
 // Steps
 
-void PlainShop::tell(About about, const std::string& text) {
-    write(*(about == About::day ? _news : _message), text);
-}
-
 void PlainShop::_hint(const std::string& text) {
     _message->set_text(text);
     _message->set_visible(!text.empty());
 }
 
+Label& PlainShop::_line(About about) const {
+    if (about == About::counter) return _counter->message();
+    return about == About::day ? *_news : *_message;
+}
+
 // The line may lie far from the button that was pressed. Then it is read at the head of the window, too.
-void PlainShop::write(Label& line, const std::string& text) {
+void PlainShop::tell(About about, const std::string& text) {
+    Label& line = _line(about);
     line.set_text(text);
     line.set_visible(!text.empty());
     _echo->set_visible(false);
@@ -300,8 +302,9 @@ Routine PlainShop::_repeat_out_of_sight(Label& line) {
 }
 
 bool PlainShop::take(About about, const Words& words, const std::function<std::string()>& step) {
+    _learnt.clear();
     const std::string refusal = save_blocked() ? UNSAFE : perform(step);
-    tell(about, refusal.empty() ? words.done : words.refused + refusal);
+    tell(about, refusal.empty() ? words.done + _learnt : words.refused + refusal);
     if (refusal.empty()) _show_saved(words.saved);
     return refusal.empty();
 }
@@ -394,4 +397,8 @@ bool PlainShop::back() {
     return busy() || was_moving;
 }
 
-bool PlainShop::may_close() { return !busy() && save_before_leaving().empty(); }
+bool PlainShop::may_close() {
+    const std::string refusal = busy() ? BUSY : save_before_leaving();
+    if (!refusal.empty()) tell(About::day, refusal);
+    return refusal.empty();
+}

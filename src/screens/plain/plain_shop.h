@@ -42,8 +42,9 @@ public:
     PlainCounter& counter() const { return *_counter; }
     ExplorationPanel& outside() const { return *_outside; }  // the town, in place of the column
 
-    // A step that is saved, and what the player reads then: on the day's line, or below the things.
-    enum class About { day, things };
+    // A step that is saved, and what the player reads then: on the day's line, below the things, or on the
+    // counter.
+    enum class About { day, things, counter };
     struct Words {
         std::string done;
         std::string refused;  // before the reason
@@ -57,7 +58,6 @@ public:
     }
     bool explore(About about, const Words& words, const std::string& action, const Value& argument = {});
     void tell(About about, const std::string& text);
-    void write(Label& line, const std::string& text);  // so that it is read
 
     // Before what can't be undone. With an obstacle the player reads it, and can't agree.
     using Question = ExplorationConfirmation::Question;
@@ -93,6 +93,7 @@ private:
     void _forget_what_is_gone();
     void _show_things();
     void _hint(const std::string& text);
+    Label& _line(About about) const;
     Routine _repeat_out_of_sight(Label& line);
     void _show_saved(const std::string& how);
     void _finish_day();
@@ -107,6 +108,7 @@ private:
     ExplorationPanel* _outside;
     const PlainPanel* _open_plans = nullptr;
     RentEnding* _rent_ending = nullptr;
+    std::string _learnt;  // in the step that is being taken
     Panel* _echo;
     Running _echoing;
     Weak<Control> _touched;  // last; it stays where it is when what lies above it grows

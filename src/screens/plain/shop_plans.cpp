@@ -5,11 +5,13 @@
 #include "rules/business/long_term_goal.h"
 #include "rules/business/phone_goods.h"
 #include "rules/business/phone_orders.h"
+#include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/release_features.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/trading.h"
+#include "screens/facilities/facility_upgrade_page.h"
 #include "screens/plain/plain_shop.h"
 #include "screens/plain/plain_tables.h"
 
@@ -179,11 +181,20 @@ const PlainPanel PlainTables::DEVELOPMENT{describe_development, DEVELOPMENT_ROWS
 const PlainPanel PlainTables::EQUIPMENT{describe_equipment, EQUIPMENT_ROWS};
 const PlainPanel PlainTables::RADIO{describe_radio, RADIO_ROWS};
 
+static std::string describe_upgrade(const GameState& state, const Value& plan) {
+    std::string text = FacilityPanels::describe_upgrade(state.item(plan["argument"].whole()), plan);
+    text += "\n所需材料（已有 / 所需）";
+    for (const auto& [material, needed] : plan["requirements"].dict())
+        text += format_text("\n%s %d / %d", name_of(material),
+                            FacilityUpgrade::available(state, to_text(material)), needed);
+    return text;
+}
+
 void PlainTables::ask_development(PlainShop& shop, const std::string& action, const Value& argument) {
     const Dict quote = shop.cycle.development().preview(action, argument);
     shop.ask({.name = "Develop",
               .title = "确认店铺调整",
-              .text = quote["text"],
+              .text = action == "upgrade" ? describe_upgrade(shop.state, quote) : quote["text"].text(),
               .accept = "确认并保存",
               .cancel = "暂不调整"},
              quote["error"], [=, &shop] {

@@ -6,6 +6,7 @@
 #include "rules/facilities/purification.h"
 #include "rules/facilities/tool_actions.h"
 #include "rules/items/armor.h"
+#include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
@@ -167,6 +168,14 @@ constexpr PlainRow THING_ROWS[] = {
          return when(ItemCatalog::get_definition(it.thing["kind"]).category == "facility", "回收空设施");
      },
      [](PlainShop& shop, const Asked& it) { PlainTables::ask_development(shop, "sell", it.uid()); },
+     unless_closed},
+    {"Upgrade",
+     [](const PlainShop&, const Asked& it) {
+         const bool may_grow = FacilityUpgrade::has_upgrades(it.thing["kind"]) &&
+                               FacilityUpgrade::level(it.thing) < FacilityUpgrade::TOP_LEVEL;
+         return when(may_grow, "升级");
+     },
+     [](PlainShop& shop, const Asked& it) { PlainTables::ask_development(shop, "upgrade", it.uid()); },
      unless_closed},
     {"Discard", [](const PlainShop&, const Asked& it) { return when(is_spent(it.thing), "清理耗尽滤芯"); },
      discard, unless_kept},

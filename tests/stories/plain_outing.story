@@ -1,0 +1,26 @@
+# The town lies behind a button, and leads back to the column.
+plain
+tap Explore
+tap "不装配"
+see TownMap
+tap Travel_shop
+see "周边地图"
+tap Explore
+tap "不装配"
+set survival.stamina 100
+tap Travel_market
+tap DepartSelected
+until "预计返店" 20
+shot plain_away
+tap SearchPoint_market_0_produce_stall_1
+tap SearchPointConfirm
+until TakeAllFinds
+tap TakeAllFinds
+wait 0.5
+tap CloseSearchLoot
+tap RouteReturn
+tap "回家"
+tap "是"
+until OpenShop 20
+shot plain_home_again
+see "周边地图"
