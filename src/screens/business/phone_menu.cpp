@@ -27,6 +27,7 @@ static constexpr PopupShape FULL_PAGE{.width = ShopFront::CANVAS.x,
                                       .talk = PopupShape::Talk::hushed,
                                       .factory_fullscreen = true};
 static constexpr Size ICON{40, 40};
+static constexpr float CASH_WIDTH = 112;  // of seven digits
 
 // The first page
 
@@ -96,10 +97,17 @@ static Column& open_page(ShopFront& front, const PopupShape& shape, const std::s
     if (!back.go) back.go = [&front] { PhoneMenu::home(front); };
     Column& page = front.open_popup(shape, caption);
     auto& row = front.popup.fixed_header().add<Row>(10.f);
-    if (!back.caption.empty())
+    const bool has_back = !back.caption.empty();
+    if (has_back)
         ShopMenuStyle::action(front.button(row, "‹ " + back.caption, "PhoneBack", back.go));
+    else
+        row.add<Row>(8.f, PhoneMenu::TOOLS).fill_row();
     auto& cash = front.label(row, "", 18, "PhoneBalance");
     cash.fill_row();
+    if (!has_back) {
+        cash.across = Fit();
+        cash.set_least_size({CASH_WIDTH, 0});
+    }
     cash.align = Align::end;
     cash.style->color = ShopMenuStyle::GOLD;
     front.popup.back = back.go;

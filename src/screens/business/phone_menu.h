@@ -34,10 +34,11 @@ void lease(ShopFront& front);  // the landlord's accounts, from wherever the ren
 // The frame of a page: on top the way back and the cash, below them the column that is returned. `back` is
 // for pages behind other pages. Whoever shows what may change meanwhile sets `popup.refresh`, as everywhere.
 struct WayBack {
-    std::string caption = "电话";  // "": the page has a button of its own for it
+    std::string caption = "电话";  // "": the page has a button for it below, and tools of its own up there
     std::function<void()> go;      // to the first page, unless something else is said
 };
 Column& page(ShopFront& front, const std::string& caption, WayBack back = {});
+inline constexpr const char* TOOLS = "PhoneTools";  // the row for them
 // The same over the whole canvas, for what is large: a column that fills it.
 Column& full_page(ShopFront& front, const std::string& caption, WayBack back);
 

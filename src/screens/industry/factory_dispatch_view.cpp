@@ -73,13 +73,12 @@ FactoryDispatchView::FactoryDispatchView(IndustrialParkUi& park)
 void FactoryDispatchView::_add_tools() {
     const GameState& state = _park.front.game.state;
     const Cell size = IndustrialPark::capacity(state);
-    const std::vector<IndustrialParkUi::Answer> tools{
-        {format_text("厂库%d×%d", size.x, size.y), "WarehouseSize", [this] { _park.warehouse(); }},
-        {"订购", "OpenOrders", [this] { _park.orders(); }},
-        {format_text("包裹%d", FactoryParcels::all(state).size()), "OpenParcels",
-         [this] { _park.parcel_page(); }},
-        {"扩容", "UpgradeWarehouse", [this] { _upgrade(); }}};
-    _park.buttons(*this, tools);
+    Row& tools = _park.tools();
+    tools.add<Label>(format_text("厂库%d×%d", size.x, size.y), "WarehouseSize").down = Fit::center();
+    _park.buttons(tools, {{"订购", "OpenOrders", [this] { _park.orders(); }},
+                          {format_text("包裹%d", FactoryParcels::all(state).size()), "OpenParcels",
+                           [this] { _park.parcel_page(); }},
+                          {"扩容", "UpgradeWarehouse", [this] { _upgrade(); }}});
 }
 
 FactoryDispatchGrid& FactoryDispatchView::_add_grid(const std::string& inventory, const std::string& name) {

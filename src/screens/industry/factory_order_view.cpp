@@ -21,14 +21,14 @@ static const char* name_of(const std::string& destination) {
 
 FactoryOrderView::FactoryOrderView(IndustrialParkUi& park) : Column(10.f, "FactoryOrderView"), _park(park) {
     _add_destinations();
-    auto& list = add<Grid>(2, Size{8, 8}, "OrderKinds");
+    auto& list = add<Grid>(2, Size{8, 4}, "OrderKinds");
     for (const std::string& kind : IndustrialPark::catalog()) _add_kind(list, kind);
     _add_footer();
     _show();
 }
 
 void FactoryOrderView::_add_destinations() {
-    auto& row = _park.front.popup.fixed_header().add<Row>(10.f);
+    Row& row = _park.tools();
     auto& label = _park.front.label(row, "送到");
     label.wrap(1);
     label.set_least_size({40, 0});
@@ -46,7 +46,7 @@ void FactoryOrderView::_add_destinations() {
 
 void FactoryOrderView::_add_kind(Control& list, const std::string& kind) {
     ShopFront& front = _park.front;
-    Column& tile = card(list, 8);
+    Column& tile = card(list, 7);
     auto& head = tile.add<Row>(8.f);
     head.add<PictureView>(ShopArt::item_texture(Dict{{"kind", kind}, {"state", Dict()}}), Size{48, 48});
     auto& facts = head.add<Column>(2.f);

@@ -18,12 +18,14 @@ using namespace ShopMenuStyle;
 void IndustrialParkUi::warehouse() {
     const GameState& state = front.game.state;
     front.game.background.finish();
-    if (IndustrialStorage::needs_compact(state, IndustrialPark::WAREHOUSE)) run("compact");
+    const bool is_tidy =
+        !IndustrialStorage::needs_compact(state, IndustrialPark::WAREHOUSE) || run("compact");
     auto& view = full_page("共享厂库 · 物资调度", {"", [this] { home(); }}).add<FactoryDispatchView>(*this);
     front.popup.refresh = [&view, frame = front.popup.refresh] {
         frame();
         view.refresh();
     };
+    if (!is_tidy) front.notices.raise_toast();
 }
 
 void IndustrialParkUi::orders() {

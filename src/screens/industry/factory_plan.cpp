@@ -11,6 +11,7 @@
 using namespace ShopMenuStyle;
 
 static constexpr Size STEP{56, 48};
+static constexpr double SECONDS_UNNOTICED = 0.12;  // saved sooner, nothing flickers
 
 FactoryPlan::FactoryPlan(IndustrialParkUi& park_ui, std::string factory)
     : Column(8.f, "FactoryPlan"), park(park_ui), _id(std::move(factory)), _state(park_ui.front.game.state) {
@@ -34,7 +35,7 @@ void FactoryPlan::begin(const std::string& warehouse_caption) {
 // What he sets
 
 Button& FactoryPlan::_add_step(Control& row, const char* caption, const char* name, Int by) {
-    auto& button = park.front.button(row, caption, name, [this, by] { set_target(factory().target + by); });
+    auto& button = park.front.button(row, caption, name, [this, by] { set_target(_latest().target + by); });
     action(button);
     button.set_least_size(STEP);
     return button;
@@ -56,19 +57,25 @@ void FactoryPlan::_add_delivery() {
     on(_delivery->toggled, [this](bool) { _toggle_delivery(); });
 }
 
+// With the last press, too, if the disk was slower than his finger.
+FactoryInfo FactoryPlan::_latest() {
+    park.front.game.background.finish();
+    return factory();
+}
+
 void FactoryPlan::set_target(Int count) {
-    _save("target", Dict{{"id", _id}, {"count", std::clamp<Int>(count, 0, factory().capacity)}});
+    _save("target", Dict{{"id", _id}, {"count", std::clamp<Int>(count, 0, _latest().capacity)}});
 }
 
 // One that was to make nothing starts with all that one machine can do.
 void FactoryPlan::_toggle() {
-    const FactoryInfo now = factory();
+    const FactoryInfo now = _latest();
     if (now.target == 0) return set_target(now.kind.capacity);
     _save("toggle", Dict{{"id", _id}});
 }
 
 void FactoryPlan::_toggle_delivery() {
-    _save("auto_delivery", IndustrialPark::auto_delivery_preview(_state, _id, !factory().auto_home_delivery));
+    _save("auto_delivery", IndustrialPark::auto_delivery_preview(_state, _id, !_latest().auto_home_delivery));
 }
 
 void FactoryPlan::_save(const std::string& operation, const Value& args) {
@@ -82,7 +89,7 @@ void FactoryPlan::_save(const std::string& operation, const Value& args) {
             front.toast(std::string("成品自动送店已") + (delivers ? "开启" : "关闭"));
         if (page) page->_settled(refusal, plan);
     };
-    _wait();  // it may be settled at once
+    _waiting = later(SECONDS_UNNOTICED, [this] { _wait(); });  // it may be settled at once
     const std::string refusal = save_factory_plan(front.game, operation, args, settled);
     if (!refusal.empty()) settled(refusal, {});
 }
@@ -93,6 +100,7 @@ void FactoryPlan::_wait() {
 }
 
 void FactoryPlan::_settled(const std::string& refusal, const ProductionPreview& plan) {
+    _waiting.stop();
     if (!refusal.empty()) {
         _planned = {};
         return _refresh();

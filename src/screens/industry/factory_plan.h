@@ -46,6 +46,7 @@ private:
     Button& _add_step(Control& row, const char* caption, const char* name, Int by);
     void _add_target();
     void _add_delivery();
+    FactoryInfo _latest();
     void _refresh();
     void _show(const ProductionPreview& plan);
     void _toggle();
@@ -59,4 +60,5 @@ private:
     World _planned;  // what is shown was reckoned with it
     Button *_less = nullptr, *_target = nullptr, *_more = nullptr, *_delivery = nullptr, *_switch = nullptr;
     Label* _status = nullptr;
+    Running _waiting;
 };

@@ -33,6 +33,8 @@ Column& IndustrialParkUi::full_page(const std::string& caption, PhoneMenu::WayBa
     return PhoneMenu::full_page(front, caption, std::move(back));
 }
 
+Row& IndustrialParkUi::tools() { return *front.popup.fixed_header().find_below<Row>(PhoneMenu::TOOLS); }
+
 bool IndustrialParkUi::run(const std::string& operation, const Value& args) {
     return BusinessCareersUi::run(front, "industry", operation, args);
 }
@@ -43,6 +45,7 @@ std::vector<Button*> IndustrialParkUi::answers(const std::vector<Answer>& answer
 
 std::vector<Button*> IndustrialParkUi::buttons(Control& parent, const std::vector<Answer>& answers) {
     auto& row = parent.add<Row>(8.f);
+    row.across = Fit::expand();
     std::vector<Button*> buttons;
     for (const Answer& answer : answers) {
         auto& button = front.button(row, answer.caption, answer.name, answer.work);

@@ -34,6 +34,7 @@ public:
     // what was before.
     Column& page(const std::string& caption, PhoneMenu::WayBack back = {});
     Column& full_page(const std::string& caption, PhoneMenu::WayBack back);
+    Row& tools();  // beside the cash, on a page that has no way back up there
     bool run(const std::string& operation, const Value& args = Dict());
     struct Answer {
         std::string caption;
