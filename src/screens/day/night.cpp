@@ -60,7 +60,6 @@ Routine ShopMain::_pass_night() {
     _night_seen = true;
     scene.reset();
     night.reset();
-    _front->refresh();  // tells of parcels, which lie there to be seen; the night's news come last
     _front->toast(morning_news(cycle.morning_report));
 }
 

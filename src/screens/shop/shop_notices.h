@@ -15,7 +15,8 @@ public:
     explicit ShopNotices(ShopFront& front);
 
     static double reading_seconds(const std::string& text);
-    void toast(const std::string& text);    // "" takes the last one away
+    void toast(const std::string& text);  // "" takes the last one away
+    bool is_being_read() const { return _hint->visible(); }
     void raise_toast() { _hint->raise(); }  // over the page that it is about, which was built anew
     void update_save_warning();
     void refresh();
