@@ -26,7 +26,7 @@ bool is_bag(const Value& item) { return is_one_of(item["kind"], {"bag", "large_b
 
 bool is_goods(const Value& item) {
     const ItemDefinition& thing = ItemCatalog::get_definition(item["kind"]);
-    return !thing.has_inside() && !is_one_of(thing.category, {"facility", "animal", "crop"});
+    return !thing.has_inside() && thing.is_goods();
 }
 
 Int capacity(const GameState& state, const Value& bag) {
