@@ -8,6 +8,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
+#include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 #include "rules/trips/vehicles.h"
@@ -251,7 +252,7 @@ void ExplorationPanel::_show_line() {
 std::string ExplorationPanel::backpack_notice() const {
     const GameState& state = game.state;
     for (const Value& item : state.contents("shop"))
-        if (is_one_of(item["kind"], {"bag", "large_bag"})) return "";
+        if (ItemCatalog::is_bag(item)) return "";
     return game.trading.has_backpack() ? STORED_BACKPACK : NO_BACKPACK;
 }
 
