@@ -140,8 +140,18 @@ bool ExplorationPanel::back() {
     if (auto* room = find_below<ExplorationRouteView>("ExplorationRouteView");
         room && room->close_selection())
         return true;
-    if (_look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
+    return _pause_fight();
+}
+
+bool ExplorationPanel::_pause_fight() {
+    if (!on_screen() || _look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
     dispatch("pause", true);
+    return true;
+}
+
+// Nobody bites him while he is asked whether he wants to leave.
+bool ExplorationPanel::may_close() {
+    _pause_fight();
     return true;
 }
 
