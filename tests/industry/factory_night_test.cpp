@@ -113,6 +113,8 @@ TEST_F(FactoryNights, LeaveRoomInTheSave) {
     IndustrialPark::settle(state, state.day);
     EXPECT_LE(state.items().size(), GameState::MOST_ITEMS - 200);
     EXPECT_GT(made("hardware_factory"), 5);
+    EXPECT_EQ(IndustrialPark::basket_preview(state, Dict{{"feed", 40}})["error"],
+              "东西已经太多，先卖掉或用掉一些再订购。");
 }
 
 TEST_F(FactoryNights, SendWorkersAsLongAsTheyCanBePaid) {
