@@ -106,6 +106,22 @@ TEST_F(NewShopOuting, goes_from_place_to_place_on_what_the_truck_carries) {
     EXPECT_EQ(outing()["start_uid"], there["start_uid"]);
 }
 
+// Nobody sets out for it any more, but shops from before places had rooms may have been saved there.
+TEST_F(NewShopOuting, leads_along_the_old_street_and_on_to_a_place) {
+    ASSERT_EQ(act("depart", first("bag")), "");
+    ASSERT_EQ(act("depart", trip("apartments")), "");
+    ASSERT_EQ(act("return"), "");
+
+    ASSERT_EQ(act("depart", first("bag")), "");
+    set([](Shop& shop) { shop.cycle.exploration().record.erase("encounters"); });  // the first knew none
+    ASSERT_EQ(act("advance", "homes"), "");
+    const List points = town().search_points();
+    for (const Value& point : points.list()) EXPECT_EQ(act("search_point", point["id"]), "");
+    EXPECT_TRUE(found().contains("pistol"));
+    ASSERT_EQ(act("advance", "alley"), "");
+    EXPECT_EQ(outing()["status"], "combat");
+}
+
 // Whatever he does out there, in whatever order: what the disk has is the world, and nothing ever refuses it.
 TEST_F(NewShopOuting, can_be_saved_at_any_step) {
     Random chance(7);

@@ -31,9 +31,20 @@ tap ContinueShop
 until "继续"
 shot again
 
-# Time that can't be saved doesn't pass.
-disk full
+# Nobody bites him while he is asked whether he wants to leave.
 tap "继续"
 wait 0.5
+close
+see "准备打烊？"
+tap "继续游玩"
+see "继续"
+
+# Time that can't be saved doesn't pass.
 tap "继续"
+disk full
+until "重试未完成的操作"
+shot halted
 disk free
+tap "重试未完成的操作"
+until "暂停"
+no "重试未完成的操作"

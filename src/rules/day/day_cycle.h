@@ -89,6 +89,8 @@ public:
     std::string finish_day(SaveStore& store);
 
 private:
+    void _bring_in(const Value& world, const Value& as_saved);
+
     struct Subjects;
     std::unique_ptr<Subjects> _subjects;
     Value _sound_world;  // the last that was restored: most of the next one is still the same

@@ -123,9 +123,13 @@ std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     if (!snapshot.error().empty()) return snapshot.error();
     Value world = snapshot.world();
     if (std::string refusal = SnapshotMigrations::bring_up_to_date(world); !refusal.empty()) return refusal;
+    _bring_in(world, snapshot.world());
+    return "";
+}
 
-    // From here on nothing fails.
-    _sound_world = snapshot.world();
+// Nothing in it fails.
+void DayCycle::_bring_in(const Value& world, const Value& as_saved) {
+    _sound_world = as_saved;
     const Int yesterday = world["day"].whole() - 1;
     restore_state(state, world);
     restore_radio(*this, world);
@@ -150,5 +154,4 @@ std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     state.changed();
     trading.changed();
     changed();
-    return "";
 }

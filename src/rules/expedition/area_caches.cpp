@@ -48,8 +48,7 @@ void add_extras(const Exploration& exploration, Dict& cache, const Value& area) 
 
     for (const std::string& kind : extras) {
         const Value& point = area["points"][point_for(area["points"], search_category(kind))];
-        cache.edit("remaining")[point["id"]].push(
-            Dict{{"kind", kind}, {"quantity", 1}, {"state", Dict()}, {"tutorial", false}});
+        cache.edit("remaining")[point["id"]].push(ExplorationLootRules::new_find(kind));
     }
     cache.set("special_extras", List(extras));
 }

@@ -10,6 +10,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/fishing/to_come.h"
 #include "rules/hunting/to_come.h"
+#include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/to_come.h"
 #include "rules/trips/travel.h"
@@ -17,9 +18,7 @@
 
 namespace {
 
-constexpr Int MIDNIGHT = 1440, LAST_DEPARTURE = 1320;
-
-bool is_bag(const Value& item) { return is_one_of(item["kind"], {"bag", "large_bag"}); }
+constexpr Int LAST_DEPARTURE = 22 * 60;
 
 // Fishing and hunting grounds can be seen on the map before one can do anything there.
 std::string service_refusal(const std::string& place) {
@@ -49,7 +48,7 @@ Dict Exploration::_onward_trip(Int bag, const std::string& place, const std::str
     };
     if (here["bag"] != bag || here["vehicle"] != vehicle)
         return refuse("已经在外面，请使用本次携带的背包和载具。");
-    const Point* target = ExplorationGeography::site(place.empty() ? "homes" : place);
+    const Point* target = ExplorationGeography::site(place.empty() ? Vehicles::NEAREST : place);
     if (!target) return refuse("找不到这个地点。");
 
     const Point from = MapMerchants::site(here["merchant"]).value_or(*target);
@@ -91,7 +90,7 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
         if (std::string refusal = service_refusal(place); !refusal.empty()) return refusal;
     }
     if (state.minute >= LAST_DEPARTURE) return "太晚了，明天再出发。";
-    if (!is_bag(state.item(bag))) return "请选择随身背包。";
+    if (!ItemCatalog::is_bag(state.item(bag))) return "请选择随身背包。";
     if (state.item(bag)["inventory"] != "shop") return "请先把随身背包放到店内地面。";
 
     const Dict trip = departure_trip(bag, place, vehicle);
@@ -100,7 +99,7 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
     if (survival.stamina < stamina)
         return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
     const Int rooms_before = ExplorationStages::journal(*this, place).get("stage", 1) - 1;
-    if (state.minute + travel + trip.get("return_minutes", travel) + 10 * rooms_before >= MIDNIGHT)
+    if (state.minute + travel + trip.get("return_minutes", travel) + 10 * rooms_before >= GameState::MIDNIGHT)
         return "时间不够探索并回家，请明天再去。";
     const bool buys_policy = insured && record["insurance"].empty();
     if (buys_policy && state.cash < EquipmentInsurance::insurance_quote(state, bag).premium)
@@ -108,23 +107,33 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
     return "";
 }
 
+// What he still has and knows as the next part begins. Going on from place to place is one outing.
+static Dict record_after(const Dict& before, bool goes_on) {
+    Dict record = Exploration::empty_record();
+    record.set("insurance", Dict());
+    const auto keep = [&](std::initializer_list<KeyView> entries) {
+        for (const KeyView& entry : entries)
+            if (before.has(entry)) record.set(entry, before[entry]);
+    };
+    keep({"known", "deleted", "progress", "journeys", "first_gun_secured"});
+    if (goes_on) keep({"insurance", "start_uid", "loot_uids", "tutorial_uid"});
+    return record;
+}
+
+static Dict transport_of(const Dict& trip) {
+    Dict transport;
+    for (const KeyView& entry :
+         {KeyView("vehicle"), KeyView("walking"), KeyView("fuel"), KeyView("version"), KeyView("origin"),
+          KeyView("prior_credit"), KeyView("return_minutes"), KeyView("fuel_credit")})
+        if (trip.has(entry)) transport.set(entry, trip[entry]);
+    return transport;
+}
+
 std::string Exploration::depart(Int bag, const std::string& phase, const std::string& place, bool insured,
                                 const std::string& vehicle) {
     if (std::string refusal = departure_error(bag, phase, place, insured, vehicle); !refusal.empty())
         return refusal;
     const Dict trip = departure_trip(bag, place, vehicle);
-    const bool goes_on = active();
-    ExplorationStages::sync(*this);
-    const Dict before = record;
-    if (goes_on && !before["paused"].flag()) survival.health = player_health();
-
-    Dict policy = goes_on ? before["insurance"] : Value();
-    if (insured && policy.empty()) {
-        policy = EquipmentInsurance::policy(state, bag);
-        if (goes_on) policy.set("start_uid", state.next_uid);
-        state.cash -= policy["premium"].whole();
-    }
-
     const Int fuel = trip["fuel"].whole();
     if (trip.has("version"))
         MapMerchants::consume_visit_fuel(state, bag, vehicle, fuel, true);
@@ -133,43 +142,39 @@ std::string Exploration::depart(Int bag, const std::string& phase, const std::st
     MapMerchants::end_stay(state);
     Vehicles::select(state, vehicle);
 
-    record = empty_record();
-    record.set("location", place);
-    for (const KeyView& kept : {KeyView("known"), KeyView("deleted"), KeyView("progress"),
-                                KeyView("first_gun_secured"), KeyView("journeys")})
-        if (before.has(kept)) record.set(kept, before[kept]);
+    const bool goes_on = active();
+    if (goes_on && !record["paused"].flag()) survival.health = player_health();
+    ExplorationStages::sync(*this);
+    const Dict before = std::exchange(record, record_after(record, goes_on));
+    if (!goes_on) record.set("start_uid", state.next_uid);
+    if (insured && record["insurance"].empty()) _insure(bag, goes_on);
     record.set("status", "route");
     record.set("day", state.day);
     record.set("bag", bag);
+    record.set("location", place);
     record.set("path", List{"street"});
-    record.set("start_uid", state.next_uid);
-    if (ExplorationStages::supported(place)) {
-        record.set("stage_mode", true);
-        ExplorationStages::ensure(*this, place);
-    }
-    record.set("insurance", policy);
-    if (goes_on) {  // it is still the same outing
-        for (const KeyView& kept : {KeyView("start_uid"), KeyView("loot_uids"), KeyView("tutorial_uid")})
-            record.set(kept, before[kept]);
-    }
-    if (!place.empty()) {
-        record.set("rules_version", 1);
-        record.set("base_threat", ExplorationGeography::threat_base(place, state.day));
-        record.set("distance_band", ExplorationThreat::band(ExplorationGeography::distance_metres(place)));
-        record.set("areas", before["day"] == state.day ? Dict(before["areas"]) : Dict());
-    }
     record.set("encounters", List());
     record.set("travel", trip["travel"]);
-    Dict transport{{"vehicle", vehicle}, {"walking", trip["walking"]}, {"fuel", trip["fuel"]}};
-    for (const KeyView& onward : {KeyView("version"), KeyView("origin"), KeyView("prior_credit"),
-                                  KeyView("return_minutes"), KeyView("fuel_credit")})
-        if (trip.has(onward)) transport.set(onward, trip[onward]);
-    record.set("transport", transport);
-
+    record.set("transport", transport_of(trip));
     _spend(trip["travel"].whole(), trip["stamina"].whole());
-    if (place.empty()) return "";
+    if (!place.empty()) _reach(place, before["day"] == state.day ? Dict(before["areas"]) : Dict());
+    return "";
+}
+
+void Exploration::_insure(Int bag, bool on_the_way) {
+    Dict policy = EquipmentInsurance::policy(state, bag);
+    if (on_the_way) policy.set("start_uid", state.next_uid);
+    state.cash -= policy["premium"].whole();
+    record.set("insurance", policy);
+}
+
+void Exploration::_reach(const std::string& place, const Dict& areas_of_today) {
+    record.set("rules_version", 1);
+    record.set("base_threat", ExplorationGeography::threat_base(place, state.day));
+    record.set("distance_band", ExplorationThreat::band(ExplorationGeography::distance_metres(place)));
+    record.set("areas", areas_of_today);
+    if (ExplorationStages::supported(place)) record.set("stage_mode", true);
     const std::string& node = ExplorationLocations::place(place).route;
     record.edit("path").push(node);
     arrive(node);
-    return "";
 }

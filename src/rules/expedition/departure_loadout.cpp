@@ -8,6 +8,7 @@
 #include "rules/combat/hand_equipment.h"
 #include "rules/combat/home_equipment.h"
 #include "rules/fishing/to_come.h"
+#include "rules/guide/tutorial_progress.h"
 #include "rules/items/armor.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
@@ -22,8 +23,6 @@ namespace {
 constexpr Int MOST_STEPS = 512;
 constexpr const char* CHANGED_COUNT = "物品数量已经变化。";
 
-bool is_bag(const Value& item) { return is_one_of(item["kind"], {"bag", "large_bag"}); }
-
 bool is_goods(const Value& item) {
     const ItemDefinition& thing = ItemCatalog::get_definition(item["kind"]);
     return !thing.has_inside() && !is_one_of(thing.category, {"facility", "animal", "crop"});
@@ -33,12 +32,6 @@ Int capacity(const GameState& state, const Value& bag) {
     const Cell now = state.inventories[bag["inner"]]["size"].cell();
     const Cell full = FacilityUpgrade::item_capacity_size(bag);
     return std::max(now.x, full.x) * std::max(now.y, full.y);
-}
-
-// The lessons that the player takes meanwhile have nothing to do with packing.
-Dict without_lessons(Dict inventories) {
-    if (inventories["shop"].has("tutorial")) inventories.edit("shop").erase("tutorial");
-    return inventories;
 }
 
 std::string replaced(std::string text, std::string_view old, std::string_view fresh) {
@@ -75,7 +68,7 @@ Int DepartureLoadout::select_bag(const GameState& source, Int preferred) {
     if (MapMerchants::active(source)) return MapMerchants::visit(source)["bag"].whole();
     Int chosen = 0, most = 0;
     for (const Value& item : source.contents("shop")) {
-        if (!is_bag(item)) continue;
+        if (!ItemCatalog::is_bag(item)) continue;
         if (item["uid"] == preferred) return preferred;
         if (capacity(source, item) <= most) continue;
         most = capacity(source, item);
@@ -90,7 +83,7 @@ std::vector<Int> DepartureLoadout::bags() const {
     if (_is_away()) return {select_bag(state)};
     std::vector<Int> bags;
     for (const Value& item : state.contents("shop"))
-        if (is_bag(item)) bags.push_back(item["uid"].whole());
+        if (ItemCatalog::is_bag(item)) bags.push_back(item["uid"].whole());
     return bags;
 }
 
@@ -326,8 +319,9 @@ std::string DepartureLoadout::apply(GameState& target, const Value& packet) {
     if (!packet["initial_bag"].is_whole() || !packet["bag"].is_whole() || !operations.is_list() ||
         operations.size() > MOST_STEPS)
         return "准备清单无效。";
-    const Dict expected = without_lessons(packet["expected_inventories"]);
-    if (packet["expected_items"] != target.items() || expected != without_lessons(target.inventories))
+    using TutorialProgress::without_record;  // lessons that he takes meanwhile have nothing to do with it
+    if (packet["expected_items"] != target.items() ||
+        without_record(packet["expected_inventories"]) != without_record(target.inventories))
         return "店里的物资有变化，再核对一下出发清单吧。";
 
     DepartureLoadout draft(target, packet["initial_bag"].whole());
@@ -336,6 +330,5 @@ std::string DepartureLoadout::apply(GameState& target, const Value& packet) {
     if (draft.bag_uid == 0 || packet["bag"] != draft.bag_uid) return "背包已经变化。";
     if (!draft.state.invariant_errors().empty()) return "准备清单存在物品摆放冲突。";
     target.take_over(draft.state);
-    target.next_uid = draft.state.next_uid;
     return "";
 }

@@ -27,9 +27,9 @@ Dict Exploration::empty_record() {
             {"tutorial_uid", 0}};
 }
 
-std::string Exploration::current_place() const {
-    const std::string& location = record["location"];
-    return location.empty() ? record["path"][1].text() : location;
+std::string Exploration::place_of(const Value& outing) {
+    const std::string& goal = outing["location"];  // whoever set out for the old street named none
+    return goal.empty() ? outing["path"][1].text() : goal;
 }
 
 std::string Exploration::current_node() const {

@@ -49,9 +49,10 @@ public:
     // Where he is. The status is "home", "route" or, while somebody bars his way, "combat".
     bool active() const { return record["status"] != "home"; }
     bool is_on_route() const { return record["status"] == "route"; }
-    std::string current_place() const;  // of the last outing, when he is at home
-    std::string current_node() const;   // on the old street
-    List choices() const;               // the ways on: {id, name, kind, ...}
+    std::string current_place() const { return place_of(record); }  // the last one, when he is at home
+    static std::string place_of(const Value& outing);
+    std::string current_node() const;  // on the old street
+    List choices() const;              // the ways on: {id, name, kind, ...}
     std::string bag_grid() const { return state.inner_id(record["bag"].whole()); }
 
     // Setting out, from the shop or from where he is. The phase is the shop's. No place stands for the old
@@ -72,6 +73,7 @@ public:
     Int danger_for(const std::string& place, Int minute) const;
     double encounter_chance() const;
     Int return_minutes() const;
+    bool has_time_for(Int minutes) const;  // and for the way home, before midnight
     std::string return_home();
     void finish_return(const std::string& outcome, Int minutes = -1);  // "returned", "withdrawn", "defeated"
     void settle_return_loot(const std::string& outcome);               // finds become goods like any other
@@ -115,6 +117,8 @@ public:
 
 private:
     Dict _onward_trip(Int bag, const std::string& place, const std::string& vehicle) const;
+    void _insure(Int bag, bool on_the_way);
+    void _reach(const std::string& place, const Dict& areas_of_today);
     bool _meets_somebody(const std::string& node);
     void _begin_fight(const std::string& node);
     void _spend(Int minutes, Int stamina);

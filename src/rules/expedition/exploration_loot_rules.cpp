@@ -233,7 +233,7 @@ public:
         Int quantity = std::min(_chance.whole(1, _level.most_units), ItemCatalog::stack_limit(kind));
         if (special(kind) || is_one_of(category, {"facility", "tool"})) quantity = 1;
         grades.push(ItemQuality::grade(kind));
-        return {{"kind", kind}, {"quantity", quantity}, {"state", Dict()}, {"tutorial", false}};
+        return new_find(kind, quantity);
     }
 
     List grades;  // of all finds so far
@@ -320,6 +320,17 @@ const Kinds& candidates(const std::string& place, const Value& point, Int level)
     static const Kinds NONE;
     const auto lists = CANDIDATES->find({place, finds_at(point)});
     return lists == CANDIDATES->end() || level < 1 || level > LEVELS ? NONE : lists->second[level - 1];
+}
+
+Dict new_find(const std::string& kind, Int quantity) {
+    return {{"kind", kind}, {"quantity", quantity}, {"state", Dict()}, {"tutorial", false}};
+}
+
+Dict first_gun() {
+    Dict gun = new_find("pistol");
+    gun.set("state", Dict{{"durability", 65}});
+    gun.set("tutorial", true);
+    return gun;
 }
 
 bool special(const std::string& kind) {

@@ -19,6 +19,11 @@ void apply_scarcity(Edit cache, const Value& area, Int level, Int day);
 // The kinds that a search point may hold. One that stands there twice is found twice as often.
 const std::vector<std::string>& candidates(const std::string& place, const Value& point, Int level);
 
+// A find as it lies there: {kind, quantity, state, tutorial}. Only the first gun of a shop, a worn one, has a
+// state and the mark.
+Dict new_find(const std::string& kind, Int quantity = 1);
+Dict first_gun();
+
 bool special(const std::string& kind);       // precious enough that an area has few, and a trip one of a kind
 bool allowed_kind(const std::string& kind);  // whether it can lie anywhere at all
 Int total_value(const Value& remaining);     // of all finds, by point

@@ -14,7 +14,7 @@ namespace ExplorationStages {
 
 namespace {
 
-constexpr Int MIDNIGHT = 1440;
+constexpr Int WAY_BACK = 10;  // minutes that every room adds to the way home
 
 Edit journey_of(Exploration& exploration) {
     return exploration.record.edit("journeys")[exploration.current_place()];
@@ -192,10 +192,8 @@ std::string next(Exploration& exploration, const std::string& destination) {
 
     const bool is_new = !journey["rooms"].has(std::to_string(room));
     const Int stamina = is_new ? 20 : 2, minutes = is_new ? 60 : 10;
-    constexpr Int WAY_BACK = 10;  // that every room adds
     if (exploration.survival.stamina < stamina) return "体力不足，只能回家。";
-    if (exploration.state.minute + minutes + exploration.return_minutes() + WAY_BACK >= MIDNIGHT)
-        return "夜深了，该返程休息了。";
+    if (!exploration.has_time_for(minutes + WAY_BACK)) return "夜深了，该返程休息了。";
     enter(exploration, room, minutes, stamina, is_new);
     return "";
 }
@@ -206,10 +204,9 @@ std::string revisit(Exploration& exploration, Int target) {
     const Int here = journey["stage"].whole();
     if (target == here || !journey["rooms"].has(std::to_string(target))) return "请选择其他已经到达的区域。";
 
-    const Int distance = std::abs(target - here), stamina = 2 * distance, minutes = 10 * distance;
-    const Int way_home = exploration.return_minutes() + 10 * (target - here);
+    const Int distance = std::abs(target - here), stamina = 2 * distance, minutes = WAY_BACK * distance;
     if (exploration.survival.stamina < stamina) return "体力不足，请先补给或回家。";
-    if (exploration.state.minute + minutes + way_home >= MIDNIGHT) return "时间不足，请先回家休息。";
+    if (!exploration.has_time_for(minutes + WAY_BACK * (target - here))) return "时间不足，请先回家休息。";
     enter(exploration, target, minutes, stamina, false);
     return "";
 }

@@ -12,7 +12,7 @@
 #include "rules/expedition/zombie_loot.h"
 
 std::string Exploration::battle_action(const std::string& action, const Value& argument) {
-    constexpr Int TICKS_A_MINUTE = 20, LATEST = 1740, MIDNIGHT = 1440;
+    constexpr Int TICKS_A_MINUTE = 20, LATEST = 1740;
     if (record["status"] != "combat" || record["battle"].empty()) return "当前没有进行中的战斗。";
     const Edit battle = record.edit("battle");
     const Int minutes_before = battle["ticks"].whole() / TICKS_A_MINUTE;
@@ -22,7 +22,7 @@ std::string Exploration::battle_action(const std::string& action, const Value& a
         state.minute =
             std::min(LATEST, state.minute + battle["ticks"].whole() / TICKS_A_MINUTE - minutes_before);
         // Past midnight he only wants to get away. What still keeps him is asked again at the next action.
-        if (state.minute >= MIDNIGHT && fight.is_fighting() && battle["retreat"].whole() == 0)
+        if (state.minute >= GameState::MIDNIGHT && fight.is_fighting() && battle["retreat"].whole() == 0)
             fight.act("retreat");
     }
     survival.injured = battle["injured"].flag();

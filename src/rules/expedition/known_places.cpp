@@ -19,7 +19,6 @@ const Content::Once<Exploration::Places> Exploration::INTEL_PLACES([] {
 
 namespace {
 
-constexpr Int MIDNIGHT = 1440;
 constexpr const char *STATION = "fishing_station", *SHALLOWS = "reed_shallows", *BAY = "sunken_bay";
 
 // Those that the fisherman tells of, once his commission is done.
@@ -66,7 +65,7 @@ std::string Exploration::radar(const std::string& phase) {
     constexpr Int MINUTES = 120, STAMINA = 20;
     if (active() || phase != "morning") return "先回店歇一歇，再探测周边吧。";
     if (survival.stamina < STAMINA) return "体力不够了，休息后再探测吧。";
-    if (state.minute + MINUTES > MIDNIGHT) return "今天太晚了，明天再探测吧。";
+    if (state.minute + MINUTES > GameState::MIDNIGHT) return "今天太晚了，明天再探测吧。";
     Places candidates = *INTEL_PLACES;
     std::erase_if(candidates, [&](const std::string& place) { return !may_learn_of(place); });
     if (candidates.empty()) return "周边的地点都已经找到啦。";

@@ -9,6 +9,7 @@
 #include "rules/expedition/area_caches.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_loot_rules.h"
 #include "rules/expedition/exploration_regions.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
@@ -18,9 +19,10 @@
 
 namespace OldStreet {
 
+using ExplorationLootRules::new_find;
+
 namespace {
 
-constexpr Int MIDNIGHT = 1440;
 constexpr const char* TOO_LATE = "夜深了，该返程休息了。";
 
 const std::vector<Node> NODES{
@@ -91,12 +93,6 @@ Bundle themed_bundle(const Exploration& exploration, const std::string& node) {
     return bundle;
 }
 
-void lay(Exploration& exploration, const std::string& kind, Int quantity, const Dict& state = {},
-         bool is_first_gun = false) {
-    exploration.record.edit("pending").push(
-        Dict{{"kind", kind}, {"quantity", quantity}, {"state", state}, {"tutorial", is_first_gun}});
-}
-
 std::string scavenged(const Exploration& exploration, const Bundle& bundle, const std::string& node) {
     std::vector<std::string> kinds;
     for (const Goods& goods : bundle) {
@@ -140,7 +136,7 @@ std::string advance(Exploration& exploration, const std::string& destination) {
         return "只能沿当前节点的前方路线移动，不能折返或跳过节点。";
     if (exploration.progress_of(exploration.current_place()) >= 100) return "没有探索的必要了。";
     if (exploration.survival.stamina < STAMINA) return "体力不足，只能回家。";
-    if (exploration.state.minute + MINUTES + exploration.return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!exploration.has_time_for(MINUTES)) return TOO_LATE;
 
     exploration.survival.stamina -= STAMINA;
     exploration.state.minute += MINUTES;
@@ -239,7 +235,7 @@ Dict pool(Exploration& exploration) {
 std::string search_node(Exploration& exploration) {
     constexpr Int MINUTES = 30, STAMINA = 10;
     if (exploration.survival.stamina < STAMINA) return "体力不足，只能回家。";
-    if (exploration.state.minute + MINUTES + exploration.return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!exploration.has_time_for(MINUTES)) return TOO_LATE;
     exploration.survival.stamina -= STAMINA;
     exploration.state.minute += MINUTES;
     prepare_loot(exploration, exploration.current_node());
@@ -252,7 +248,6 @@ void prepare_loot(Exploration& exploration, const std::string& node) {
     const Int day = exploration.state.day, minute = exploration.state.minute;
     if (record["searched"].contains(node)) return;
     record.edit("searched").push(node);
-    record.set("pending", List());
 
     Bundle bundle = themed_bundle(exploration, node);
     const std::vector<std::string> goods = EverydayGoods::for_place(place);
@@ -261,16 +256,18 @@ void prepare_loot(Exploration& exploration, const std::string& node) {
 
     const std::string& blueprint = ExplorationLocations::place(place).blueprint;
     const bool is_lucky = text_hash(format_text("plan:%d:%s", day, place)) % 3 == 0;
-    if (!blueprint.empty() && is_first_stretch(node) && is_lucky) lay(exploration, blueprint, 1);
-    for (const Goods& entry : bundle) lay(exploration, entry.kind, entry.quantity);
-    if (is_scavenger(exploration)) lay(exploration, scavenged(exploration, bundle, node), 1);
+    List finds;
+    if (!blueprint.empty() && is_first_stretch(node) && is_lucky) finds.push(new_find(blueprint));
+    for (const Goods& entry : bundle) finds.push(new_find(entry.kind, entry.quantity));
+    if (is_scavenger(exploration)) finds.push(new_find(scavenged(exploration, bundle, node)));
 
     const bool is_near_home = is_one_of(place, {"homes", "hardware", ""});
     if (!record["first_gun_secured"].flag() && is_near_home && is_one_of(node, {"homes", "hardware"})) {
-        lay(exploration, "pistol", 1, {{"durability", 65}}, true);
-        lay(exploration, "ammo", 8);
+        finds.push(ExplorationLootRules::first_gun());
+        finds.push(new_find("ammo", 8));
     }
-    if (node == "homes" && is_one_of(place, {"homes", ""})) lay(exploration, "medkit", 1);
+    if (node == "homes" && is_one_of(place, {"homes", ""})) finds.push(new_find("medkit"));
+    record.set("pending", finds);
 }
 
 static void migrate_searches(Exploration& exploration) {
@@ -301,6 +298,7 @@ void migrate(Exploration& exploration) {
         if (!record.has(key))
             record.set(
                 key, key == "start_uid" && exploration.active() ? Value(exploration.state.next_uid) : value);
+    if (exploration.active() && !record.has("encounters")) record.set("encounters", List());
     const Value progress = record["progress"];
     for (const auto& [place, value] : progress.dict())
         if (value.is_list())

@@ -110,6 +110,10 @@ Int Exploration::return_minutes() const {
     return way + OF_A_ROOM * rooms + Hunting::minutes_out_of_the_wood(record);
 }
 
+bool Exploration::has_time_for(Int minutes) const {
+    return state.minute + minutes + return_minutes() < GameState::MIDNIGHT;
+}
+
 std::string Exploration::return_home() {
     if (!active()) return "已经在店里。";
     if (record["status"] == "combat") return "遇敌后不能直接回店，请在战斗中撤退。";

@@ -8,6 +8,7 @@
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration.h"
 #include "rules/items/armor.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "rules/trips/field_context.h"
@@ -94,8 +95,7 @@ std::string equip(DayCycle& cycle, const Value& request) {
 
     GameState& state = cycle.state;
     const Context outing = context(cycle, bag.whole(), vehicle);
-    if (!is_one_of(state.item(outing.bag)["kind"], {"bag", "large_bag"}) ||
-        !Vehicles::is_option(state, outing.vehicle))
+    if (!ItemCatalog::is_bag(state.item(outing.bag)) || !Vehicles::is_option(state, outing.vehicle))
         return "找不到本次背包或载具。";
     const Int uid = request["uid"].whole();
     if (uid > 0 && !accessible(cycle, uid, outing.bag, outing.vehicle))

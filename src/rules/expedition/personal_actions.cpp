@@ -103,14 +103,12 @@ std::string armor(DayCycle& shop, const Value& choice) {
     return Armor::toggle(shop.state, uid, lies_in);
 }
 
-bool is_bag(const Value& item) { return ItemCatalog::get_definition(item["kind"]).container_kind == "bag"; }
-
 // The bag that a weapon belongs to. One in the hands belongs to the bag that goes along.
 std::string bag_of(const DayCycle& shop, const Value& weapon) {
     if (weapon["inventory"] != "hands") return weapon["inventory"];
     if (is_out(shop)) return carried_bag(shop);
     const std::vector<Value> floor = shop.state.contents("shop");
-    const auto bag = std::ranges::find_if(floor, is_bag);
+    const auto bag = std::ranges::find_if(floor, ItemCatalog::is_bag);
     return bag == floor.end() ? "" : (*bag)["inner"].text();
 }
 
@@ -127,7 +125,7 @@ std::string field_weapon(DayCycle& shop, const Value& uid) {
 std::string preload(DayCycle& shop, const Value& uid) {
     if (is_fighting(shop)) return "战斗中请使用换弹。";
     const Int bag = uid.whole();
-    if (!is_bag(shop.state.item(bag))) return "请选择背包。";
+    if (!ItemCatalog::is_bag(shop.state.item(bag))) return "请选择背包。";
     if (is_out(shop)) return CombatEquipment::preload_all(shop.state, shop.state.inner_id(bag));
     return tell(shop, ShopQuickActions::prepare_ammo(shop.state, bag));
 }

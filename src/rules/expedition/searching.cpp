@@ -5,6 +5,7 @@
 #include "rules/expedition/area_caches.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_loot_rules.h"
 #include "rules/expedition/exploration_regions.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/old_street.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr Int MIDNIGHT = 1440;
 constexpr Int MINUTES = 30, STAMINA = 10;  // of a whole area, whatever the number of its points
 constexpr const char* EXHAUSTED = "体力已耗尽，只能选择家作为目的地。请回家休息。";
 constexpr const char* TOO_LATE = "夜深了，该返程休息了。";
@@ -55,13 +55,9 @@ void add_first_gun(Exploration& exploration, Dict& pool) {
     const auto suits = [](const Value& point) { return is_one_of(point["category"], {"misc", "weapon"}); };
     const auto found = std::ranges::find_if(points.list(), suits);
     const Value& point = found == points.list().end() ? points[points.size() - 1] : *found;
-    const auto add = [&](const char* kind, Int quantity, const Dict& state, bool is_first_gun) {
-        pool.edit(point["id"])
-            .push(Dict{{"kind", kind}, {"quantity", quantity}, {"state", state}, {"tutorial", is_first_gun}});
-    };
-    add("pistol", 1, {{"durability", 65}}, true);
-    add("ammo", 8, {}, false);
-    add("medkit", 1, {}, false);
+    using ExplorationLootRules::first_gun, ExplorationLootRules::new_find;
+    for (const Dict& find : {first_gun(), new_find("ammo", 8), new_find("medkit")})
+        pool.edit(point["id"]).push(find);
     record.set("tutorial_generated", true);
     record.edit("areas")[key]["tutorial_added"] = true;
     record.edit("areas")[key]["remaining"] = pool;
@@ -131,7 +127,7 @@ std::string Exploration::search_point(const std::string& id) {
     if (point["searched"].flag()) return "这里已经找过了。";
     const Int minutes = point["cost_minutes"].whole(), stamina = point["cost_stamina"].whole();
     if (survival.stamina < stamina) return "有些累了，先返店歇歇吧。";
-    if (state.minute + minutes + return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!has_time_for(minutes)) return TOO_LATE;
 
     _prepare_pool();
     const Value finds = record["point_search"]["remaining"][id];
@@ -169,7 +165,7 @@ std::string Exploration::search_location() {
         stamina += point["cost_stamina"].whole();
     }
     if (survival.stamina < stamina) return "体力不足，只能回家。";
-    if (state.minute + minutes + return_minutes() >= MIDNIGHT) return TOO_LATE;
+    if (!has_time_for(minutes)) return TOO_LATE;
     for (const Value& point : points.list()) {
         if (point["searched"].flag()) continue;
         if (std::string refusal = search_point(point["id"]); !refusal.empty()) return refusal;

@@ -129,9 +129,9 @@ std::string Survival::forage_reward(const GameState& state) {
 }
 
 std::string Survival::forage(GameState& state, const std::string& destination) {
-    constexpr Int MINUTES = 60, EFFORT = 10, MIDNIGHT = 24 * 60;
+    constexpr Int MINUTES = 60, EFFORT = 10;
     if (stamina < EFFORT) return "体力不够了，休息后再去找找吧。";
-    if (state.minute + MINUTES > MIDNIGHT) return "今天太晚了，明天再去找找吧。";
+    if (state.minute + MINUTES > GameState::MIDNIGHT) return "今天太晚了，明天再去找找吧。";
     if (!is_one_of(state.inventory_kind(destination), {"shop", "crate", "bag"}))
         return "请选择店铺、储物箱或背包接收。";
     if (put_units(state, forage_reward(state), destination, 1) == 0)

@@ -4,6 +4,7 @@
 
 #include "base/chance.h"
 #include "base/text.h"
+#include "rules/expedition/exploration_loot_rules.h"
 
 namespace ZombieLoot {
 
@@ -20,10 +21,7 @@ void append_rewards(Edit outing, Int encounter_seed) {
     if (battle["zombie_meat_claimed"].flag()) return;
     battle["zombie_meat_claimed"] = true;
     for (Int left = meat_count(battle["enemies"], encounter_seed); left > 0; left -= A_FIND)
-        outing["pending"].push(Dict{{"kind", "zombie_meat"},
-                                    {"quantity", std::min(left, A_FIND)},
-                                    {"state", Dict()},
-                                    {"tutorial", false}});
+        outing["pending"].push(ExplorationLootRules::new_find("zombie_meat", std::min(left, A_FIND)));
 }
 
 }  // namespace ZombieLoot

@@ -243,9 +243,9 @@ std::string GameState::discard_spent_filter(Int uid) {
 
 void GameState::expand_departure_bags() {
     for (const auto& [uid, item] : _items.dict()) {
-        const std::string &kind = item["kind"], &inner = item["inner"].text();
-        if ((kind != "bag" && kind != "large_bag") || !inventories.has(inner)) continue;
-        Cell full = FacilityUpgrade::capacity_size(kind, FacilityUpgrade::level(item));
+        const std::string& inner = item["inner"].text();
+        if (!ItemCatalog::is_bag(item) || !inventories.has(inner)) continue;
+        Cell full = FacilityUpgrade::item_capacity_size(item);
         Cell now = inventories[inner]["size"].cell();
         inventories.edit(inner)["size"] = Cell(std::max(now.x, full.x), std::max(now.y, full.y));
     }

@@ -31,8 +31,8 @@ public:
     Int next_uid = 1;  // above every uid there is; uids are never used again
     Int cash = 150;
     Int day = 1;
-    static constexpr Int MORNING = 7 * 60;
-    Int minute = MORNING;  // since midnight; goes on past 1440 until the player sleeps
+    static constexpr Int MORNING = 7 * 60, MIDNIGHT = 24 * 60;
+    Int minute = MORNING;  // of the day; goes on past midnight until the player sleeps
 
     // How things stack: the first shops had whole stacks, and old saves are judged by the limits of their
     // time.

@@ -134,6 +134,8 @@ bool can_rotate(const Value& item) {
     return size.x != size.y;
 }
 
+bool is_bag(const Value& item) { return get_definition(item["kind"]).container_kind == "bag"; }
+
 Int stack_limit(const std::string& kind) { return get_definition(kind).limit; }
 Int equipment_level(const std::string& kind) { return get_definition(kind).bench; }
 

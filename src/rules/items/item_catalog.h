@@ -55,6 +55,7 @@ Cell footprint(const std::string& kind, bool rotated = false, const Value& prope
 Cell item_footprint(const Value& item);
 bool can_rotate(const Value& item);
 
+bool is_bag(const Value& item);                // that one takes along on an outing
 Int stack_limit(const std::string& kind);      // at least 1
 Int equipment_level(const std::string& kind);  // the repair bench a weapon or armour needs; 0: neither
 

@@ -14,8 +14,7 @@ namespace ShopQuickActions {
 static constexpr const char* NO_BAG = "请选择店内背包。";
 
 static bool is_bag_within_reach(const GameState& state, Int uid) {
-    return ItemCatalog::get_definition(state.item(uid)["kind"]).container_kind == "bag" &&
-           accessible(state, uid);
+    return ItemCatalog::is_bag(state.item(uid)) && accessible(state, uid);
 }
 
 namespace {

@@ -87,7 +87,8 @@ Dict field_context(const Exploration& exploration) {
     if (active(exploration.state)) return visit(exploration.state);
     if (!exploration.active()) return {};
     const Value& transport = exploration.record["transport"];
-    return {{"merchant", "explore_" + exploration.current_place()},
+    const std::string place = exploration.current_place();
+    return {{"merchant", "explore_" + (place.empty() ? Vehicles::NEAREST : place)},
             {"bag", exploration.record["bag"].whole()},
             {"vehicle", transport.get("vehicle", "walk")},
             {"fuel_credit", transport.get("fuel_credit", return_share(transport["fuel"].whole()))},

@@ -14,8 +14,6 @@ namespace Vehicles {
 
 using ExplorationGeography::TIME_STEP_MINUTES;
 
-static constexpr const char* NEAREST = "homes";  // where one goes who names no place
-
 Int travel_minutes(Int walking, const std::string& id) {
     const Definition* vehicle = find(id);
     if (!vehicle) return walking;

@@ -10,6 +10,8 @@ class GameState;
 
 namespace Vehicles {
 
+constexpr const char* NEAREST = "homes";  // where one is, or goes, who names no place
+
 Int travel_minutes(Int walking, const std::string& vehicle);          // one way
 Int fuel_between(Int metres, const std::string& vehicle);             // units, there and back
 Int fuel_cost(const std::string& place, const std::string& vehicle);  // the same from the shop

@@ -7,6 +7,7 @@
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/destinations.h"
+#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/location_loadout.h"
 #include "screens/kit/exploration_confirmation.h"
@@ -14,6 +15,7 @@
 static constexpr const char* NEAREST = "homes";  // without fuel for it he gets nowhere
 
 void DepartureSetup::go_to_door() {
+    ExplorationMap::prepare();
     if (_panel.outing.active() || _panel.is_trading()) return _panel.open_preparation();
     auto& question = ExplorationConfirmation::ask(_panel.game,
                                                   {.name = "OutingEquipmentChoice",

@@ -8,6 +8,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
+#include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/to_come.h"
 #include "rules/trips/vehicles.h"
@@ -139,8 +140,18 @@ bool ExplorationPanel::back() {
     if (auto* room = find_below<ExplorationRouteView>("ExplorationRouteView");
         room && room->close_selection())
         return true;
-    if (_look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
+    return _pause_fight();
+}
+
+bool ExplorationPanel::_pause_fight() {
+    if (!on_screen() || _look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
     dispatch("pause", true);
+    return true;
+}
+
+// Nobody bites him while he is asked whether he wants to leave.
+bool ExplorationPanel::may_close() {
+    _pause_fight();
     return true;
 }
 
@@ -251,7 +262,7 @@ void ExplorationPanel::_show_line() {
 std::string ExplorationPanel::backpack_notice() const {
     const GameState& state = game.state;
     for (const Value& item : state.contents("shop"))
-        if (is_one_of(item["kind"], {"bag", "large_bag"})) return "";
+        if (ItemCatalog::is_bag(item)) return "";
     return game.trading.has_backpack() ? STORED_BACKPACK : NO_BACKPACK;
 }
 

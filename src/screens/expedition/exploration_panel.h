@@ -119,6 +119,7 @@ public:
     void refresh();
 
     bool back() override;
+    bool may_close() override;
     void notice(Notice notice) override;
 
 private:
@@ -128,6 +129,7 @@ private:
     void _build(Look look);
     void _show_line();
     void _leave_shop();
+    bool _pause_fight();
 
     bool _is_preparing = false;
     bool _is_outdated = false;  // the page beneath the card

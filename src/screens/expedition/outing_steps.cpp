@@ -7,11 +7,14 @@
 #include "rules/day/explore_action.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
+#include "rules/expedition/exploration_regions.h"
+#include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_feedback.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/exploration_scenery.h"
 #include "screens/expedition/exploration_walk.h"
 #include "screens/expedition/forage_reward_popup.h"
 #include "screens/expedition/found_things.h"
@@ -60,6 +63,12 @@ Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then)
 
 // The way
 
+// Its picture is read while he is still walking.
+static void fetch_room(const std::string& place, Int stage) {
+    if (!ExplorationStages::supported(place)) return;
+    ExplorationScenery::prepare(ExplorationRegions::room(place, stage - 1)["scene"]);
+}
+
 Routine OutingSteps::_set_out(Value trip, bool& arrived) {
     arrived = false;
     const std::string place = trip["place"], vehicle = trip.get("vehicle", "walk");
@@ -74,6 +83,7 @@ Routine OutingSteps::_set_out(Value trip, bool& arrived) {
         co_return;
     }
     const Dict quote = outing.departure_trip(bag, place, vehicle);
+    fetch_room(place, ExplorationStages::journal(outing, place).get("stage", 1));
     co_await _panel.travel({.from = outing.active() ? outing.current_place() : "shop",
                             .to = place,
                             .vehicle = vehicle,
@@ -94,6 +104,7 @@ Routine OutingSteps::_walk_on(bool& arrived) {
     auto* page = _panel.find_below<ExplorationRouteView>("ExplorationRouteView");
     if (!page) co_return;
     arrived = false;
+    fetch_room(_panel.outing.current_place(), ExplorationStages::stage(_panel.outing) + 1);
     const SaveSnapshot before = _panel.game.cycle.snapshot();
     const Holds::Hold hold = _panel.playing.hold();
     auto& walk = _panel.add<ExplorationWalk>(*page);

@@ -13,7 +13,6 @@
 #include "screens/expedition/field_pack.h"
 #include "screens/expedition/found_things.h"
 
-static constexpr Int MIDNIGHT = 1440;
 static constexpr Int KNOWN_ROOM_MINUTES = 10, KNOWN_ROOM_STAMINA = 2;  // to walk through one again
 static constexpr const char* EXHAUSTED = "体力已耗尽。可在背包或大地图食用随身口粮，也可回家休息。";
 static constexpr const char* SEARCHED_OUT = "这里已经被搜刮得差不多了。";
@@ -87,7 +86,7 @@ std::string PlacePage::_hint() const {
 }
 
 bool PlacePage::_is_too_late(Int minutes, Int farther) const {
-    return _panel.game.state.minute + minutes + _outing.return_minutes() + farther >= MIDNIGHT;
+    return !_outing.has_time_for(minutes + farther);
 }
 
 std::string PlacePage::_search_refusal(const Value& point) const {

@@ -9,6 +9,7 @@
 #include "rules/items/item_catalog.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
+#include "screens/combat/battle_view.h"
 #include "screens/combat/combat_backpack.h"
 #include "screens/combat/enemy_intelligence_modal.h"
 #include "screens/day/main.h"
@@ -41,6 +42,7 @@ PreparationView::PreparationView(ExplorationPanel& panel)
       _panel(panel),
       _fight(panel.game.state, panel.outing.bag_grid(), panel.outing.record["battle"]) {
     looks_first = true;
+    BattleView::prepare(_fight.battle);
     const std::string scene = _panel.outing.area_info()["scene"];
     _backdrop = ExplorationScenery::scene(scene.empty() ? "food" : scene);
     auto& frame = add<Margins>(Sides(12));

@@ -1,0 +1,99 @@
+#include "screens/expedition/exploration_panel.h"
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "counter/open_shop.h"
+#include "engine/button.h"
+#include "expedition/new_shop_outing.h"
+#include "rules/combat/combat.h"
+#include "rules/expedition/departure_loadout.h"
+#include "screens/kit/exploration_confirmation.h"
+
+namespace {
+
+struct InTown : ClosedShop {
+    ExplorationPanel& panel = game->outside();
+    const Exploration& outing = panel.outing;
+    Survival& player = game->cycle.survival();
+
+    InTown() { panel.open_preparation(); }
+    void set_out(const char* place = "apartments") {
+        panel.bag_uid = DepartureLoadout::select_bag(game->state);
+        panel.dispatch("depart", Dict{{"bag", panel.bag_uid}, {"place", place}, {"vehicle", "walk"}});
+    }
+    void press(const char* name) { panel.find_below<Button>(name)->press(); }
+};
+
+}  // namespace
+
+TEST_F(InTown, a_way_that_is_broken_off_costs_nothing) {
+    const SaveSnapshot before = game->cycle.snapshot();
+    set_out();
+    wait(1);
+    EXPECT_TRUE(panel.is_playing());
+    EXPECT_TRUE(game->cycle.snapshot() == before);
+    EXPECT_EQ(game->save_before_leaving(), "");  // nothing keeps the window open
+    panel.set_visible(false);
+    wait(1);
+    EXPECT_FALSE(panel.is_playing());
+    EXPECT_FALSE(outing.active());
+    EXPECT_TRUE(game->cycle.snapshot() == before);
+}
+
+TEST_F(InTown, a_way_or_a_question_counts_only_in_the_world_in_which_it_began) {
+    set_out();
+    wait(1);
+    game->state.minute += 5;
+    press("SkipJourney");
+    wait(0.5);
+    EXPECT_FALSE(outing.active());
+    EXPECT_EQ(panel.said(), "行程状态已变化，请重新确认。");
+
+    panel.request("radar", {}, "花 2 小时、20 点体力，探测一个未发现地点？");
+    player.stamina -= 1;
+    panel.find<ExplorationConfirmation>("OutingQuestion")->accept();
+    wait(0.1);
+    EXPECT_EQ(panel.said(), "探索状态已变化，请重新查看后确认。");
+    EXPECT_EQ(player.stamina, 99);
+}
+
+TEST_F(InTown, strength_for_the_way_is_enough) {
+    player.stamina = 16;
+    bool has_arrived = false;
+    panel.play_map_journey({.to = "apartments", .minutes = 50, .stamina = 17}, [&] { has_arrived = true; });
+    wait(0.1);
+    ASSERT_TRUE(panel.find("TravelBlockedPrompt"));
+    EXPECT_TRUE(scene.back());
+    player.stamina = 17;
+    panel.play_map_journey({.to = "apartments", .minutes = 50, .stamina = 17}, [&] { has_arrived = true; });
+    press("SkipJourney");
+    wait(0.5);
+    EXPECT_TRUE(has_arrived);
+}
+
+// A fight is saved ten times a second. Whenever the phone dies, it goes on.
+TEST_F(NewShopOuting, a_fight_survives_being_killed_at_any_moment) {
+    set([](Shop& living) {
+        Exploration& outing = living.cycle.exploration();
+        EXPECT_EQ(outing.depart(DepartureLoadout::select_bag(living.state), "morning", "homes"), "");
+        outing.meet(Combat::new_battle_five("homes", 100, 5, 8));
+        EXPECT_EQ(outing.battle_action("pause", false), "");
+    });
+    Random chance(7);
+    for (int killed = 0; killed < 100 && town().record["status"] == "combat"; ++killed) {
+        const Int ticks = town().record["battle"]["ticks"].whole();
+        const pid_t player = fork();
+        if (player == 0) {
+            while (explore_action(shop->cycle, store, "tick", 1).empty()) {
+            }
+            _exit(0);
+        }
+        usleep(static_cast<useconds_t>(chance.whole(5'000, 60'000)));
+        kill(player, SIGKILL);
+        waitpid(player, nullptr, 0);
+        restart();
+        EXPECT_GE(town().record["battle"]["ticks"].whole(), ticks);
+    }
+}
