@@ -26,6 +26,10 @@ wait 1
 shot fight
 back
 see "继续"
+
+# Whoever closes the game in the middle of it finds it waiting for him.
+tap "继续"
+wait 0.5
 restart
 tap ContinueShop
 until "继续"

@@ -3,6 +3,7 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "rules/combat/medical.h"
+#include "rules/day/checks.h"
 #include "rules/expedition/nearby_loot.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/food_quality.h"
@@ -31,13 +32,13 @@ void Survival::restore(const Value& record) {
 }
 
 std::string Survival::validation_error(const Value& record, Int schema, Int day) {
-    const auto is_count = [&](const KeyView& key) { return record[key].is_whole(0, INT64_MAX); };
     if (!record.is_dict()) return "存档缺少个人补给记录。";
     if (record.has("meals_eaten") && !record["meals_eaten"].is_whole(0, DAILY_MEAL_LIMIT))
         return "存档每日食物份数无效。";
     if (std::string error = Medical::validation_error(record); !error.empty()) return error;
-    constexpr KeyView COUNTS[] = {"stamina", "hungry_days", "thirsty_days", "last_day", "forage_day"};
-    if (!std::ranges::all_of(COUNTS, is_count)) return "存档个人补给数值无效。";
+    if (!SnapshotChecks::are_counts(record,
+                                    {"stamina", "hungry_days", "thirsty_days", "last_day", "forage_day"}))
+        return "存档个人补给数值无效。";
     if (schema >= 11 && !record["health"].is_whole(1, 100)) return "存档个人生命无效。";
     const bool is_of_today = record["last_day"] == difference(day, 1) && record["forage_day"].whole() <= day;
     return is_of_today && record["stamina"].whole() <= MOST_STAMINA ? "" : "存档个人补给日期或体力无效。";

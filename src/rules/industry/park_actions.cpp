@@ -68,6 +68,8 @@ Dict auto_delivery_preview(const GameState& state, const std::string& id, bool e
             {"error", factory_info(state, id).owned ? "" : NO_FACTORY}};
 }
 
+static constexpr Int MOST_OF_A_KIND = 40;  // in an order
+
 // Why so many things can't be sent for so much, or "".
 static std::string order_error(const GameState& state, Int count, Int total) {
     if (!has_room_for_parcel(state)) return FactoryParcels::TOO_MANY;
@@ -76,7 +78,6 @@ static std::string order_error(const GameState& state, Int count, Int total) {
 }
 
 static bool is_order(const Value& counts) {
-    constexpr Int MOST_OF_A_KIND = 40;
     return std::ranges::all_of(counts.dict(), [](const auto& line) {
         return line.key.is_text() && get_order_price(std::string(line.key.text())) > 0 &&
                line.value.is_whole(0, MOST_OF_A_KIND);
@@ -111,7 +112,6 @@ Dict basket_preview(const GameState& state, const Value& counts, const std::stri
 }
 
 Dict order_preview(const GameState& state, const std::string& kind, Int count) {
-    constexpr Int MOST = 40;
     const Int price = get_order_price(kind), total = product(price, count);
     const Dict quote = quote_of_today(state, {{"kind", kind},
                                               {"count", count},
@@ -120,7 +120,7 @@ Dict order_preview(const GameState& state, const std::string& kind, Int count) {
                                               {"total", total},
                                               {"items", List()}});
     if (!own(state)) return refused(quote, NO_PARK);
-    if (price == 0 || count < 1 || count > MOST) return refused(quote, "请选择1到40件可订购物资。");
+    if (price == 0 || count < 1 || count > MOST_OF_A_KIND) return refused(quote, "请选择1到40件可订购物资。");
     return refused(quote, order_error(state, count, total));
 }
 

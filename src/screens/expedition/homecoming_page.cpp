@@ -63,9 +63,11 @@ std::string HomecomingPage::_outcome() const {
     if (result["outcome"] == "withdrawn") return name + " · 已撤离\n随身物资都已带回。";
     const GameState& state = _panel.game.state;
     if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return "";
-    if (!result["insured"].flag()) return "装备和包内物资已遗失，空背包已带回。";
-    return state.contents(state.inner_id(_panel.bag_uid)).empty() ? "投保装备已返还，空背包已带回。"
-                                                                  : "投保物品已返还，背包已带回。";
+    const bool is_empty = state.contents(state.inner_id(_panel.bag_uid)).empty();
+    return name + " · 战败\n" +
+           (!result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
+            : is_empty                ? "投保装备已返还，空背包已带回。"
+                                      : "投保物品已返还，背包已带回。");
 }
 
 void HomecomingPage::_set_out() {
