@@ -1,6 +1,7 @@
 #include "rules/expedition/survival.h"
 
 #include "base/chance.h"
+#include "base/content.h"
 #include "base/text.h"
 #include "rules/combat/medical.h"
 #include "rules/day/checks.h"
@@ -12,6 +13,8 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
+
+static const Content::Once<Dict> SURPLUS([] { return Content::numbers("items.tsv", "kind", "surplus"); });
 
 Dict Survival::snapshot() const {
     return {{"injured", injured},   {"antiseptic", antiseptic},   {"health", health},
@@ -161,9 +164,7 @@ std::string Survival::toggle_reserve(GameState& state, Int uid) {
 }
 
 Int Survival::recovery_price(const std::string& kind) {
-    const bool is_taken = is_one_of(kind, {"scrap", "feed", "seed", "grain_seed", "berry_seed", "fertilizer",
-                                           "raw_water", "veg", "grain", "berry"});
-    return is_taken ? std::max<Int>(1, ItemCatalog::get_definition(kind).price / 2) : 0;
+    return SURPLUS->has(kind) ? std::max<Int>(1, ItemCatalog::get_definition(kind).price / 2) : 0;
 }
 
 std::string Survival::sell_one(GameState& state, Int uid) {

@@ -23,6 +23,7 @@
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_scenery.h"
+#include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
 
 static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
@@ -37,14 +38,12 @@ void Destinations::select(const std::string& place) {
 
 // Rooms that were reached before are walked through again.
 Destinations::Trip Destinations::_quote(const std::string& place) const {
-    constexpr Int A_ROOM = 10;
     const Exploration& outing = _panel.outing;
     const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
     const Int there = quote["travel"].whole();
-    const Int rooms = ExplorationStages::journal(outing, place).get("stage", 1) - 1;
     return {
         .there = there,
-        .back = quote.get("return_minutes", there) + rooms * A_ROOM,
+        .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
         .stamina = quote["stamina"].whole(),
         .lacks_fuel = !quote["error"].text().empty() && quote["available"].whole() < quote["fuel"].whole(),
         .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
@@ -119,14 +118,11 @@ void Destinations::_describe(Column& rows, const std::string& place, const Trip&
 void Destinations::_add_progress(Column& rows, const std::string& place) const {
     const Int progress = _panel.outing.progress_of(place);
     auto& line = rows.add<Row>(8.f);
-    auto add_text = [&](const std::string& text) {
-        line.add<Label>(text, Font{15}).style->color = ExpeditionTheme::INK;
-    };
-    add_text("探索进度");
+    ExpeditionTheme::add_text(line, "探索进度", 15);
     auto& bar = line.add<ProgressBar>(100);
     bar.set_value(static_cast<double>(progress));
     bar.fill_row();
-    add_text(format_text("%d%%", progress));
+    ExpeditionTheme::add_text(line, format_text("%d%%", progress), 15);
 }
 
 static const char* picture_of(const std::string& resource) {
@@ -238,15 +234,11 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
         _panel.request("delete_place", place,
                        "要暂时隐藏这个地点吗？探索进度与物资保持原样，可在地图右上角的隐藏地点中恢复。");
     });
-    hide.style = {.font = Font{15},
-                  .normal = Box::empty(),
-                  .hover = Box::empty(),
-                  .pressed = Box::empty(),
-                  .disabled = Box::empty(),
-                  .focus = Box::empty(),
-                  .color = Color(0xb98578),
-                  .color_disabled = Color(0x6d645c),
-                  .least = Size{0, 44}};
+    Skins::undress(hide);
+    hide.style->font = Font{15};
+    hide.style->color = 0xb98578;
+    hide.style->color_disabled = 0x6d645c;
+    hide.style->least = Size{0, 44};
     hide.set_enabled(!_panel.outing.active(), "请先回到店铺。");
 }
 

@@ -9,6 +9,7 @@
 #include "screens/industry/business_careers_ui.h"
 #include "screens/industry/remote_factory_pages.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/skins.h"
 #include "screens/shop/shop_front.h"
 
 using namespace ShopMenuStyle;
@@ -74,12 +75,8 @@ void IndustrialParkUi::_add_factory(Control& page, const FactoryInfo& factory) {
     const std::string& id = factory.kind.id;
     auto& row = card(page, 6).add<Row>(10.f);
     auto& look = front.button(row, "", "FactoryPicture_" + id, [this, id] { manage(id); });
-    look.style = {.normal = Box::empty(),
-                  .hover = Box::empty(),
-                  .pressed = Box::empty(),
-                  .disabled = Box::empty(),
-                  .focus = Box::empty(),
-                  .least = CARD_PICTURE};
+    Skins::undress(look);
+    look.style->least = CARD_PICTURE;
     look.set_icon(Pictures::get("factories/" + id));
     auto& facts = row.add<Column>(4.f);
     facts.fill_row();
