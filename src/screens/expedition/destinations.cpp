@@ -213,10 +213,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
 
 std::string Destinations::_readiness(const std::string& place, const Trip& trip, bool insured) const {
     const GameState& state = _panel.game.state;
-    std::string text = _refusal(place, insured);
-    if (text.empty())
-        text = format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
-                           trip.stamina, trip.there + trip.back);
+    if (const std::string refusal = _refusal(place, insured); !refusal.empty()) return refusal;
+    const std::string text =
+        format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
+                    trip.stamina, trip.there + trip.back);
     const bool is_armed = std::ranges::any_of(HandEquipment::slots(state), [&](Int uid) {
         return uid != 0 && Weapons::profile(state.item(uid)).usable;
     });

@@ -27,7 +27,9 @@
 #include "screens/expedition/outing_steps.h"
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
+#include "screens/kit/dialogue_theme.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/shop/shop_notices.h"
 
 static constexpr Int LAST_MINUTE = 1800;  // of a day, which ends at 6:00
 
@@ -162,6 +164,7 @@ void ExplorationPanel::notice(Notice notice) {
         pack.close();
         finds.close();
     }
+    if (notice == Notice::to_background) _pause_fight();  // he is called away
     Control::notice(notice);
 }
 
@@ -221,8 +224,7 @@ void ExplorationPanel::_build(Look look) {
     static constexpr Color DARK = 0x191610, GREEN = 0x0e1c16;
     static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0},  {DARK, 8},  {GREEN, 16},
                                                          {DARK, 0}, {DARK, 12}, {GREEN, 16}};
-    if (look == Look::fight && !_page && !outing.record["battle"]["paused"].flag())
-        later([this] { dispatch("pause", true); });  // he has opened the shop in the middle of a fight
+    if (!_page) later([this] { _pause_fight(); });  // he may have opened the shop in the middle of one
     const bool has_won = _page && _look == Look::fight && look == Look::place;
     _look = look;
     _node = outing.current_node();
@@ -262,6 +264,23 @@ void ExplorationPanel::_show_line() {
     _line->set_text(text);
     const bool keeps_its_room = _look == Look::way_home || _look == Look::result;  // below it he transfers
     _line->set_visible(is_told ? steps.halted && !text.empty() : keeps_its_room || !text.empty());
+}
+
+// In place of the name of where he is, beside the buttons.
+void ExplorationPanel::show_learnt(const std::string& text) {
+    static constexpr float HEAD = 460, EDGE = 6, TOP = 14, WIDEST = 372, LEAST_HEIGHT = 56;
+    if (_learnt) _learnt->free();
+    auto& above = add<Layer>(60, "LearntNotice");
+    _learnt = above;
+    auto& note = above.add<Label>(text);
+    DialogueTheme::note(note);
+    const float width = DialogueTheme::note_width(note, WIDEST);
+    note.place({(Scene::get().size().x - HEAD) / 2 + EDGE, TOP, width,
+                std::max(LEAST_HEIGHT, note.least_height(width))});
+    above.run([](Layer& read, double reading) -> Routine {
+        co_await seconds(reading);
+        read.free_later();
+    }(above, ShopNotices::reading_seconds(text)));
 }
 
 std::string ExplorationPanel::backpack_notice() const {
