@@ -23,9 +23,7 @@ void ShopMain::_build() {
     on(_front->rest_wanted, [this] { preview_day(); });
     on(_front->door_wanted, [this] { _outside->departure.go_to_door(); });
     _add_outside();
-    on(cycle.proficiency_leveled, [this](const std::string& learnt) {
-        _front->visible() ? _front->toast(learnt) : _outside->show_learnt(learnt);
-    });
+    on(cycle.proficiency_leveled, [this](const std::string& learnt) { _front->toast(learnt); });
     begin();
 }
 

@@ -27,9 +27,7 @@
 #include "screens/expedition/outing_steps.h"
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
-#include "screens/kit/dialogue_theme.h"
 #include "screens/kit/exploration_confirmation.h"
-#include "screens/shop/shop_notices.h"
 
 static constexpr Int LAST_MINUTE = 1800;  // of a day, which ends at 6:00
 
@@ -264,23 +262,6 @@ void ExplorationPanel::_show_line() {
     _line->set_text(text);
     const bool keeps_its_room = _look == Look::way_home || _look == Look::result;  // below it he transfers
     _line->set_visible(is_told ? steps.halted && !text.empty() : keeps_its_room || !text.empty());
-}
-
-// In place of the name of where he is, beside the buttons.
-void ExplorationPanel::show_learnt(const std::string& text) {
-    static constexpr float HEAD = 460, EDGE = 6, TOP = 14, WIDEST = 372, LEAST_HEIGHT = 56;
-    if (_learnt) _learnt->free();
-    auto& above = add<Layer>(60, "LearntNotice");
-    _learnt = above;
-    auto& note = above.add<Label>(text);
-    DialogueTheme::note(note);
-    const float width = DialogueTheme::note_width(note, WIDEST);
-    note.place({(Scene::get().size().x - HEAD) / 2 + EDGE, TOP, width,
-                std::max(LEAST_HEIGHT, note.least_height(width))});
-    above.run([](Layer& read, double reading) -> Routine {
-        co_await seconds(reading);
-        read.free_later();
-    }(above, ShopNotices::reading_seconds(text)));
 }
 
 std::string ExplorationPanel::backpack_notice() const {

@@ -81,7 +81,6 @@ public:
     void say(const std::string& text);
     const std::string& said() const { return _said; }
     void advise(const std::string& text);
-    void show_learnt(const std::string& text);  // over whatever he looks at, for as long as it takes to read
 
     // The card above the page, one at a time. The page isn't built anew beneath it.
     LocationCard& open_card(const LocationCard::Shape& shape);
@@ -146,5 +145,4 @@ private:
     Control* _retry;
     Column* _content;
     OutingPage* _page = nullptr;
-    Weak<Layer> _learnt;
 };

@@ -217,8 +217,7 @@ void OutingSteps::tick() {
             if (refusal.empty()) return tell_explore_action(_panel.game.state, *told);
             _failed = {"tick", count};
             _panel.say(refusal);
-        },
-        DayCycle::Levels::announced);
+        });
 }
 
 void OutingSteps::retry() {

@@ -16,10 +16,12 @@
 #include "screens/guide/new_player_guide.h"
 #include "screens/industry/remote_factory_pages.h"
 #include "screens/kit/dialogue_theme.h"
+#include "screens/kit/skins.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer counts
 static constexpr Color ALARM = 0xce9d8a;
+static const Sides HINT_MARGINS{14, 6};
 static constexpr float BELOW_PLATES = 47;  // of the day and the cash
 
 // News hang between the rent and the bed. Once the shutter is up, they hang above whoever stands there.
@@ -76,7 +78,11 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     });
 
     _hint = &front.canvas.add<Label>("", "ShopHint");
-    DialogueTheme::note(*_hint);
+    _hint->wrap();
+    _hint->align = _hint->align_down = Align::center;
+    _hint->style->font = Font{16};
+    DialogueTheme::text(*_hint);
+    _hint->style->box = Skins::box("skins/paper", HINT_MARGINS);
     _hint->set_visible(false);
     for (Control* words : std::initializer_list<Control*>{_rent, _event, _hint})
         words->join(RestTransition::NOT_AT_NIGHT);
@@ -112,19 +118,23 @@ bool ShopNotices::_is_title_there() const {
 }
 
 // Clear of the face in the doorway: above the shop where the window has room there, else at its upper edge
-// and no larger than the words, or in place of a whole title, beside "×".
+// and no larger than the words, or in place of a whole title, beside "×". A long one would hide the way to
+// bed, so it begins at the window's edge.
 void ShopNotices::_place_hint() {
-    static constexpr float WIDEST = 472, GAP = 6;
+    static constexpr float WIDEST = 472, GAP = 6, EDGE = 2, REST = 151;  // where "休息" begins
     static const Rect TITLE{8, 10, 398, 48};
     _covers_title = _is_title_there();
-    const float width = DialogueTheme::note_width(*_hint, WIDEST), height = _hint->least_height(width),
-                above = (_front.size().y - ShopFront::CANVAS.y) / 2;
+    const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
+    const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
+                height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
     const bool has_room_above = above >= height + 2 * GAP;
     if (_covers_title && !has_room_above)
         return _hint->place({TITLE.left(), TITLE.top(), TITLE.size.x,
                              std::max(TITLE.size.y, _hint->least_height(TITLE.size.x))});
-    _hint->place(
-        {(ShopFront::CANVAS.x - width) / 2, has_room_above ? -height - GAP : BELOW_PLATES, width, height});
+    const float top = has_room_above                  ? -height - GAP
+                      : BELOW_PLATES + height <= REST ? BELOW_PLATES
+                                                      : EDGE - above;
+    _hint->place({(ShopFront::CANVAS.x - width) / 2, top, width, height});
 }
 
 // It outlasts the page that it was about.
