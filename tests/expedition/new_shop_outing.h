@@ -56,9 +56,25 @@ struct NewShopOuting : testing::Test {
         for (const Value& find : outing()["pending"].list()) kinds.push(find["kind"]);
         return kinds;
     }
-    void fight_to_the_end() {
+    void lose() {
+        set([](Shop& shop) { shop.cycle.exploration().record.edit("battle")["health"] = 1; });
         EXPECT_EQ(act("pause", false), "");
         while (town().active() && outing()["status"] == "combat") ASSERT_EQ(act("tick", 100), "");
+    }
+    // Over whoever is there, at the first blow; he keeps at most that health.
+    void win(Int health = 100) {
+        if (outing()["status"] != "combat") return;
+        EXPECT_EQ(act("pause", false), "");
+        while (outing()["status"] == "combat") {
+            set([&](Shop& shop) {
+                const Edit battle = shop.cycle.exploration().record.edit("battle");
+                battle["health"] = health;
+                for (Int enemy = 0; enemy < battle["enemies"].size(); ++enemy)
+                    battle["enemies"][enemy]["health"] =
+                        std::min<Int>(1, battle["enemies"][enemy]["health"].whole());
+            });
+            ASSERT_EQ(act("tick", 10), "");
+        }
     }
 
     TemporaryFolder folder;

@@ -27,8 +27,7 @@ TEST_F(NewShopOuting, leads_to_finds_a_fight_and_home) {
     EXPECT_EQ(player().stamina, 60);
     ASSERT_EQ(outing()["status"], "combat");
 
-    set([](Shop& shop) { shop.cycle.exploration().record.edit("battle")["health"] = 1; });
-    fight_to_the_end();
+    lose();
     EXPECT_EQ(outing()["result"]["outcome"], "defeated");
     EXPECT_EQ(player().health, 30);
     EXPECT_EQ(state().item(first("small_knife"))["inventory"], "hands");
@@ -38,6 +37,20 @@ TEST_F(NewShopOuting, leads_to_finds_a_fight_and_home) {
     EXPECT_EQ(ExplorationStages::stage(town()), 2);
     EXPECT_EQ(outing()["status"], "combat");
     EXPECT_EQ(outing()["journeys"]["homes"]["rooms"]["1"], first_room);
+}
+
+TEST_F(NewShopOuting, gives_back_what_was_insured_and_left_behind) {
+    hold("small_knife");
+    const Int knife = first("small_knife");
+    ASSERT_EQ(act("depart", trip("homes", true)), "");
+    ASSERT_EQ(act("field_weapon", knife), "");  // into the bag
+    const Dict drag{{"source", "bag"}, {"target", "finds"}, {"uid", knife}, {"cell", Cell()}};
+    ASSERT_EQ(act("search_transfer", drag), "");
+    ASSERT_EQ(go_on(), "");
+    EXPECT_EQ(outing()["journeys"]["homes"]["rooms"]["1"]["ground"].size(), 1);
+    lose();
+    EXPECT_EQ(state().item(knife)["inventory"], "hands");
+    EXPECT_TRUE(outing()["journeys"]["homes"]["rooms"]["1"]["ground"].empty()) << "there is only one";
 }
 
 // He gives it only once, so nobody can take it away.
@@ -53,8 +66,7 @@ TEST_F(NewShopOuting, costs_nobody_the_fishermans_own_rod) {
     ASSERT_GT(rod, 0);
     ASSERT_EQ(act("depart", trip("homes")), "");
     ASSERT_EQ(go_on(), "");
-    set([](Shop& shop) { shop.cycle.exploration().record.edit("battle")["health"] = 1; });
-    fight_to_the_end();
+    lose();
     EXPECT_EQ(state().contents(bag()).size(), 1);
     EXPECT_EQ(state().item(rod)["inventory"], bag());
     EXPECT_TRUE(state().has_item(bait));
@@ -64,15 +76,7 @@ TEST_F(NewShopOuting, leaves_a_winner_as_wounded_as_he_was) {
     hold("small_knife");
     ASSERT_EQ(act("depart", trip("homes")), "");
     ASSERT_EQ(go_on(), "");
-    set([](Shop& shop) {
-        const Edit battle = shop.cycle.exploration().record.edit("battle");
-        for (Int enemy = 0; enemy < battle["enemies"].size(); ++enemy) battle["enemies"][enemy]["health"] = 1;
-    });
-    ASSERT_EQ(act("pause", false), "");
-    while (outing()["status"] == "combat") {
-        set([](Shop& shop) { shop.cycle.exploration().record.edit("battle")["health"] = 40; });
-        ASSERT_EQ(act("tick", 10), "");
-    }
+    win(40);
     const Int health = player().health;
     ASSERT_EQ(outing()["status"], "route");
     EXPECT_LE(health, 40);
@@ -106,6 +110,35 @@ TEST_F(NewShopOuting, goes_from_place_to_place_on_what_the_truck_carries) {
     EXPECT_EQ(outing()["start_uid"], there["start_uid"]);
 }
 
+// It is done when nothing is left in any of its rooms, and nobody either.
+TEST_F(NewShopOuting, comes_to_the_end_of_a_place) {
+    const auto rest = [](Shop& shop) {
+        shop.cycle.survival().stamina = Survival::MOST_STAMINA;
+        shop.state.minute = GameState::MORNING;
+    };
+    set([](Shop& shop) { shop.cycle.exploration().unlock_place("feed_store"); });
+    hold("small_knife");
+    ASSERT_EQ(act("depart", trip("feed_store")), "");
+    for (Int room = 1; room <= 4; ++room) {
+        if (room > 1) ASSERT_EQ(go_on(), "");
+        set(rest);
+        win();
+        EXPECT_NE(act("finish_place", true), "") << "nobody has searched room " << room;
+        search_all();
+    }
+    EXPECT_EQ(go_on(), "前方已无可探索区域，请搜完并处理物资后回家。");
+    const Value outside = shop->cycle.snapshot().world();
+    ASSERT_EQ(act("return"), "");
+    EXPECT_FALSE(outing()["journeys"]["feed_store"]["completed"].flag()) << "its finds still lie there";
+
+    ASSERT_EQ(store.write(outside), "");
+    restart();
+    ASSERT_EQ(act("finish_place", true), "");
+    EXPECT_TRUE(outing()["journeys"]["feed_store"]["completed"].flag());
+    EXPECT_EQ(town().departure_search_status("feed_store")["text"], "该地点已探索完成。");
+    EXPECT_EQ(act("depart", trip("feed_store")), "找不到这个地点。");
+}
+
 // Nobody sets out for it any more, but shops from before places had rooms may have been saved there.
 TEST_F(NewShopOuting, leads_along_the_old_street_and_on_to_a_place) {
     ASSERT_EQ(act("depart", first("bag")), "");
@@ -128,11 +161,12 @@ TEST_F(NewShopOuting, can_be_saved_at_any_step) {
     const auto some = [&](const List& list) { return list[chance.index(std::max<Int>(1, list.size()))]; };
     Int fights = 0, finds = 0;
     for (int step = 0; step < 250; ++step) {
-        set([&](Shop& shop) {  // he never tires, and his days are long
-            Survival& player = shop.cycle.survival();
-            player.stamina = std::max<Int>(player.stamina, 50);
-            if (!shop.cycle.exploration().active()) shop.state.minute = GameState::MORNING;
-        });
+        // He never tires, and his days are long.
+        if (player().stamina < 50 || (!town().active() && state().minute > GameState::MORNING))
+            set([](Shop& shop) {
+                shop.cycle.survival().stamina = Survival::MOST_STAMINA;
+                if (!shop.cycle.exploration().active()) shop.state.minute = GameState::MORNING;
+            });
         std::string refusal;
         if (!town().active()) {
             const std::vector<std::string> places = town().known_places();

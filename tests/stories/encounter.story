@@ -26,10 +26,18 @@ wait 1
 shot fight
 back
 see "继续"
+
+# Whoever closes the game in the middle of it finds it waiting for him.
+tap "继续"
+wait 0.5
 restart
 tap ContinueShop
 until "继续"
 shot again
+tap "继续"
+until "暂停"
+sleep
+see "继续"
 
 # Nobody bites him while he is asked whether he wants to leave.
 tap "继续"

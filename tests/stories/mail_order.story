@@ -41,7 +41,7 @@ back
 wait 0.5
 tap ShutterRest
 tap "关灯休息"
-until "订的东西到了，先拖回店里，再开门迎客。" 30
+until "物品到了，请从柜台拖回店内库存。" 30
 see "待收货21件 · 拖到下方库存"
 shot delivered
 hold ShutterLever 1
@@ -82,7 +82,7 @@ back
 wait 0.5
 tap ShutterRest
 tap "关灯休息"
-until "订的东西到了，先拖回店里，再开门迎客。" 30
+until "物品到了，请从柜台拖回店内库存。" 30
 drag Delivery_0 StoreInventory[4,6]
 see "柜台清好了，可以开门了。"
 tap StoreInventory[4,6]

@@ -70,7 +70,7 @@ tap StoreInventory[9,4]
 tap UseItem
 see "食槽 0 / 20000 kcal"
 tap FeedHome31
-see "鼠笼"
+until "鼠笼"
 state items.31.state.feed_kcal == 1000
 state items.32.quantity == 2
 shot fed

@@ -6,6 +6,7 @@
 #include "rules/business/order_progression.h"
 #include "rules/business/order_requirements.h"
 #include "rules/business/small_orders.h"
+#include "rules/day/checks.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/relationships.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr Int VERSION = 2;
 
-bool is_count(const Value& value) { return value.is_whole(0, INT64_MAX); }
 bool is_kind(const Value& value) { return ItemCatalog::get_definition(value).exists(); }
 bool has_metric(const Value& line) { return line.has("mode") || line.has("category"); }
 
@@ -26,8 +26,7 @@ bool has_identity(const Value& booking) {
 }
 
 bool has_numbers(const Value& booking) {
-    constexpr std::string_view NUMBERS[] = {"issued", "due", "needed", "given", "paid"};
-    return std::ranges::all_of(NUMBERS, [&](std::string_view key) { return is_count(booking[key]); });
+    return SnapshotChecks::are_counts(booking, {"issued", "due", "needed", "given", "paid"});
 }
 
 bool has_tier(const Value& booking) {
@@ -244,7 +243,8 @@ std::string validation_error(const Value& record, Int day) {
         return "约定记录无效。";
     if (std::string error = OrderProgression::extra_validation(record); !error.empty()) return error;
     if (active.size() > record.get("capacity", USUAL_LIMIT)) return "约定数量超过上限。";
-    if (!record["offer_day"].is_whole(0, day) || !is_count(record["completed"])) return "约定统计无效。";
+    if (!record["offer_day"].is_whole(0, day) || !SnapshotChecks::whole<0>(record["completed"]))
+        return "约定统计无效。";
     if (std::string error = active_error(record, day); !error.empty()) return error;
     return offer_error(record, day);
 }

@@ -7,6 +7,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/trading.h"
 
 namespace {
@@ -29,9 +30,8 @@ constexpr Int LITRE = 1000;
 constexpr Int DAYS_BETWEEN_VISITS = 3;
 
 bool is_within_reach(const GameState& state, const Value& item) {
-    const std::string& place = state.inventory_kind(item["inventory"]);
-    return !item["state"]["locked"].flag() && FoodQuality::usable(item) &&
-           is_one_of(place, {"shop", "crate", "bag", "showcase"});
+    return !StorageRules::is_kept(item) && FoodQuality::usable(item) &&
+           StorageRules::holds_stock(state.inventory_kind(item["inventory"]));
 }
 
 // What an item gives of it. Vessels in a stack share one state, so nothing can be poured out of one of them.

@@ -9,9 +9,9 @@
 #include "rules/items/item_values.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/stack_trade_credit.h"
-#include "rules/items/storage_rules.h"
 #include "rules/items/water_value.h"
 #include "rules/items/weapons.h"
+#include "rules/trade/sold_goods.h"
 
 namespace {
 
@@ -23,12 +23,10 @@ Int catalog_price(const std::string& kind) { return ItemCatalog::get_definition(
 std::string occupied_error(const GameState& state, const Value& item) {
     const Value& inventory = item["inventory"];
     const std::string& place = state.inventory_kind(inventory);
-    if (place == "aquarium") return "先从鱼缸取回这条鱼，再拿来交易吧。";
-    if (StorageRules::is_factory(place)) return "货物还在厂区或运输包裹中，请先调度到店里再交易。";
-    if (is_one_of(place, {"stove", "workbench", "repair_bench"})) return "货还在加工设备里，取出来再交易吧。";
+    if (is_one_of(place, {"stove", "workbench", "repair_bench"})) return SoldGoods::IN_A_FACILITY;
     if (!FoodQuality::usable(item)) return "这份还没加工好，做好再拿来吧。";
     if (inventory == "hands") return "这件还拿在手里，卸下手持装备后再卖吧。";
-    if (item["state"].has("brew_batch")) return "先领取这批酒，再出售酿造台吧。";
+    if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;
     if (item["state"].has("incubation")) return "先完成孵化并安置雏鸡，再出售孵蛋器吧。";
     if (place == "worn") return "这件还穿在身上，卸下来再卖吧。";
     return "";
@@ -70,7 +68,7 @@ bool is_selection(const Dict& selection) {
 std::string WeeklyBusiness::sale_error(Int uid) const {
     const Value& item = state.item(uid);
     if (item.is_nothing()) return "物品已不在库存。";
-    std::string refusal = StorageRules::sale_source_error(state, uid);
+    std::string refusal = SoldGoods::place_error(state, uid);
     if (refusal.empty()) refusal = occupied_error(state, item);
     if (refusal.empty()) refusal = contents_error(state, uid);
     if (refusal.empty() && catalog_price(item["kind"]) <= 0) refusal = "此物品没有收购基础价。";

@@ -2,13 +2,14 @@
 #include <algorithm>
 
 #include "rules/business/weekly_business.h"
+#include "rules/day/checks.h"
+
+using SnapshotChecks::are_counts, SnapshotChecks::whole;
 
 namespace {
 
 constexpr Int VERSION = 3;
 constexpr Int FIRST_RENT = 100;  // of every bill in version 1, which didn't write it down
-
-bool is_count(const Value& value) { return value.is_whole(0, INT64_MAX); }
 
 bool is_bill_amount(const Value& value) {
     constexpr Int AMOUNTS[] = {FIRST_RENT, 200, 500, 600, 650, 750, 850, 950, 1100, 1200};
@@ -16,9 +17,9 @@ bool is_bill_amount(const Value& value) {
 }
 
 std::string lease_error(const Value& record, Int day) {
-    if (record["version"].whole() >= 2 && !is_count(record["paid_bills"])) return "交租统计无效。";
+    if (record["version"].whole() >= 2 && !whole<0>(record["paid_bills"])) return "交租统计无效。";
     const Value &next_due = record["next_due"], &seen_day = record["seen_day"], &bills = record["bills"];
-    if (!is_count(next_due) || !is_count(record["revision"]) || !is_count(seen_day)) return "租约数值无效。";
+    if (!are_counts(record, {"next_due", "revision", "seen_day"})) return "租约数值无效。";
     const Int days_left = difference(next_due.whole(), day);
     if (days_left < 1 || days_left > WeeklyBusiness::WEEK || seen_day.whole() > day) return "租约日期无效。";
     const Value& visitor = record["seen_kind"];
@@ -28,8 +29,7 @@ std::string lease_error(const Value& record, Int day) {
 }
 
 std::string ending_error(const Value& record, Int day) {
-    if (!is_count(record["deadline"]) || !is_count(record["ended_day"]) || !is_count(record["ended_debt"]))
-        return "租约宽限或结局记录无效。";
+    if (!are_counts(record, {"deadline", "ended_day", "ended_debt"})) return "租约宽限或结局记录无效。";
     const Int deadline = record["deadline"].whole(), ended_day = record["ended_day"].whole();
     const bool ended = ended_day > 0;
     if (difference(deadline, day) > WeeklyBusiness::WEEK || (ended && ended_day != day))

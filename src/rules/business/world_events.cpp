@@ -5,6 +5,7 @@
 #include "base/content.h"
 #include "base/outside.h"
 #include "base/text.h"
+#include "rules/day/checks.h"
 #include "rules/items/game_state.h"
 #include "rules/trade/relationships.h"
 
@@ -227,10 +228,9 @@ static std::string event_error(const Value& event, Int after) {
 }
 
 std::string validation_error(const Value& record, Int day) {
-    const auto is_count = [&](const KeyView& key) { return record[key].is_whole(0, INT64_MAX); };
     const Value &events = record["events"], &notices = record["notices"];
     if (record["version"] != 1) return "营地事件版本无效。";
-    if (!is_count("seed") || !is_count("serial") || !is_count("next_start") || !is_count("evaluated_day"))
+    if (!SnapshotChecks::are_counts(record, {"seed", "serial", "next_start", "evaluated_day"}))
         return "营地事件日历无效。";
     if (record["evaluated_day"].whole() > day || !events.is_list() || events.size() > MOST_EVENTS ||
         !notices.is_list() || notices.size() > MOST_NOTICES)

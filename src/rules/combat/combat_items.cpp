@@ -19,7 +19,7 @@ constexpr Throwable TYPES[] = {
     {"molotov", 260, 0, 80, 4, "形成燃烧区域，持续 8 秒，每秒造成 4 点伤害；重叠火焰不叠加。"},
     {"grenade", 350, 12, 0, 50, "投出后 1.2 秒爆炸，对范围内全部敌人造成 50 点伤害。"},
 };
-constexpr Int COOLDOWN = 30, PULSE = 10, FLASH = 5;  // ticks
+constexpr Int PULSE = 10, FLASH = 5;  // ticks
 constexpr Int MOST_PROJECTILES = 4;
 
 void explode(Combat& fight, const Throwable& type, Int distance) {
@@ -93,7 +93,7 @@ std::string throw_item(Combat& fight, const Value& throwing) {
     if (!type || item["inventory"] != fight.bag) return "只能使用背包里的投掷道具。";
 
     fight.state.use_up(uid.whole());
-    fight.data["throw_cooldown"] = COOLDOWN;
+    fight.data["throw_cooldown"] = THROW_COOLDOWN;
     List projectiles = Value(fight.data["projectiles"]);
     projectiles.push(Dict{{"kind", type->kind},
                           {"distance", distance},
@@ -146,7 +146,7 @@ static bool is_flash(const Value& flash, const KeyView& place) {
 }
 
 std::string validation_error(const Value& battle) {
-    if (battle.has("throw_cooldown") && !battle["throw_cooldown"].is_whole(0, COOLDOWN))
+    if (battle.has("throw_cooldown") && !battle["throw_cooldown"].is_whole(0, THROW_COOLDOWN))
         return "投掷冷却无效。";
     const Value& projectiles = battle["projectiles"];
     if (battle.has("projectiles") && (!projectiles.is_list() || projectiles.size() > MOST_PROJECTILES))

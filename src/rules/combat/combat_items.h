@@ -18,6 +18,8 @@ struct Throwable {
 
 namespace CombatItems {
 
+inline constexpr Int THROW_COOLDOWN = 30;  // ticks from one to the next
+
 const Throwable* find(const std::string& kind);    // null for what isn't thrown
 std::string description(const std::string& kind);  // "" for that
 

@@ -98,9 +98,8 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
     const Int stamina = trip["stamina"].whole(), travel = trip["travel"].whole();
     if (survival.stamina < stamina)
         return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
-    const Int rooms_before = ExplorationStages::journal(*this, place).get("stage", 1) - 1;
-    if (state.minute + travel + trip.get("return_minutes", travel) + 10 * rooms_before >= GameState::MIDNIGHT)
-        return "时间不够探索并回家，请明天再去。";
+    const Int back = trip.get("return_minutes", travel) + minutes_inside(place);
+    if (state.minute + travel + back >= GameState::MIDNIGHT) return "时间不够探索并回家，请明天再去。";
     const bool buys_policy = insured && record["insurance"].empty();
     if (buys_policy && state.cash < EquipmentInsurance::insurance_quote(state, bag).premium)
         return "现金不足，无法支付本次保费。";

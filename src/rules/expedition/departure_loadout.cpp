@@ -25,7 +25,7 @@ constexpr const char* CHANGED_COUNT = "物品数量已经变化。";
 
 bool is_goods(const Value& item) {
     const ItemDefinition& thing = ItemCatalog::get_definition(item["kind"]);
-    return !thing.has_inside() && !is_one_of(thing.category, {"facility", "animal", "crop"});
+    return !thing.has_inside() && thing.is_goods();
 }
 
 Int capacity(const GameState& state, const Value& bag) {

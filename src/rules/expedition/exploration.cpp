@@ -5,7 +5,6 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
-#include "rules/hunting/to_come.h"
 #include "rules/trips/freight_delivery.h"
 
 Dict Exploration::empty_record() {

@@ -73,7 +73,8 @@ public:
     Int danger_for(const std::string& place, Int minute) const;
     double encounter_chance() const;
     Int return_minutes() const;
-    bool has_time_for(Int minutes) const;  // and for the way home, before midnight
+    Int minutes_inside(const std::string& place) const;  // back from the room in which he would begin there
+    bool has_time_for(Int minutes) const;                // and for the way home, before midnight
     std::string return_home();
     void finish_return(const std::string& outcome, Int minutes = -1);  // "returned", "withdrawn", "defeated"
     void settle_return_loot(const std::string& outcome);               // finds become goods like any other

@@ -20,6 +20,8 @@
 #include "rules/trips/cargo.h"
 #include "rules/trips/vehicles.h"
 
+static constexpr Int MINUTES_A_ROOM = 10;  // on the way back
+
 std::string Exploration::advance(const std::string& destination) {
     const std::string& service = ExplorationLocations::place(current_place()).service;
     if (service == "hunting") return "在猎场中点击继续狩猎，或通过地图离开。";
@@ -103,11 +105,14 @@ double Exploration::encounter_chance() const {
 }
 
 Int Exploration::return_minutes() const {
-    constexpr Int OF_A_ROOM = 10;
     const Int way = record["transport"].get("return_minutes", record.get("travel", 30));
     const Int rooms = ExplorationStages::current(*this) ? ExplorationStages::stage(*this) - 1
                                                         : std::max<Int>(0, record["path"].size() - 2);
-    return way + OF_A_ROOM * rooms + Hunting::minutes_out_of_the_wood(record);
+    return way + MINUTES_A_ROOM * rooms + Hunting::minutes_out_of_the_wood(record);
+}
+
+Int Exploration::minutes_inside(const std::string& place) const {
+    return MINUTES_A_ROOM * (ExplorationStages::journal(*this, place).get("stage", 1) - 1);
 }
 
 bool Exploration::has_time_for(Int minutes) const {

@@ -1,7 +1,6 @@
 // The player himself: what he eats, wears and holds, and the few things that he sets as he likes.
 #include <algorithm>
 
-#include "base/text.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/combat/home_equipment.h"
@@ -15,28 +14,22 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trade/buy_sign.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/freight_delivery.h"
 #include "rules/trips/to_come.h"
-#include "rules/trips/vehicles.h"
 
 namespace {
 
-std::vector<std::string> luggage(const GameState& state, Int bag, const std::string& vehicle) {
-    std::vector<std::string> places{state.inner_id(bag)};
-    if (vehicle != "walk") places.push_back(Vehicles::cargo_id(vehicle));
-    return places;
-}
-
 // Whoever is away eats what he has brought. At home no place is named: he may eat from any.
 std::vector<std::string> larder(const DayCycle& shop) {
-    const Dict freight = FreightTrade::data(shop.state)["trip"], visit = MapMerchants::visit(shop.state);
-    const Dict& outing = shop.exploration().record;
-    if (FreightTrade::active(shop.state))
-        return luggage(shop.state, freight["bag"].whole(),
-                       freight["transport"].get("vehicle", "freight_truck"));
-    if (MapMerchants::active(shop.state)) return luggage(shop.state, visit["bag"].whole(), visit["vehicle"]);
-    if (is_out(shop))
-        return luggage(shop.state, outing["bag"].whole(), outing["transport"].get("vehicle", "walk"));
-    return {};
+    using FreightDelivery::inventories;
+    const GameState& state = shop.state;
+    const Dict trip = FreightTrade::data(state)["trip"],
+               outside = MapMerchants::field_context(shop.exploration());
+    if (FreightTrade::active(state))
+        return inventories(state, trip["bag"].whole(), FreightDelivery::trip_vehicle(trip));
+    return outside.empty() ? std::vector<std::string>()
+                           : inventories(state, outside["bag"].whole(), outside["vehicle"]);
 }
 
 std::string eat(DayCycle& shop, const Value& food) {

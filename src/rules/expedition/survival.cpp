@@ -1,8 +1,10 @@
 #include "rules/expedition/survival.h"
 
 #include "base/chance.h"
+#include "base/content.h"
 #include "base/text.h"
 #include "rules/combat/medical.h"
+#include "rules/day/checks.h"
 #include "rules/expedition/nearby_loot.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/food_quality.h"
@@ -11,6 +13,8 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
+
+static const Content::Once<Dict> SURPLUS([] { return Content::numbers("items.tsv", "kind", "surplus"); });
 
 Dict Survival::snapshot() const {
     return {{"injured", injured},   {"antiseptic", antiseptic},   {"health", health},
@@ -31,13 +35,13 @@ void Survival::restore(const Value& record) {
 }
 
 std::string Survival::validation_error(const Value& record, Int schema, Int day) {
-    const auto is_count = [&](const KeyView& key) { return record[key].is_whole(0, INT64_MAX); };
     if (!record.is_dict()) return "存档缺少个人补给记录。";
     if (record.has("meals_eaten") && !record["meals_eaten"].is_whole(0, DAILY_MEAL_LIMIT))
         return "存档每日食物份数无效。";
     if (std::string error = Medical::validation_error(record); !error.empty()) return error;
-    constexpr KeyView COUNTS[] = {"stamina", "hungry_days", "thirsty_days", "last_day", "forage_day"};
-    if (!std::ranges::all_of(COUNTS, is_count)) return "存档个人补给数值无效。";
+    if (!SnapshotChecks::are_counts(record,
+                                    {"stamina", "hungry_days", "thirsty_days", "last_day", "forage_day"}))
+        return "存档个人补给数值无效。";
     if (schema >= 11 && !record["health"].is_whole(1, 100)) return "存档个人生命无效。";
     const bool is_of_today = record["last_day"] == difference(day, 1) && record["forage_day"].whole() <= day;
     return is_of_today && record["stamina"].whole() <= MOST_STAMINA ? "" : "存档个人补给日期或体力无效。";
@@ -160,9 +164,7 @@ std::string Survival::toggle_reserve(GameState& state, Int uid) {
 }
 
 Int Survival::recovery_price(const std::string& kind) {
-    const bool is_taken = is_one_of(kind, {"scrap", "feed", "seed", "grain_seed", "berry_seed", "fertilizer",
-                                           "raw_water", "veg", "grain", "berry"});
-    return is_taken ? std::max<Int>(1, ItemCatalog::get_definition(kind).price / 2) : 0;
+    return SURPLUS->has(kind) ? std::max<Int>(1, ItemCatalog::get_definition(kind).price / 2) : 0;
 }
 
 std::string Survival::sell_one(GameState& state, Int uid) {

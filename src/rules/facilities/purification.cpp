@@ -156,7 +156,7 @@ std::string Purification::collect(Int uid, const std::string& destination) {
     if (LivingResources::dirty(bucket)) return "污水不能作为食用水装瓶。";
     const Int litres = bucket["state"]["water"].whole();
     if (StorageRules::is_kept(bucket) || litres <= 0) return "水桶为空或已经留用。";
-    if (!is_one_of(state.inventory_kind(destination), {"shop", "crate", "bag", "showcase"}))
+    if (!StorageRules::holds_stock(state.inventory_kind(destination)))
         return "请将净水装瓶放入店铺或储物空间。";
 
     GameState copy = state;

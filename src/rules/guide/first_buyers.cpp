@@ -15,7 +15,7 @@
 namespace TutorialProgress {
 
 static bool may_be_asked_for(const GameState& state, const Value& item) {
-    return is_one_of(state.inventory_kind(item["inventory"]), {"shop", "crate", "bag", "showcase"}) &&
+    return StorageRules::holds_stock(state.inventory_kind(item["inventory"])) &&
            item["inner"].text().empty() && !StorageRules::is_kept(item) && FoodQuality::usable(item) &&
            !is_one_of(item["kind"], {"rat", "chicken", "feed"}) && !LivingResources::vessel(item);
 }

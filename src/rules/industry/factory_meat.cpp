@@ -22,3 +22,12 @@ bool take_meat(GameState& state, Int uid, Int grams) {
     const Cell cell = state.first_space(kind, stack["inventory"], rotated, 0, rest);
     return cell != GameState::NO_CELL && state.add_item(kind, stack["inventory"], cell, 1, rest, rotated) > 0;
 }
+
+bool unpack_meat(GameState& state, const Value& part, const std::string& inventory) {
+    const std::string& kind = part["kind"];
+    Dict properties = part["props"];
+    properties.set("mass_g", part["mass"]);
+    const Cell cell =
+        state.first_space(kind, inventory, false, 0, GameState::creation_properties(kind, properties));
+    return cell != GameState::NO_CELL && state.add_item(kind, inventory, cell, 1, properties) > 0;
+}

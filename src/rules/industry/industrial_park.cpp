@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "base/content.h"
-#include "base/text.h"
 #include "rules/industry/career_perks.h"
+#include "rules/industry/factory_meat.h"
 #include "rules/industry/industrial_storage.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -93,8 +93,8 @@ Cell capacity(const GameState& state) { return warehouse_size(data(state).get("l
 bool transferable(const Value& item) {
     const ItemDefinition& thing = ItemCatalog::get_definition(item["kind"]);
     return item["state"].is_dict() && item["inner"] == "" && thing.exists() &&
-           !StorageRules::is_protected(item) && !item["state"].has("factory_hold") &&
-           !is_one_of(thing.category, {"facility", "animal", "crop"}) && thing.kind != "pickling_veg";
+           !StorageRules::is_protected(item) && !item["state"].has("factory_hold") && thing.is_goods() &&
+           thing.kind != "pickling_veg";
 }
 
 std::vector<Int> home_sources(const GameState& state) {
@@ -154,22 +154,12 @@ void migrate_balance(GameState& state) {
     edit_data(state)["revision"] += 1;
 }
 
-static bool bring_here(GameState& state, const Value& part) {
-    const std::string& kind = part["kind"];
-    Dict properties = part["props"];
-    properties.set("mass_g", part["mass"]);
-    const Cell cell =
-        state.first_space(kind, WAREHOUSE, false, 0, GameState::creation_properties(kind, properties));
-    return cell != GameState::NO_CELL && IndustrialStorage::may_add(state, 1) &&
-           state.add_item(kind, WAREHOUSE, cell, 1, properties) > 0;
-}
-
 Int migrate_stock(GameState& state) {
     const Value stock = state.inventories["shop"]["factory"]["stock"];
     if (!own(state) || stock.empty()) return 0;
     List stays;
     for (const Value& part : stock.list())
-        if (!bring_here(state, part)) stays.push(part);
+        if (!IndustrialStorage::may_add(state, 1) || !unpack_meat(state, part, WAREHOUSE)) stays.push(part);
     const Int moved = stock.size() - stays.size();
     if (moved == 0) return 0;
     const Edit factory = state.inventories.edit("shop")["factory"];

@@ -290,8 +290,7 @@ private:
 
 bool may_lie_in_warehouse(const Value& item) {
     const ItemDefinition& thing = ItemCatalog::get_definition(item["kind"]);
-    return item["inner"] == "" && thing.exists() &&
-           !is_one_of(thing.category, {"facility", "animal", "crop"}) && thing.kind != "pickling_veg";
+    return item["inner"] == "" && thing.exists() && thing.is_goods() && thing.kind != "pickling_veg";
 }
 
 std::string goods_error(Park park, const Parcels& parcels) {

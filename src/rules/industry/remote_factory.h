@@ -53,7 +53,8 @@ std::string validation_error(const Value& record, Int day, const Value& items);
 
 // For its own parts.
 inline constexpr Int GRAMS_A_CAN = 100, PIG_GRAMS_A_DAY = 600, DAYS_TO_SHOP = 2;
-inline constexpr Int MOST_PARTS = 256;  // of meat in stock
+inline constexpr Int MOST_PARTS = 256;   // of meat in stock
+inline constexpr Int MOST_HISTORY = 50;  // batches that were received
 Edit edit_data(GameState& state);
 Int mass_of(const Value& parts);
 void start_ready(GameState& state);

@@ -202,14 +202,13 @@ std::string cancel(DayCycle& copy, const Value& args) {
 }
 
 void write_history(GameState& state, const Value& batch) {
-    constexpr Int MOST_ENTRIES = 50;
     List history = data(state)["history"];
     history.push(Dict{{"id", batch["id"]},
                       {"count", batch["count"]},
                       {"paid", batch["paid"]},
                       {"home_g", batch["home_g"]},
                       {"received", state.day}});
-    while (history.size() > MOST_ENTRIES) history.erase(0);
+    while (history.size() > MOST_HISTORY) history.erase(0);
     edit_data(state)["history"] = history;
 }
 
@@ -240,14 +239,8 @@ std::string collect_meat(DayCycle& copy, const Value& args) {
     if (found == raw.end()) return "还没有可以领取的返还原料。";
     const Int place = found - raw.begin();
     const Value parts = (*found)["parts"];
-    for (const Value& part : parts.list()) {
-        Dict properties = part["props"];
-        properties.set("mass_g", part["mass"]);
-        const std::string& kind = part["kind"];
-        const Cell cell =
-            state.first_space(kind, "shop", false, 0, GameState::creation_properties(kind, properties));
-        if (state.add_item(kind, "shop", cell, 1, properties) == 0) return "原料暂时放不下，整理空位后再收。";
-    }
+    for (const Value& part : parts.list())
+        if (!unpack_meat(state, part, "shop")) return "原料暂时放不下，整理空位后再收。";
     edit_data(state)["raw"].erase(place);
     return "";
 }

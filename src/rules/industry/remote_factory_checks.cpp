@@ -163,9 +163,8 @@ std::string batches_error(Factory factory, std::set<Int>& ids) {
 // The rest
 
 std::string history_error(Factory factory) {
-    constexpr Int MOST_ENTRIES = 50;
     const Value& history = factory.entries["history"];
-    if (!history.is_list() || history.size() > MOST_ENTRIES) return "工厂送货历史无效。";
+    if (!history.is_list() || history.size() > RemoteFactory::MOST_HISTORY) return "工厂送货历史无效。";
     const bool is_sound = std::ranges::all_of(history.list(), [&](const Value& batch) {
         return batch["id"].is_whole(1, factory.next_id - 1) &&
                (batch["count"] == 5 || batch["count"] == 10) && are_counts(batch, {"paid", "home_g"}) &&

@@ -25,7 +25,7 @@ static bool is_sealed(const Value& state, Int day) {
 }
 
 static bool may_lie_in_warehouse(const ItemDefinition& thing) {
-    return !thing.has_inside() && !is_one_of(thing.category, {"facility", "animal", "crop"});
+    return !thing.has_inside() && thing.is_goods();
 }
 
 std::string open(DayCycle& copy, Int uid) {

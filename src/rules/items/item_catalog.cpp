@@ -47,6 +47,8 @@ static ItemDefinition read(const Content::Row& row) {
     d.keeps = flag("keeps");
     d.raw = flag("raw");
     d.can_rotate = row.whole("can_rotate", 1) != 0;
+    const List facilities = row.words("goes_into");
+    for (const std::string& facility : facilities.list()) d.goes_into.push_back(facility);
     d.unpack_to = row.text("unpack_to");
     d.water_ml = row.whole("water_ml", 0);
     const bool wears = d.category == "weapon" || d.armor > 0;

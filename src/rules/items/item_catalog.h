@@ -31,11 +31,14 @@ struct ItemDefinition {
     bool keeps = false;  // food without a date
     bool raw = false;    // food that nobody has made anything of yet
     bool can_rotate = true;
+    std::vector<std::string> goes_into;  // the kinds of facilities that take nothing but such things
     std::string unpack_to;
     Int water_ml = 0;
 
     bool exists() const { return !kind.empty(); }
     bool has_inside() const { return inside.x > 0; }
+    // Neither furniture nor alive.
+    bool is_goods() const { return category != "facility" && category != "animal" && category != "crop"; }
 };
 
 namespace ItemCatalog {

@@ -112,9 +112,8 @@ bool take_water(GameState& state, const std::string& kind, Int ml, const std::st
     Int there = 0;
     for (const auto& [uid, item] : state.items().dict()) {
         const std::string& lies_in = item["inventory"];
-        bool in_reach = inventory.empty()
-                            ? is_one_of(state.inventory_kind(lies_in), {"shop", "crate", "bag", "showcase"})
-                            : lies_in == inventory && !is_remote(state, item);
+        bool in_reach = inventory.empty() ? StorageRules::holds_stock(state.inventory_kind(lies_in))
+                                          : lies_in == inventory && !is_remote(state, item);
         if (!in_reach || StorageRules::is_kept(item) || !serves_as(item, kind) || volume(item) <= 0) continue;
         sources.push_back(item);
         there += volume(item);

@@ -74,8 +74,11 @@ static Int count_others(const Placing& p, Rule::Names kinds) {
     });
 }
 
-static bool is_facility_or_alive(const Placing& p) {
-    return is_one_of(p.category, {"facility", "animal", "crop"});
+static bool is_facility_or_alive(const Placing& p) { return !p.definition.is_goods(); }
+
+static bool is_out_of_place(const Placing& p) {
+    const std::vector<std::string>& facilities = p.definition.goes_into;
+    return std::ranges::find(facilities, p.location) == facilities.end();
 }
 
 // A facility leaves the floor only for a cabinet; boxes may also travel, empty.
@@ -139,46 +142,30 @@ static const Rule RULES[] = {
     {{"nursery"}, {"rat"}, "待安置区只用于新生幼鼠。"},
     {{"coop"}, [](const Placing& p) { return p.kind == "rat"; }, "老鼠与鸡需要分笼饲养。"},
     {{"cage"}, [](const Placing& p) { return p.kind == "chicken"; }, "老鼠与鸡需要分笼饲养。"},
-    {{"coop"}, {"chicken", "feed", "grain"}, "鸡笼只能放鸡和饲料。"},
+    {{"coop"}, is_out_of_place, "鸡笼只能放鸡和饲料。"},
     {{"cage", "coop"}, crowding_refusal},
-    {{"pickle_jar"},
-     {"veg", "cabbage", "radish", "tomato", "mushroom", "potato", "sweet_potato", "pickling_veg",
-      "heirloom_pickles"},
-     "腌菜坛只放蔬菜。"},
+    {{"pickle_jar"}, is_out_of_place, "腌菜坛只放蔬菜。"},
     {{"pickle_jar"},
      [](const Placing& p) { return p.comes_from_elsewhere() && !FoodQuality::usable(p.moved); },
      "这份还没加工好，等做好再处理吧。"},
     {{},
      [](const Placing& p) { return p.kind == "pickling_veg" && p.comes_from_elsewhere(); },
      "还没腌好，暂时不能取出。"},
-    {{"cage"}, {"rat", "feed", "grain"}, "鼠笼里只能放老鼠与饲料。"},
+    {{"cage"}, is_out_of_place, "鼠笼里只能放老鼠与饲料。"},
     {{"showcase"}, is_facility_or_alive, "陈列架只摆放商品，不能放设施、活鼠或作物。"},
     {{"workbench", "repair_bench"},
      [](const Placing& p) {
-         return p.category != "weapon" && !Armor::is_armor(p.kind) &&
-                !is_one_of(p.kind,
-                           {"scrap", "precision_parts", "wood", "wire", "metal_waste", "metal_ingot", "fuel",
-                            "cloth", "filter_membrane", "filter", "circuit_board", "precision_bearing",
-                            "heat_alloy", "precision_bolt", "loose_tobacco", "aromatic_tobacco"});
+         return p.category != "weapon" && !Armor::is_armor(p.kind) && is_out_of_place(p);
      },
      "工作台存放武器和制造材料。"},
-    {{"processing_bench"},
-     {"metal_waste", "metal_ingot", "precision_parts", "scrap", "fuel", "fresh_betel"},
-     "加工台只存放金属、零件和燃料。"},
-    {{"brewery"},
-     {"grain", "grape", "water", "water_500ml", "water_2l", "water_5l", "water_bucket", "fuel"},
-     "酿造台放谷物、葡萄、净水和燃料。"},
-    {{"boiler"}, {"raw_water", "water", "fuel"}, "锅炉只放原水和燃料。"},
+    {{"processing_bench"}, is_out_of_place, "加工台只存放金属、零件和燃料。"},
+    {{"brewery"}, is_out_of_place, "酿造台放谷物、葡萄、净水和燃料。"},
+    {{"boiler"}, is_out_of_place, "锅炉只放原水和燃料。"},
     {{"stove"},
-     [](const Placing& p) {
-         return p.category != "food" && !is_one_of(p.kind, {"water", "raw_water", "fuel"});
-     },
+     [](const Placing& p) { return p.category != "food" && is_out_of_place(p); },
      "炉灶只存放配方材料与成品。"},
-    {{"purifier"},
-     {"raw_water", "water", "filter", "longlife_filter", "water_bucket", "water_500ml", "water_2l",
-      "water_5l"},
-     "净水器只能放水瓶、滤芯和接收水桶。"},
-    {{"incubator"}, {"egg", "fuel"}, "孵蛋器请放入鸡蛋，孵化无需燃料。"},
+    {{"purifier"}, is_out_of_place, "净水器只能放水瓶、滤芯和接收水桶。"},
+    {{"incubator"}, is_out_of_place, "孵蛋器请放入鸡蛋，孵化无需燃料。"},
     {{"soil"}, {"crop"}, "这里留给作物生长，请把种子放在储物箱。"},
     {{},
      [](const Placing& p) { return p.kind == "crop" && p.location != "soil"; },

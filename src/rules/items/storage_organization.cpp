@@ -102,9 +102,8 @@ std::string tidy(GameState& state, const std::string& inventory) {
 
 // What may be put away: neither kept nor promised to the factory, no furniture, nothing alive, no container.
 static bool is_loose(const Value& item) {
-    const std::string& category = ItemCatalog::get_definition(item["kind"]).category;
     return !StorageRules::is_protected(item) && !item["state"].has("factory_hold") &&
-           item["inner"].text().empty() && !is_one_of(category, {"facility", "animal", "crop"});
+           item["inner"].text().empty() && ItemCatalog::get_definition(item["kind"]).is_goods();
 }
 
 static std::string collected(const StorageReport& report, const std::string& box) {

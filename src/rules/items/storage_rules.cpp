@@ -68,6 +68,10 @@ bool is_storage(const std::string& inventory_kind) {
     return is_box(inventory_kind) || is_one_of(inventory_kind, {"bag", "showcase"});
 }
 
+bool holds_stock(const std::string& inventory_kind) {
+    return is_one_of(inventory_kind, {"shop", "crate", "bag", "showcase"});
+}
+
 static bool is_anything(const std::string&) { return true; }
 
 static bool leads_to_shop(const GameState& state, Int uid, bool (*is_open)(const std::string&)) {

@@ -28,6 +28,8 @@ std::string nesting_error(const GameState& state, const std::string& kind, const
 
 bool is_factory(const std::string& inventory_kind);  // out of reach until the goods are sent home
 bool is_storage(const std::string& inventory_kind);  // boxes, bags and showcases: made for keeping things
+// Where the shop's stock lies: the floor and the storage for goods. What is used up comes from there.
+bool holds_stock(const std::string& inventory_kind);
 // From the shop's floor: through boxes, through all storage, or through whatever holds things. What lies in
 // something protected is out of reach.
 bool shop_accessible(const GameState& state, Int uid, bool include_bags = false);

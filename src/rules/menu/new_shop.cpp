@@ -27,8 +27,6 @@ namespace {
 
 using OpeningSupplies::give, OpeningSupplies::give_all;
 
-constexpr Int BASKET_UNITS = 2;  // of each of the carrier's goods, as far as the basket has room
-
 GameState empty_shop(const Profession& job, const StartingBag& bag) {
     List plans;
     for (const std::string& plan : Blueprints::common()) plans.push(plan);
@@ -129,11 +127,10 @@ bool put_into_basket(GameState& state, const std::string& kind) {
     });
 }
 
-bool load_bicycle(GameState& state, const std::string& kind, Int count) {
-    for (Int unit = 0; unit < count; ++unit) {
-        if (unit < BASKET_UNITS && put_into_basket(state, kind)) continue;
-        if (!give(state, kind, 1)) return false;
-    }
+// Some units stay in the basket; the others lie singly on the floor.
+bool unload_in_part(GameState& state, const std::string& kind, Int count, Int in_basket) {
+    for (Int unit = 0; unit < count; ++unit)
+        if (!(unit < in_basket ? put_into_basket(state, kind) : give(state, kind, 1))) return false;
     return true;
 }
 
@@ -141,8 +138,8 @@ bool give_goods(GameState& state, const Profession& job) {
     const Dict goods = OpeningProfiles::starter_goods(job);
     for (const auto& [key, count] : goods.dict()) {
         const std::string kind(key.text());
-        if (job.id == "transport_owner" && is_one_of(kind, {"biscuit", "bandage", "water_2l"})) {
-            if (!load_bicycle(state, kind, count.whole())) return false;
+        if (job.basket.has(kind)) {
+            if (!unload_in_part(state, kind, count.whole(), job.basket[kind].whole())) return false;
             continue;
         }
         Dict properties;
@@ -161,7 +158,6 @@ bool bait_rod(GameState& state) {
     return state.add_item("fishing_bait", state.inner_id(rod), Cell(0, 0), 10) > 0;
 }
 
-// Those who are ready to leave at once have their equipment in the bag.
 bool pack_bag(GameState& state, const List& equipment) {
     const std::string bag = state.inner_id(state.first_of("bag"));
     return std::ranges::all_of(state.uids(), [&](Int uid) {
@@ -177,10 +173,7 @@ bool furnish(GameState& state, const Profession& job, const StartingBag& bag) {
     return give_all(state, OpeningProfiles::common_furniture()) && give_facilities(state, job) &&
            (!fishes || give_aquarium(state)) && (job.animal.empty() || give_animals(state, job)) &&
            give_all(state, OpeningProfiles::common_provisions()) && give_goods(state, job) &&
-           (!fishes || bait_rod(state)) &&
-           (job.id != "guard" || pack_bag(state, List{"pistol", "knife", "ammo", "medkit"})) &&
-           (job.id != "hunter" || pack_bag(state, List{"hunting_bow", "arrow", "boning_knife", "bandage"})) &&
-           give_all(state, bag.goods);
+           (!fishes || bait_rod(state)) && pack_bag(state, job.bag) && give_all(state, bag.goods);
 }
 
 // The first customers are on their way.

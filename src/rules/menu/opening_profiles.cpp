@@ -26,6 +26,8 @@ static const Content::Once<std::vector<Profession>> JOBS([] {
                        .facilities = row.words("facilities"),
                        .plans = row.words("plans"),
                        .goods = row.amounts("goods"),
+                       .bag = row.words("bag"),
+                       .basket = row.amounts("basket"),
                        .weapon = row.text("weapon"),
                        .contact = row.text("contact"),
                        .faction = row.text("faction"),
@@ -74,12 +76,10 @@ Dict starter_goods(const Profession& job) {
 Dict common_furniture() { return {{"crate", 1}, {"bag", 1}, {"workbench", 1}}; }
 Dict common_provisions() { return {{"meal", 4}, {"water", 3}}; }
 
-// Where what doesn't stand on the floor is to be found.
-static std::string whereabouts(const std::string& job, const std::string& kind) {
-    if (job == "guard" && is_one_of(kind, {"pistol", "knife", "ammo", "medkit"})) return "（背包内）";
-    if (job != "transport_owner") return "";
-    if (kind == "water_2l") return "（车篮内1份，其余店内）";
-    return is_one_of(kind, {"biscuit", "bandage"}) ? "（车篮内2份，其余店内）" : "";
+// Where what doesn't lie on the floor is to be found. Whoever has assets to show has read of his bag there.
+static std::string whereabouts(const Profession& job, const std::string& kind) {
+    if (job.basket.has(kind)) return format_text("（车篮内%d份，其余店内）", job.basket[kind]);
+    return job.assets.empty() && job.bag.contains(kind) ? "（背包内）" : "";
 }
 
 std::vector<StartingThing> starting_things(const Profession& job) {
@@ -95,7 +95,7 @@ std::vector<StartingThing> starting_things(const Profession& job) {
     for (const auto& [key, count] : goods.dict()) {
         const std::string kind(key.text());
         add("%s ×%d", kind, count.whole());
-        things.back().text += whereabouts(job.id, kind) + (kind == job.weapon ? " · 耐用Ⅰ" : "");
+        things.back().text += whereabouts(job, kind) + (kind == job.weapon ? " · 耐用Ⅰ" : "");
     }
     for (const Dict& common : {common_furniture(), common_provisions()}) {
         for (const auto& [kind, count] : common.dict())

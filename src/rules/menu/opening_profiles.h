@@ -17,6 +17,8 @@ struct Profession {
     Int cash = 0;
     List facilities, plans;  // kinds, and recipes known from the start
     Dict goods;              // kind to units, in the order in which they are unpacked
+    List bag;                // the kinds of these that he has in his bag
+    Dict basket;             // kind to the units of these in his bicycle's basket
     std::string weapon;
     std::string contact, faction;  // who already thinks well of the player; the faction may be ""
     Int friendship = 0, reputation = 0;

@@ -22,16 +22,12 @@ namespace {
 
 // Why it can't be sold from where it lies.
 std::string place_error(const GameState& state, const Value& item, const Value& client) {
-    if (std::string refusal = StorageRules::sale_source_error(state, item["uid"].whole()); !refusal.empty())
+    if (std::string refusal = SoldGoods::place_error(state, item["uid"].whole()); !refusal.empty())
         return refusal;
     const std::string& kind = state.inventory_kind(item["inventory"]);
-    if (kind == "aquarium") return "先从鱼缸取回这条鱼，再拿来交易吧。";
-    if (StorageRules::is_factory(kind)) return "货物还在厂区或运输包裹中，请先调度到店里再交易。";
     if (item["inventory"] == "hands") return "这件还拿在手里，先卸下手持装备，再拿来交易吧。";
     if (!FoodQuality::usable(item)) return DialogueCopy::line("S068", client);
-    if (is_one_of(kind, {"stove", "workbench", "repair_bench", "worn"}))
-        return "货还在加工设备里，取出来再交易吧。";
-    return "";
+    return is_one_of(kind, {"stove", "workbench", "repair_bench", "worn"}) ? SoldGoods::IN_A_FACILITY : "";
 }
 
 std::string fish_error(const Value& item, const Value& client) {
@@ -44,7 +40,7 @@ std::string fish_error(const Value& item, const Value& client) {
 
 // Why it is nothing to sell, or not yet.
 std::string thing_error(const GameState& state, const Value& item) {
-    if (item["state"].has("brew_batch")) return "先领取这批酒，再出售酿造台吧。";
+    if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;
     const std::string& inner = item["inner"];
     const bool is_rod = item["kind"].text().starts_with("fishing_rod_");
     if (inner.empty() || (is_rod && state.contents(inner).empty())) return "";

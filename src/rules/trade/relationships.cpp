@@ -4,6 +4,7 @@
 
 #include "base/content.h"
 #include "base/text.h"
+#include "rules/day/checks.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_visits.h"
 
@@ -190,8 +191,6 @@ void Relationships::restore(const Value& record) {
 
 namespace {
 
-bool is_count(const Value& value) { return value.is_whole(0, INT64_MAX); }
-
 std::string quality_error(const Value& record, Int day) {
     if (!record.has("quality_day") && !record.has("quality_loss")) return "";
     const Value &lost_on = record["quality_day"], &loss = record["quality_loss"];
@@ -213,8 +212,7 @@ std::string standings_error(const Value& record) {
 
 std::string score_error(const Value& known, Int day) {
     if (!known.is_dict()) return "存档缺少熟客关系。";
-    if (!is_count(known["score"]) || !is_count(known["supply_day"]) || !is_count(known["gift_day"]))
-        return "存档熟客数值无效。";
+    if (!SnapshotChecks::are_counts(known, {"score", "supply_day", "gift_day"})) return "存档熟客数值无效。";
     const bool was_helped = known.has("help_day") || known.has("help_value");
     if (was_helped &&
         (!known["help_day"].is_whole(0, day) || !known["help_value"].is_whole(0, MOST_HELP_A_DAY)))

@@ -4,10 +4,18 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/trading.h"
 
 namespace SoldGoods {
+
+std::string place_error(const GameState& shop, Int uid) {
+    if (std::string refusal = StorageRules::sale_source_error(shop, uid); !refusal.empty()) return refusal;
+    const std::string& place = shop.inventory_kind(shop.item(uid)["inventory"]);
+    if (place == "aquarium") return "先从鱼缸取回这条鱼，再拿来交易吧。";
+    return StorageRules::is_factory(place) ? "货物还在厂区或运输包裹中，请先调度到店里再交易。" : "";
+}
 
 bool is_empty_vessel(const Value& item) {
     return LivingResources::vessel(item) && LivingResources::volume(item) == 0;

@@ -9,6 +9,7 @@
 #include "screens/day/rest_transition.h"
 #include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_notices.h"
 #include "screens/trade/counter_goods_piece.h"
 
 static const Rect PLACE{143, 258, 236, 59}, NOTICE{60, 316, 326, 22};  // on its front
@@ -54,11 +55,12 @@ void CounterParcels::refresh() {
     _announce(parcels);
 }
 
+// Not in place of the night's news: they lie there to be seen.
 void CounterParcels::_announce(const std::vector<Value>& parcels) {
     const Int newest = parcels.empty() ? 0 : parcels.back()["id"].whole();
     if (newest <= _announced || _front.scene_busy()) return;
     _announced = newest;
-    _front.toast("订的东西到了，先拖回店里，再开门迎客。");
+    if (!_front.notices.is_being_read()) _front.toast("订的东西到了，先拖回店里，再开门迎客。");
 }
 
 bool CounterParcels::in_the_way() {

@@ -15,6 +15,7 @@
 #include "screens/industry/industrial_park_ui.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
+#include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/relationship_orders_ui.h"
 
@@ -143,6 +144,10 @@ static std::string success(const GameState& state, const std::string& step, cons
     const Int left = report["remaining"].whole();
     return format_text("已入库%d件", report["moved"]) +
            (left > 0 ? format_text("，剩余%d件留在车里。", left) : "，车厢已卸空。");
+}
+
+void PhoneMenu::add_turning(ShopFront& front, const TurningRow& row) {
+    row.add_to(front.popup.fixed_footer(), [](Button& way) { ShopMenuStyle::action(way); });
 }
 
 void PhoneMenu::commit(ShopFront& front, const std::string& step, const Value& quote,

@@ -25,6 +25,7 @@
 
 class Column;
 class ShopFront;
+struct TurningRow;
 
 namespace PhoneMenu {
 
@@ -41,6 +42,8 @@ Column& page(ShopFront& front, const std::string& caption, WayBack back = {});
 inline constexpr const char* TOOLS = "PhoneTools";  // the row for them
 // The same over the whole canvas, for what is large: a column that fills it.
 Column& full_page(ShopFront& front, const std::string& caption, WayBack back);
+
+void add_turning(ShopFront& front, const TurningRow& row);  // at the foot of a page
 
 // Takes a step of the shop's affairs (`BusinessActions::business_action`), shows what comes `next` and says
 // how it went. Refused, it leaves the page as it is. `customer` is whom a step needs at the counter.

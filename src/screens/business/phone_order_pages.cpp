@@ -28,12 +28,9 @@ static void add_tabs(ShopFront& front, const std::string& current) {
     static constexpr std::pair<const char*, const char*> TABS[] = {
         {"设备", "OrderEquipment"}, {"补给", "OrderSupplies"}, {"材料", "OrderMaterials"}};
     auto& row = front.popup.fixed_header().add<Row>(10.f);
-    for (const auto& [group, name] : TABS) {
-        auto& tab =
-            front.button(row, group, name, [&front, group] { PhoneOrderPages::catalog(front, group); });
-        action(tab, group == current);
-        tab.across = Fit::expand();
-    }
+    for (const auto& [group, name] : TABS)
+        add_action(
+            row, group, name, [&front, group] { PhoneOrderPages::catalog(front, group); }, group == current);
 }
 
 // What can't be ordered yet comes last: on the first days that is most of it.

@@ -5,11 +5,11 @@
 #include "rules/items/game_state.h"
 #include "rules/trade/trading.h"
 #include "screens/business/phone_menu.h"
-#include "screens/business/phone_turning_buttons.h"
 #include "screens/business/small_orders_ui.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 
 using namespace ShopMenuStyle;
@@ -101,31 +101,20 @@ void Stage::open_backyard() {
 
 }  // namespace
 
-static void add_way(ShopFront& front, Control& parent, const char* caption, const char* name,
-                    std::function<void()> go) {
-    auto& button = front.button(parent, caption, name, std::move(go));
-    action(button);
-    button.across = Fit::expand();
-}
-
 // What the camp books comes by way of the radio.
 static void lead_to_radio(ShopFront& front, Control& parent, const char* caption, Int stage) {
-    add_way(front, parent, caption, "GoalRadio", [&front, stage] {
+    add_action(parent, caption, "GoalRadio", [&front, stage] {
         SmallOrdersUi::radio(front, {"我的小卖部", [&front, stage] { WorldEventsUi::goals(front, stage); }});
     });
 }
 
 void WorldEventsUi::navigation(ShopFront& front, Tab current) {
     auto& row = front.popup.fixed_header().add<Row>(10.f);
-    const auto add = [&](Tab tab, const char* caption, const char* name, std::function<void()> open) {
-        auto& button = front.button(row, caption, name, std::move(open));
-        action(button, tab == current);
-        button.across = Fit::expand();
-    };
-    add(Tab::goals, "经营目标", "ShopGoals", [&front] { goals(front); });
-    add(Tab::expansion, "店铺扩建", "ShopExpansion", [&front] { goals(front, BACKYARD); });
+    add_action(row, "经营目标", "ShopGoals", [&front] { goals(front); }, current == Tab::goals);
+    add_action(
+        row, "店铺扩建", "ShopExpansion", [&front] { goals(front, BACKYARD); }, current == Tab::expansion);
     if (!vehicles_shown(front.game.state).empty())
-        add(Tab::vehicles, "载具", "ShopVehicles", [&front] { vehicles(front); });
+        add_action(row, "载具", "ShopVehicles", [&front] { vehicles(front); }, current == Tab::vehicles);
 }
 
 static void confirm(ShopFront& front, Int stage) {
@@ -169,9 +158,11 @@ void WorldEventsUi::goals(ShopFront& front, Int stage) {
     (description.*DESCRIPTIONS[stage])();
     if (PLANS[stage].action) offer_plan(front, page, stage);
     if (stage == 0) lead_to_radio(front, front.popup.fixed_footer(), "无线电与商队", stage);
-    PhoneTurningButtons{"‹", "›", stage, STAGES, [&front](Int other) { goals(front, other); }, "目标 "}.add_to(front);
+    const auto show_other = [&front](Int other) { goals(front, other); };
+    PhoneMenu::add_turning(
+        front, {{"‹", "PageBefore"}, {"›", "PageAfter"}, stage, STAGES, show_other, "目标 %d / %d"});
     auto& ways = front.popup.fixed_footer().add<Row>(10.f);
-    add_way(front, ways, "店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
+    add_action(ways, "店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
     if (stage == BACKYARD && BusinessGoal::data(front.game.state)["expanded_day"].whole() > 0)
         lead_to_radio(front, ways, "查看营地采购约定", stage);
 }

@@ -5,9 +5,9 @@
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/business/phone_menu.h"
-#include "screens/business/phone_turning_buttons.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/customer_trade_ui.h"
 
@@ -47,10 +47,10 @@ void WorldEventsUi::events(ShopFront& front, Int place) {
         place = std::clamp<Int>(place, 0, count - 1);
         describe(front, page, known[static_cast<std::size_t>(place)]);
     }
+    const auto show_other = [&front](Int other) { events(front, other); };
     if (count > 1)
-        PhoneTurningButtons{"‹ 上一条", "下一条 ›", place, count,
-                            [&front](Int other) { events(front, other); }}
-            .add_to(front);
+        PhoneMenu::add_turning(
+            front, {{"‹ 上一条", "PageBefore"}, {"下一条 ›", "PageAfter"}, place, count, show_other});
     front.answer("电话留言", "CampMessages", [&front] { messages(front); });
     front.answer("返回店铺", "BackToShop", [&front] { front.close_popup(); });
 }
@@ -59,13 +59,14 @@ void WorldEventsUi::messages(ShopFront& front, Int place) {
     const Value& notices = WorldEvents::data(front.game.state)["notices"];
     const Int count = notices.size();
     Column& page = PhoneMenu::page(front, "电话留言", {"营地消息", [&front] { events(front); }});
+    const auto show_other = [&front](Int other) { messages(front, other); };
     if (count == 0) {
         front.label(page, "暂时没有留言。", 18);
     } else {
         place = std::clamp<Int>(place, 0, count - 1);
         front.label(card(page), notices[count - 1 - place], 17, "CampMessage");
-        PhoneTurningButtons{"‹ 较新", "较早 ›", place, count, [&front](Int other) { messages(front, other); }}
-            .add_to(front);
+        PhoneMenu::add_turning(front,
+                               {{"‹ 较新", "PageBefore"}, {"较早 ›", "PageAfter"}, place, count, show_other});
     }
     front.answer("查看事件", "CampEvents", [&front] { events(front); });
 }

@@ -6,8 +6,6 @@
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/shop_menu_style.h"
 
-static constexpr double COOLDOWN_TICKS = 30;
-
 CombatThrowControls::CombatThrowControls(BattleView& view, Act act)
     : Panel(FieldUiStyle::panel(8), "ThrowControls"), _view(view), _act(std::move(act)) {
     set_visible(false);
@@ -21,7 +19,7 @@ CombatThrowControls::CombatThrowControls(BattleView& view, Act act)
     auto& cancel = answers.add<Button>("取消", "CancelThrow", [this] { this->cancel(); });
     ShopMenuStyle::action(cancel);
     cancel.set_least_size({64, 44});
-    _cooldown = &rows.add<ProgressBar>(COOLDOWN_TICKS);
+    _cooldown = &rows.add<ProgressBar>(CombatItems::THROW_COOLDOWN);
     _cooldown->style->thickness = 4;
     on(view.aim_changed, [this](Int distance) { _distance = distance; });
 }
@@ -57,7 +55,7 @@ void CombatThrowControls::refresh(std::shared_ptr<const ShownFight> fight) {
     _throw->set_caption(cooldown > 0 ? format_text("投掷冷却 %.1f 秒", static_cast<double>(cooldown) / 10)
                                      : "确认投掷");
     _cooldown->set_visible(cooldown > 0);
-    _cooldown->set_value(COOLDOWN_TICKS - static_cast<double>(cooldown));
+    _cooldown->set_value(static_cast<double>(CombatItems::THROW_COOLDOWN - cooldown));
 }
 
 void CombatThrowControls::_confirm() {

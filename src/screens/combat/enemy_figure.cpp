@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "base/text.h"
 #include "rules/combat/battlefield.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/enemies.h"

@@ -10,7 +10,7 @@
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapons.h"
-#include "screens/business/phone_turning_buttons.h"
+#include "screens/business/phone_menu.h"
 #include "screens/combat/outfit.h"
 #include "screens/combat/player_status_ui.h"
 #include "screens/day/main.h"
@@ -18,6 +18,7 @@
 #include "screens/guide/contextual_guide.h"
 #include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 
 static constexpr Int PAGE_SIZE = 8;
@@ -85,10 +86,8 @@ static void mend(const View& view, Int uid) {
 
 static void add_button(const View& view, Control& row, const std::string& caption, const std::string& name,
                        std::function<void()> action, bool possible = true, const char* why_not = "") {
-    auto& button = view.front.button(row, caption, name, std::move(action));
-    ShopMenuStyle::action(button);
-    button.across = Fit::expand();
-    button.set_enabled(possible && view.front.game.can_act(), possible ? "" : why_not);
+    ShopMenuStyle::add_action(row, caption, name, std::move(action))
+        .set_enabled(possible && view.front.game.can_act(), possible ? "" : why_not);
 }
 
 static void add_mending(const View& view, Control& row, const std::string& caption, const std::string& name,
@@ -150,7 +149,7 @@ static void show_choice(const View& view, Control& grid, const Value& item) {
 
 static void show_choices(const View& view, Column& page, const std::vector<Value>& all) {
     PageTurner turner(PAGE_SIZE);
-    turner.turn(view.page);
+    turner.turn_to(view.page);
     const std::span<const Value> shown = turner.page_of(all);
     view.front.label(page,
                      format_text("为%s选装备 · 共%d件", Outfit::NAMES[static_cast<std::size_t>(view.slot)],
@@ -160,9 +159,10 @@ static void show_choices(const View& view, Column& page, const std::vector<Value
     for (const Value& item : shown) show_choice(view, grid, item);
     if (shown.size() == 1) grid.add<Control>().across = Fit::expand();  // it keeps to its half
     if (all.empty()) view.front.label(page, "没有可用的这类装备，试试其他分类。");
-    PhoneTurningButtons{"上一页", "下一页", turner.number() - 1, turner.pages(),
-                        [view](Int place) { show({view.front, view.slot, view.filter, place}); }}
-        .add_to(view.front);
+    const auto turn = [view](Int place) { show({view.front, view.slot, view.filter, place}); };
+    PhoneMenu::add_turning(
+        view.front,
+        {{"上一页", "PageBefore"}, {"下一页", "PageAfter"}, turner.place(), turner.pages(), turn});
 }
 
 static void show(const View& view) {

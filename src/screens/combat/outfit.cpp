@@ -15,18 +15,14 @@
 #include "screens/kit/thing_tile.h"
 #include "screens/kit/touch_action_button.h"
 
+using ShopMenuStyle::add_line;
+
 static constexpr float SLOT_HEIGHT = 92;
 static constexpr Size PICTURE{32, 32};
 
 std::array<Int, Outfit::SLOTS> Outfit::worn(const GameState& state) {
     const auto [main_hand, off_hand] = HandEquipment::slots(state);
     return {main_hand, off_hand, Armor::worn(state)};
-}
-
-static void add_line(Control& card, const std::string& text, Color color = ShopMenuStyle::PAPER) {
-    auto& line = card.add<Label>(text, Font{16});
-    line.wrap();
-    line.style->color = color;
 }
 
 void Outfit::show_condition(Control& page, const Survival& player, const char* advice) {

@@ -51,13 +51,6 @@ void OutingStatus::_turn_to(Tab tab) {
     refresh();
 }
 
-static Label& add_line(Control& page, const std::string& text, Color color = PAPER) {
-    auto& line = page.add<Label>(text, Font{16});
-    line.wrap();
-    line.style->color = color;
-    return line;
-}
-
 void OutingStatus::refresh() {
     const OutingEquipment::Context outing = OutingEquipment::context(_game.cycle, _bag, _vehicle);
     _bag = outing.bag;
@@ -68,10 +61,9 @@ void OutingStatus::refresh() {
     _tabs->free_children();
     for (const auto& [tab, caption] : {std::pair(Tab::status, "状态"), std::pair(Tab::equipment, "装备")}) {
         const bool is_open = tab == _tab;
-        auto& button = _tabs->add<TouchActionButton>((is_open ? "✓ " : "") + std::string(caption), "",
-                                                     [this, tab] { _turn_to(tab); });
-        action(button, is_open);
-        button.across = Fit::expand();
+        add_action(
+            *_tabs, (is_open ? "✓ " : "") + std::string(caption), "", [this, tab] { _turn_to(tab); },
+            is_open);
     }
     _page->free_children();
     if (_tab == Tab::status)
@@ -110,11 +102,9 @@ void OutingStatus::_change(const char* kind, Int uid, Int slot) {
 
 void OutingStatus::_add_action(Control& row, const std::string& caption, const std::string& name,
                                bool possible, const char* kind, Int uid, Int slot) {
-    auto& button =
-        row.add<TouchActionButton>(caption, name, [this, kind, uid, slot] { _change(kind, uid, slot); });
-    action(button);
-    button.across = Fit::expand();
-    button.set_enabled(possible && _game.can_act() && OutingEquipment::blocked(_game.cycle).empty());
+    add_action(row, caption, name, [this, kind, uid, slot] {
+        _change(kind, uid, slot);
+    }).set_enabled(possible && _game.can_act() && OutingEquipment::blocked(_game.cycle).empty());
 }
 
 void OutingStatus::_show_hands(Column& page) {

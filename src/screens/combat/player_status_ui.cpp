@@ -23,10 +23,9 @@ Column& PlayerStatusUi::page(ShopFront& front, Tab open_tab, bool turns) {
     auto& row = front.popup.fixed_header().add<Row>(8.f);
     for (const auto& [tab, caption, name] : TABS) {
         const bool is_open = tab == open_tab;
-        auto& button = front.button(row, (is_open ? "✓ " : "") + std::string(caption), name,
-                                    [&front, tab] { open(front, tab); });
-        ShopMenuStyle::action(button, is_open);
-        button.across = Fit::expand();
+        ShopMenuStyle::add_action(
+            row, (is_open ? "✓ " : "") + std::string(caption), name, [&front, tab] { open(front, tab); },
+            is_open);
     }
     return page;
 }

@@ -74,13 +74,10 @@ void add_way(ShopFront& front, Column& page, const Device& device) {
 void ProductionGuide::open(ShopFront& front, Subject subject) {
     Column& page = PlayerStatusUi::page(front, PlayerStatusUi::Tab::guide);
     auto& subjects = page.add<Row>(8.f);
-    for (const Lesson& lesson : LESSONS) {
-        auto& button = front.button(subjects, lesson.caption, lesson.name,
-                                    [&front, other = lesson.subject] { open(front, other); });
-        ShopMenuStyle::action(button);
-        button.across = Fit::expand();
-        button.set_enabled(lesson.subject != subject);
-    }
+    for (const Lesson& lesson : LESSONS)
+        ShopMenuStyle::add_action(subjects, lesson.caption, lesson.name, [&front, other = lesson.subject] {
+            open(front, other);
+        }).set_enabled(lesson.subject != subject);
     const Lesson& lesson = *std::ranges::find(LESSONS, subject, &Lesson::subject);
     front.label(page, lesson.heading, 19);
     for (const auto& [caption, text] : lesson.steps) {

@@ -28,6 +28,7 @@ void DepartureSetup::go_to_door() {
                                                       open();
                                                   });
     question.accept_button().name = "PrepareOuting";
+    question.can_be_put_away = true;
     on(question.canceled, [this] {
         _panel.open_preparation();
         const Dict quote = _panel.outing.departure_trip(_panel.bag_uid, NEAREST, _panel.departure_vehicle);

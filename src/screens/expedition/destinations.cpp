@@ -23,6 +23,7 @@
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_scenery.h"
+#include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
 
 static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
@@ -37,14 +38,12 @@ void Destinations::select(const std::string& place) {
 
 // Rooms that were reached before are walked through again.
 Destinations::Trip Destinations::_quote(const std::string& place) const {
-    constexpr Int A_ROOM = 10;
     const Exploration& outing = _panel.outing;
     const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
     const Int there = quote["travel"].whole();
-    const Int rooms = ExplorationStages::journal(outing, place).get("stage", 1) - 1;
     return {
         .there = there,
-        .back = quote.get("return_minutes", there) + rooms * A_ROOM,
+        .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
         .stamina = quote["stamina"].whole(),
         .lacks_fuel = !quote["error"].text().empty() && quote["available"].whole() < quote["fuel"].whole(),
         .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
@@ -119,14 +118,11 @@ void Destinations::_describe(Column& rows, const std::string& place, const Trip&
 void Destinations::_add_progress(Column& rows, const std::string& place) const {
     const Int progress = _panel.outing.progress_of(place);
     auto& line = rows.add<Row>(8.f);
-    auto add_text = [&](const std::string& text) {
-        line.add<Label>(text, Font{15}).style->color = ExpeditionTheme::INK;
-    };
-    add_text("探索进度");
+    ExpeditionTheme::add_text(line, "探索进度", 15);
     auto& bar = line.add<ProgressBar>(100);
     bar.set_value(static_cast<double>(progress));
     bar.fill_row();
-    add_text(format_text("%d%%", progress));
+    ExpeditionTheme::add_text(line, format_text("%d%%", progress), 15);
 }
 
 static const char* picture_of(const std::string& resource) {
@@ -162,6 +158,24 @@ void Destinations::_add_resources(Column& rows, const std::string& place) const 
     }
 }
 
+// To be ticked. What he has chosen is remembered for the place.
+Button& Destinations::_add_insurance(Column& rows, const std::string& place) {
+    const Int cash = _panel.game.state.cash,
+              premium = EquipmentInsurance::insurance_quote(_panel.game.state, _panel.bag_uid).premium;
+    const bool is_insured = _panel.outing.active() && !_panel.outing.record["insurance"].empty();
+    auto& row = rows.add<Row>(6.f);
+    auto& choice = ExpeditionTheme::choice(
+        row, is_insured ? "沿用原装备保险" : format_text("投保 · %d 现金", premium), "LocationInsurance");
+    choice.set_enabled(!is_insured && cash >= premium, is_insured ? "" : "现金不足，无法支付本次保费。");
+    bool& is_wanted = insurance_choices[place];
+    is_wanted = is_insured || (is_wanted && choice.enabled());
+    choice.set_on(is_wanted);
+    LocationCard::action(row, "?", "LocationInsuranceHelp", [this] {
+        _panel.explain("LocationInsuranceExplanation", "保险说明", DialogueCopy::line("S306"));
+    }).tooltip = "保险说明";
+    return choice;
+}
+
 // Always in sight below that.
 void Destinations::_add_departure(Column& rows, const std::string& place, const Trip& trip) {
     const GameState& state = _panel.game.state;
@@ -173,29 +187,14 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
                            : "未选择背包",
                        15);
 
-    const Int premium = EquipmentInsurance::insurance_quote(state, bag).premium;
-    const bool is_insured = outing.active() && !outing.record["insurance"].empty();
-    bool& wants_insurance = insurance_choices[place];
-    auto& insurance = rows.add<Row>(6.f);
-    auto& choice = ExpeditionTheme::choice(
-        insurance, is_insured ? "沿用原装备保险" : format_text("投保 · %d 现金", premium),
-        "LocationInsurance");
-    choice.set_enabled(!is_insured && state.cash >= premium,
-                       is_insured ? "" : "现金不足，无法支付本次保费。");
-    wants_insurance = is_insured || (wants_insurance && choice.enabled());
-    choice.set_on(wants_insurance);
-    auto& help = LocationCard::action(insurance, "?", "LocationInsuranceHelp", [this] {
-        _panel.explain("LocationInsuranceExplanation", "保险说明", DialogueCopy::line("S306"));
-    });
-    help.tooltip = "保险说明";
-
+    auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
     auto tell = [this, &ready, place, trip](bool insured) {
         ready.set_text(_readiness(place, trip, insured));
         ready.style->color = _refusal(place, insured).empty() ? PLAIN : WARNING;
     };
-    tell(wants_insurance);
-    _panel.on(choice.toggled, [this, tell, place](bool on) {
+    tell(insurance_choices[place]);
+    _panel.on(insurance.toggled, [this, tell, place](bool on) {
         insurance_choices[place] = on;
         tell(on);
     });
@@ -214,10 +213,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
 
 std::string Destinations::_readiness(const std::string& place, const Trip& trip, bool insured) const {
     const GameState& state = _panel.game.state;
-    std::string text = _refusal(place, insured);
-    if (text.empty())
-        text = format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
-                           trip.stamina, trip.there + trip.back);
+    if (const std::string refusal = _refusal(place, insured); !refusal.empty()) return refusal;
+    const std::string text =
+        format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
+                    trip.stamina, trip.there + trip.back);
     const bool is_armed = std::ranges::any_of(HandEquipment::slots(state), [&](Int uid) {
         return uid != 0 && Weapons::profile(state.item(uid)).usable;
     });
@@ -238,15 +237,11 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
         _panel.request("delete_place", place,
                        "要暂时隐藏这个地点吗？探索进度与物资保持原样，可在地图右上角的隐藏地点中恢复。");
     });
-    hide.style = {.font = Font{15},
-                  .normal = Box::empty(),
-                  .hover = Box::empty(),
-                  .pressed = Box::empty(),
-                  .disabled = Box::empty(),
-                  .focus = Box::empty(),
-                  .color = Color(0xb98578),
-                  .color_disabled = Color(0x6d645c),
-                  .least = Size{0, 44}};
+    Skins::undress(hide);
+    hide.style->font = Font{15};
+    hide.style->color = 0xb98578;
+    hide.style->color_disabled = 0x6d645c;
+    hide.style->least = Size{0, 44};
     hide.set_enabled(!_panel.outing.active(), "请先回到店铺。");
 }
 

@@ -1,6 +1,7 @@
 #include "screens/expedition/expedition_theme.h"
 
 #include "engine/check_box.h"
+#include "engine/label.h"
 #include "screens/kit/skins.h"
 
 static const Skins::Tints TINTS{Color::WHITE, 0xfff0d0, 0xacb29c, {0.55f, 0.58f, 0.52f, 0.8f}};
@@ -9,6 +10,12 @@ Box ExpeditionTheme::frame(float inner_margin) { return Skins::box("skins/frame"
 Box ExpeditionTheme::header() { return Skins::box("skins/nameplate", {12, 4, 6, 4}); }
 Box ExpeditionTheme::resource(float inner_margin) {
     return Box::flat(0x1b2c21, 0x56634a, 1, 0, inner_margin);
+}
+
+Label& ExpeditionTheme::add_text(Control& parent, const std::string& text, float size, Color color) {
+    auto& label = parent.add<Label>(text, Font{size});
+    label.style->color = color;
+    return label;
 }
 
 static void write(Button& button, float size) {

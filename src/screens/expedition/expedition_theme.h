@@ -4,6 +4,8 @@
 #include "engine/button.h"
 #include "engine/containers.h"
 
+class Label;
+
 namespace ExpeditionTheme {
 
 constexpr Color INK = 0xf0e3c2;    // text and captions
@@ -13,6 +15,8 @@ constexpr Color MUTED = 0xa5ad94;  // what matters less, and what can't be press
 Box frame(float inner_margin = 12);
 Box header();
 Box resource(float inner_margin);  // a small tile that is only looked at
+
+Label& add_text(Control& parent, const std::string& text, float size, Color color = INK);
 
 // "×" and "?" get the plate of small buttons by themselves.
 void action(Button& button, bool primary = false);

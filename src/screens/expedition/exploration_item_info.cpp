@@ -12,6 +12,7 @@
 #include "rules/items/weapons.h"
 #include "screens/art/shop_art.h"
 #include "screens/expedition/expedition_theme.h"
+#include "screens/expedition/location_card.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
@@ -49,13 +50,6 @@ static std::string description(const GameState& state, const Value& item, const 
     return joined(paragraphs, "\n\n");
 }
 
-static Label& add_text(Control& parent, const std::string& text, float size, const char* name) {
-    auto& label = parent.add<Label>(text, Font{size}, name);
-    label.style->color = ExpeditionTheme::INK;
-    label.wrap();
-    return label;
-}
-
 ExplorationItemInfo::ExplorationItemInfo(const GameState& state, const Value& item,
                                          const std::vector<Action>& actions, const std::string& remark)
     : Layer(111, "ExplorationItemInfo") {
@@ -70,14 +64,14 @@ ExplorationItemInfo::ExplorationItemInfo(const GameState& state, const Value& it
 
     auto& heading = column.add<Row>(10.f);
     ThingTile::cell(heading, ShopArt::item_texture(item, state.day), PICTURE);
-    add_text(heading, LivingResources::display_name(item), 21, "ExplorationItemTitle").fill_row();
+    LocationCard::text(heading, LivingResources::display_name(item), 21, "ExplorationItemTitle").fill_row();
     auto& close = heading.add<Button>("×", [this] { free(); });
     ExpeditionTheme::action(close);
     close.down = Fit::begin();
 
     auto& scroll = column.add<SmoothScroll>();
     scroll.set_growing(true);
-    add_text(scroll, description(state, item, remark), 16, "ExplorationItemDescription");
+    LocationCard::text(scroll, description(state, item, remark), 16, "ExplorationItemDescription");
 
     for (const Action& action : actions) {
         auto& button = column.add<Button>(action.caption, "ExplorationItemAction");

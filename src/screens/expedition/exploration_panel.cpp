@@ -162,6 +162,7 @@ void ExplorationPanel::notice(Notice notice) {
         pack.close();
         finds.close();
     }
+    if (notice == Notice::to_background) _pause_fight();  // he is called away
     Control::notice(notice);
 }
 
@@ -221,6 +222,8 @@ void ExplorationPanel::_build(Look look) {
     static constexpr Color DARK = 0x191610, GREEN = 0x0e1c16;
     static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0},  {DARK, 8},  {GREEN, 16},
                                                          {DARK, 0}, {DARK, 12}, {GREEN, 16}};
+    if (!_page) later([this] { _pause_fight(); });  // he may have opened the shop in the middle of one
+    const bool has_won = _page && _look == Look::fight && look == Look::place;
     _look = look;
     _node = outing.current_node();
     advise("");
@@ -233,6 +236,8 @@ void ExplorationPanel::_build(Look look) {
     _frame->style->box =
         Box::flat(_behind->picture().empty() ? color : Color::CLEAR, Color::CLEAR, 0, 0, margin);
     _content->adopt(std::move(page));
+    if (has_won)
+        later([this] { finds.tell("打赢了。把留下的东西收进背包吧。"); });  // they open by themselves
 }
 
 void ExplorationPanel::show_behind(const Picture& place) { _behind->set_picture(place); }

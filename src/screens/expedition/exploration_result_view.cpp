@@ -13,11 +13,7 @@ static constexpr float WIDTH = 376, LEAST_EDGE = 36, MOST_EDGE = 64,
                        INSIDE = 24;  // margins of a panel, both sides together
 static const Cell NO_BAG{4, 6};
 
-static Label& add_text(Control& parent, const std::string& text, float size) {
-    auto& label = parent.add<Label>(text, Font{size});
-    label.style->color = ExpeditionTheme::INK;
-    return label;
-}
+using ExpeditionTheme::add_text;
 
 static Button& add_button(Control& parent, const std::string& caption, const std::string& name, bool primary,
                           const Signal<>& pressed) {

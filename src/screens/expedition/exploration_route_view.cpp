@@ -16,12 +16,7 @@ static constexpr float WIDTH = 460;                   // in the middle of a wide
 static constexpr Size MARK{48, 48};
 static const Color VEIL{0.05f, 0.07f, 0.05f, 0.93f};
 
-static Label& add_text(Control& parent, const std::string& text, float size,
-                       Color color = ExpeditionTheme::INK) {
-    auto& label = parent.add<Label>(text, Font{size});
-    label.style->color = color;
-    return label;
-}
+using ExpeditionTheme::add_text;
 
 static Button& add_button(Control& parent, const std::string& caption, const std::string& name,
                           std::function<void()> run, bool primary = false) {

@@ -12,7 +12,6 @@ public:
 
     // Whoever gives it may say so in his own words.
     Label& heading() { return *_heading; }
-    Label& item_name() { return *_name; }
     Label& hint() { return *_hint; }
 
     void entered() override;

@@ -1,9 +1,12 @@
 #include "screens/expedition/homecoming_page.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -63,9 +66,11 @@ std::string HomecomingPage::_outcome() const {
     if (result["outcome"] == "withdrawn") return name + " · 已撤离\n随身物资都已带回。";
     const GameState& state = _panel.game.state;
     if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return "";
-    if (!result["insured"].flag()) return "装备和包内物资已遗失，空背包已带回。";
-    return state.contents(state.inner_id(_panel.bag_uid)).empty() ? "投保装备已返还，空背包已带回。"
-                                                                  : "投保物品已返还，背包已带回。";
+    const bool is_empty = state.contents(state.inner_id(_panel.bag_uid)).empty();
+    return name + " · 战败\n" +
+           (!result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
+            : is_empty                ? "投保装备已返还，空背包已带回。"
+                                      : "投保物品已返还，背包已带回。");
 }
 
 void HomecomingPage::_set_out() {
@@ -76,9 +81,17 @@ void HomecomingPage::_set_out() {
                [this] { _ask_about_storage(); });
 }
 
-void HomecomingPage::_ask_about_storage() {
+// What he took along from home stays in the bag whatever he answers.
+bool HomecomingPage::_brings_finds() const {
     const GameState& state = _panel.game.state;
-    if (state.contents(state.inner_id(_panel.bag_uid)).empty()) return _go_home(true);  // nothing to ask
+    return std::ranges::any_of(state.contents(state.inner_id(_panel.bag_uid)), [&](const Value& thing) {
+        return _panel.outing.active() ? thing["state"].has("loot_day")
+                                      : StorageRules::kept_units(thing) < thing["quantity"].whole();
+    });
+}
+
+void HomecomingPage::_ask_about_storage() {
+    if (!_brings_finds()) return _go_home(true);  // nothing to ask
     const bool drives = _panel.outing.record["transport"].get("vehicle", "walk") != "walk";
     auto& question = ExplorationConfirmation::ask(
         *this,

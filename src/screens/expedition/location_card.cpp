@@ -32,8 +32,8 @@ void LocationCard::_fit() {
 }
 
 Label& LocationCard::text(Control& parent, const std::string& text, float size, const std::string& name) {
-    auto& label = parent.add<Label>(text, Font{size}, name);
-    label.style->color = ExpeditionTheme::INK;
+    Label& label = ExpeditionTheme::add_text(parent, text, size);
+    label.name = name;
     label.wrap();
     return label;
 }

@@ -7,6 +7,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/trips/vehicles.h"
 #include "screens/expedition/expedition_theme.h"
+#include "screens/expedition/location_card.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/touch_action_button.h"
 
@@ -28,13 +29,6 @@ static std::string title_of(const std::string& site) {
     return name.empty() ? "目的地" : name;
 }
 
-static Label& add_line(Control& column, const std::string& text, float size, const char* name = "") {
-    auto& label = column.add<Label>(text, Font{size}, name);
-    label.style->color = ExpeditionTheme::INK;
-    label.wrap();
-    return label;
-}
-
 MapJourney::MapJourney(const DayCycle& cycle, const Trip& trip)
     : Interlude("MapJourney", seconds_for(trip)), _cycle(cycle), _trip(trip), _route(way(trip)) {
     const bool goes_home = trip.to == "shop";
@@ -43,18 +37,18 @@ MapJourney::MapJourney(const DayCycle& cycle, const Trip& trip)
     auto& frame = layer.add<Panel>(FieldUiStyle::panel());
     frame.fill();
     auto& column = frame.add<Column>(8.f);
-    add_line(column, "前往 · " + title_of(trip.to), 20);
+    LocationCard::text(column, "前往 · " + title_of(trip.to), 20);
     const std::string arrival =
         trip.minutes == 0
             ? ""
             : format_text(" · 预计%s%s", cycle.state.time_text(cycle.state.minute + trip.minutes),
                           goes_home ? "返店" : "抵达");
-    add_line(column, Vehicles::name_of(trip.vehicle) + arrival, 15);
-    _resources = &add_line(column, "", 15, "JourneyResources");
+    LocationCard::text(column, Vehicles::name_of(trip.vehicle) + arrival, 15);
+    _resources = &LocationCard::text(column, "", 15, "JourneyResources");
     _map = &column.add<ExplorationMap>();
     _map->setup(cycle);
     _map->select(trip.to);
-    add_line(
+    LocationCard::text(
         column,
         format_text("%s → %s · %s", title_of(trip.from), title_of(trip.to), goes_home ? "返程中" : "赶路中"),
         16);

@@ -17,6 +17,7 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/kit/field_ui_style.h"
+#include "screens/kit/skins.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/kit/touch_action_button.h"
 
@@ -82,15 +83,11 @@ void PreparationView::_add_enemies() {
     auto& row = _rows->add<Row>(4.f);
     auto add_arrow = [&](const char* caption, const char* name, Int step) {
         auto& arrow = row.add<Button>(caption, name, [this, step] { _turn_to(_page + step); });
-        arrow.style = {.font = Font{30},
-                       .normal = Box::empty(),
-                       .hover = Box::empty(),
-                       .pressed = Box::empty(),
-                       .disabled = Box::empty(),
-                       .focus = Box::empty(),
-                       .color = ExpeditionTheme::INK,
-                       .color_disabled = Color(0x5c6358),
-                       .least = Size{30, 48}};
+        Skins::undress(arrow);
+        arrow.style->font = Font{30};
+        arrow.style->color = ExpeditionTheme::INK;
+        arrow.style->color_disabled = 0x5c6358;
+        arrow.style->least = Size{30, 48};
         arrow.down = Fit::center();
         arrow.set_visible(std::ssize(kinds) > KINDS_AT_ONCE);
         return &arrow;
@@ -115,8 +112,7 @@ void PreparationView::_add_enemy(Control& column, const Value& enemy, Int count)
     auto& button = column.add<TouchActionButton>("", "Enemy_" + enemy["kind"].text(), [this, enemy] {
         EnemyIntelligenceModal::show(*this, _fight.battle, enemy);
     });
-    const Box none = Box::empty();
-    button.style = {.normal = none, .hover = none, .pressed = none, .focus = none};
+    Skins::undress(button);
     button.set_least_size({48, 136});
     auto& face = button.add<Column>(2.f);
     face.fill();

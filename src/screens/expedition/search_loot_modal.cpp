@@ -9,11 +9,7 @@
 static constexpr Int COLUMNS = 8, LEAST_ROWS = 4, ROOMY = 24;
 static constexpr float WIDTH = 456, INSIDE = 24;  // its margins, both sides together
 
-static Label& add_text(Control& parent, const std::string& text) {
-    auto& label = parent.add<Label>(text, Font{18});
-    label.style->color = ExpeditionTheme::INK;
-    return label;
-}
+using ExpeditionTheme::add_text;
 
 SearchLootModal::SearchLootModal()
     : FieldModal({.name = "SearchLoot",
@@ -27,9 +23,9 @@ SearchLootModal::SearchLootModal()
     list.mouse_item_scroll = true;
     list.set_growing(true);
     auto& rows = list.add<Column>(8.f);
-    _heading = &add_text(rows, "");
+    _heading = &add_text(rows, "", 18);
     _finds = &_add_grid(rows, "FoundItemsGrid");
-    add_text(rows, "随身背包");
+    add_text(rows, "随身背包", 18);
     _bag = &_add_grid(rows, "SearchBackpackGrid");
     on(_finds->cell_selected, [this](Cell cell) {
         if (const Int uid = _finds->item_at(cell)) find_tapped(_preview->item(uid)["find"].whole());

@@ -16,6 +16,7 @@
 #include "screens/guide/contextual_guide.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/trait_badges.h"
+#include "screens/kit/turning_row.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 
@@ -63,7 +64,7 @@ void ProcessingWorkshop::select_recipe(const std::string& id, Int batches) {
     if (chosen == offered.end()) return;
     _delivery.clear();
     _recipe = *chosen;
-    _page = (chosen - offered.begin()) / SLOTS;
+    _recipes.turn_to_line(chosen - offered.begin());
     _batches = std::clamp<Int>(batches, 1, Production::batch_limit(station()));
     refresh();
 }
@@ -94,34 +95,30 @@ void ProcessingWorkshop::show() {
 // What can be made
 
 void ProcessingWorkshop::_show_recipes() {
-    const auto recipes = Production::offered(_front.game.state, station()["kind"]);
-    const Int pages = std::max<Int>(1, (std::ssize(recipes) + SLOTS - 1) / SLOTS);
-    _page = std::clamp<Int>(_page, 0, pages - 1);
-
-    auto& pager = left->add<Row>(4.f);
-    pager.set_least_size(HEAD);
-    auto add_leaf = [&](const char* caption, const char* name, const char* tip, Int step) {
-        auto& leaf = pager.add<TouchActionButton>(caption, name, [this, step] { _turn_page(step); });
-        FacilityButtonStyle::apply(leaf, Role::leaf);
-        leaf.tooltip = tip;
-        leaf.set_enabled(_page + step >= 0 && _page + step < pages);
+    const auto offered = Production::offered(_front.game.state, station()["kind"]);
+    const auto shown = _recipes.page_of(offered);
+    const auto turn = [this](Int place) {
+        _recipes.turn_to(place);
+        refresh();
     };
-    add_leaf("‹", "RecipesBack", "上一页", -1);
-    add_heading(pager, format_text("%d/%d", _page + 1, pages)).across = Fit::expand();
-    add_leaf("›", "RecipesOn", "下一页", 1);
+    const auto dress_leaf = [](Button& leaf) {
+        FacilityButtonStyle::apply(leaf, Role::leaf);
+        leaf.across = Fit();
+    };
+    auto& head = left->add<Column>(0.f);
+    head.set_least_size(HEAD);
+    head.align = Align::center;
+    const TurningRow row{{"‹", "RecipesBack", "上一页"},
+                         {"›", "RecipesOn", "下一页"},
+                         _recipes.place(),
+                         _recipes.pages(),
+                         turn,
+                         "%d/%d"};
+    row.add_to(head, dress_leaf).style->color = ShopMenuStyle::GOLD;
 
     auto& slots = add_slots(*left, "Recipes");
-    for (Int at = _page * SLOTS; at < (_page + 1) * SLOTS; ++at) {
-        if (at < std::ssize(recipes))
-            _add_recipe(slots, *recipes[static_cast<std::size_t>(at)]);
-        else
-            add_slot(slots, "", RECIPE).touch = Touch::ignore;
-    }
-}
-
-void ProcessingWorkshop::_turn_page(Int step) {
-    _page += step;
-    refresh();
+    for (const StationRecipe* recipe : shown) _add_recipe(slots, *recipe);
+    for (Int at = std::ssize(shown); at < SLOTS; ++at) add_slot(slots, "", RECIPE).touch = Touch::ignore;
 }
 
 // "" when nothing but materials can be missing.

@@ -4,6 +4,7 @@
 
 #include "rules/facilities/supplies.h"
 #include "screens/facilities/workshop_window.h"
+#include "screens/kit/page_turner.h"
 
 struct StationRecipe;
 
@@ -28,7 +29,6 @@ protected:
 
 private:
     void _show_recipes();
-    void _turn_page(Int step);
     void _add_recipe(Control& slots, const StationRecipe& recipe);
     std::string _obstacle_to(const StationRecipe& recipe) const;
 
@@ -47,7 +47,8 @@ private:
     void _show_weapon(Int uid);
 
     const StationRecipe* _recipe = nullptr;
-    Int _batches = 1, _page = 0;
+    Int _batches = 1;
+    PageTurner _recipes{SLOTS};
     Dict _plan;             // as the rules made it
     Supplies _supplies;     // what lies in the station, also where the plan was refused early
     std::string _delivery;  // where the last goods went, until something else is done

@@ -160,7 +160,7 @@ void ContextualGuide::_look() {
     const bool shows = lesson && !_front.guide.active() && !_front.game.busy() && !_front.scene_busy() &&
                        !_front.help_sheet.visible() && _is_there(*lesson);
     _card->set_visible(shows);
-    if (shows) _show(*lesson);
+    shows ? _show(*lesson) : _laid_out.clear();
     _looking = false;
 }
 
@@ -218,12 +218,24 @@ static void collect_covered(const Node& node, float share, std::vector<Covered>&
     for (const auto& child : node.children()) collect_covered(*child, share, found);
 }
 
+// The map moves under the card, which then makes way for what he may be looking for.
+static const MapPin* pin_under(Rect card, const Node& map) {
+    if (const auto* pin = dynamic_cast<const MapPin*>(&map))
+        return Places::area(card.shared_with(pin->window_rect())) > 0 ? pin : nullptr;
+    for (const auto& child : map.children())
+        if (const MapPin* pin = pin_under(card, *child)) return pin;
+    return nullptr;
+}
+
 void ContextualGuide::_place_card(Rect target) {
     const Size room = Scene::get().size();
     const float width = std::min(WIDEST, room.x - 2 * EDGE), height = _card->least_height(width);
     std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
     for (const FloatingFrame* window : _front.open_windows())  // one that is moved by hand chases no card
         layout += window->name + to_text(window->size());
+    if (const Control* map = Places::shown(_front.game, "TownMap"))
+        if (const MapPin* pin = pin_under(_card->window_rect(), *map))
+            layout += to_text(pin->window_rect().position);
     if (std::exchange(_laid_out, layout) == layout) return;
 
     std::vector<Covered> covered;

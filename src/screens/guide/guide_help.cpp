@@ -12,14 +12,6 @@
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 
-static TouchActionButton& add_button(ShopFront& front, Control& parent, const std::string& caption,
-                                     const std::string& name, std::function<void()> action) {
-    auto& button = front.button(parent, caption, name, std::move(action));
-    ShopMenuStyle::action(button);
-    button.across = Fit::expand();
-    return button;
-}
-
 static void lead_to_step(ShopFront& front) {
     if (!front.guidance.problem().empty()) return front.toast("引导保存未成功，请腾出存储空间后重试。");
     if (!front.guide.active()) return;
@@ -31,7 +23,7 @@ static void add_course(ShopFront& front, Column& page) {
     const Value record = front.guidance.now();
     const bool can_act = front.game.can_act();
     auto add = [&](const char* caption, const char* name, std::function<void()> action) {
-        add_button(front, page, caption, name, std::move(action)).set_enabled(can_act);
+        ShopMenuStyle::add_action(page, caption, name, std::move(action)).set_enabled(can_act);
     };
     if (NewPlayerCourse::step_of(record) == "done") {
         add("重新学习开店", "RestartGuide", [&front] {
@@ -70,13 +62,13 @@ void GuideHelp::open(ShopFront& front) {
     heading("开店、买卖与休息");
     front.label(page, "遇到窗口关闭或步骤中断，可以回到当前步骤。收起教程后也能继续经营。");
     add_course(front, page);
-    add_button(front, page, "店铺操作说明", "OpenHelpSheet", [&front] { front.help_sheet.open(); });
+    ShopMenuStyle::add_action(page, "店铺操作说明", "OpenHelpSheet", [&front] { front.help_sheet.open(); });
     heading("其他玩法 · 首次使用时再教");
     auto& lessons = page.add<Grid>(2, Size{8, 8}, "Lessons");
     for (const Lesson& lesson : FirstUseLessons::all()) {
         const char* state = state_of(FirstUseLessons::entry(front.guidance.now(), lesson.id));
-        add_button(front, lessons, lesson.title + " · " + state, "Lesson_" + lesson.id,
-                   [&front, id = lesson.id] { front.lessons.open_lesson(id); })
+        ShopMenuStyle::add_action(lessons, lesson.title + " · " + state, "Lesson_" + lesson.id,
+                                  [&front, id = lesson.id] { front.lessons.open_lesson(id); })
             .set_enabled(front.game.can_act());
     }
 }

@@ -11,6 +11,7 @@
 #include "screens/day/main.h"
 #include "screens/facilities/item_facts.h"
 #include "screens/guide/book_menu.h"
+#include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 
 static const std::string ALL = "all";
@@ -46,33 +47,18 @@ void ItemCodex::_show() {
     entries.set_least_size({0, LINES * (HEIGHT + GAP) - GAP});  // or the buttons below would move
 
     const std::vector<std::string> kinds = kinds_in(_category);
-    for (const std::string& kind : _turners.try_emplace(_category, LINES).first->second.page_of(kinds))
+    PageTurner& turner = _turners.try_emplace(_category, LINES).first->second;
+    for (const std::string& kind : turner.page_of(kinds))
         BookMenu::entry(_front, entries, ShopArt::item_texture(Dict{{"kind", kind}}), HEIGHT,
                         ItemCatalog::name_of(kind), "Codex_" + kind, [this, kind] { _show_kind(kind); });
     if (kinds.empty()) _front.label(entries, "这一类还没有物品。");
-    _add_turning();
-}
-
-void ItemCodex::_add_turning() {
-    PageTurner& turner = _turners.at(_category);
-    auto& row = _front.popup.fixed_footer().add<Row>(8.f);
-    const auto add = [&](const char* caption, const char* name, const char* help, Int by) {
-        auto& button = _front.button(row, caption, name, [this, &turner, by] {
-            turner.turn(by);
-            _show();
-        });
-        button.style->font = Font{22};
-        button.tooltip = help;
-        button.across = Fit::expand();
-        button.set_enabled(turner.can_turn(by));
+    const auto turn = [this, &turner](Int place) {
+        turner.turn_to(place);
+        _show();
     };
-    add("‹", "CodexBack", "上一页", -1);
-    auto& place =
-        row.add<Label>(format_text("%d / %d", turner.number(), turner.pages()), Font{16}, "CodexPage");
-    place.align = Align::center;
-    place.across = Fit::expand();
-    place.down = Fit::center();
-    add("›", "CodexNext", "下一页", 1);
+    const TurningRow row{
+        {"‹", "CodexBack", "上一页"}, {"›", "CodexNext", "下一页"}, turner.place(), turner.pages(), turn};
+    row.add_to(_front.popup.fixed_footer(), [](Button& arrow) { arrow.style->font = Font{22}; });
 }
 
 void ItemCodex::_choose_category() {

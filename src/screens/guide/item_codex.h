@@ -20,7 +20,6 @@ public:
 
 private:
     void _show();
-    void _add_turning();
     void _choose_category();
     void _show_kind(const std::string& kind);
     void _add_sample(const std::string& kind);

@@ -1,10 +1,10 @@
 #include "screens/guide/smoke_business_guide.h"
 
-#include "base/text.h"
 #include "engine/picture_view.h"
 #include "screens/art/approved_art.h"
 #include "screens/guide/book_menu.h"
 #include "screens/guide/book_visual_style.h"
+#include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 
 namespace {
@@ -48,23 +48,6 @@ static Column& add_step(ShopFront& front, Control& parent, const Step& step) {
     return lines;
 }
 
-static void add_turning(ShopFront& front, Int at) {
-    auto& row = front.popup.fixed_footer().add<Row>(8.f);
-    const auto add = [&](const char* caption, const char* name, Int to) {
-        auto& button =
-            front.button(row, caption, name, [&front, to] { SmokeBusinessGuide::open(front, to); });
-        button.across = Fit::expand();
-        button.set_enabled(to >= 0 && to <= LAST);
-    };
-    add("上一页", "SmokePageBack", at - 1);
-    auto& place = row.add<Label>(format_text("%d / %d", at + 1, LAST + 1), Font{16}, "SmokePage");
-    place.set_least_size({42, 0});
-    place.align = Align::center;
-    place.down = Fit::center();
-    place.style->color = BookVisualStyle::MUTED;
-    add("下一页", "SmokePageNext", at + 1);
-}
-
 void SmokeBusinessGuide::open(ShopFront& front, Int page) {
     constexpr Size PICTURE{64, 64};
     const Int at = std::clamp<Int>(page, 0, LAST);
@@ -77,5 +60,8 @@ void SmokeBusinessGuide::open(ShopFront& front, Int page) {
         Fit::center();
     add_step(front, content, shown.steps[1]);
     add_step(front, content, shown.steps[2]);
-    add_turning(front, at);
+    const auto turn = [&front](Int other) { open(front, other); };
+    const TurningRow row{
+        {"上一页", "SmokePageBack"}, {"下一页", "SmokePageNext"}, at, std::ssize(PAGES), turn};
+    row.add_to(front.popup.fixed_footer()).style->color = BookVisualStyle::MUTED;
 }

@@ -1,5 +1,7 @@
 #include "screens/industry/industrial_park_ui.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/industry/remote_factory.h"
@@ -7,6 +9,7 @@
 #include "screens/industry/business_careers_ui.h"
 #include "screens/industry/remote_factory_pages.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/skins.h"
 #include "screens/shop/shop_front.h"
 
 using namespace ShopMenuStyle;
@@ -15,11 +18,6 @@ static constexpr Size CARD_PICTURE{110, 78};
 
 static constexpr std::pair<const char*, const char*> GROUPS[] = {
     {"raw", "原料"}, {"food", "加工"}, {"daily", "日用品"}};
-
-// As the player reads them; by night they work in another order.
-static constexpr const char* FACTORY_ORDER[] = {
-    "waterworks", "grain_farm", "orchard",       "ranch",           "scrap_station",
-    "cannery",    "feed_mill",  "fruit_cannery", "bandage_factory", "hardware_factory"};
 
 // Of its pages
 
@@ -48,12 +46,20 @@ std::vector<Button*> IndustrialParkUi::buttons(Control& parent, const std::vecto
     row.across = Fit::expand();
     std::vector<Button*> buttons;
     for (const Answer& answer : answers) {
-        auto& button = front.button(row, answer.caption, answer.name, answer.work);
-        action(button, answer.is_primary);
-        button.across = Fit::expand();
-        buttons.push_back(&button);
+        buttons.push_back(&add_action(row, answer.caption, answer.name, answer.work, answer.is_primary));
     }
     return buttons;
+}
+
+Row& IndustrialParkUi::introduce(Control& page, const FactoryInfo& factory,
+                                 const std::vector<std::string>& facts) {
+    auto& row = card(page, 6).add<Row>(10.f);
+    picture(row, factory.kind.id);
+    auto& lines = row.add<Column>(2.f);
+    lines.fill_row();
+    front.label(lines, factory.kind.name, 20).style->color = GOLD;
+    for (const std::string& fact : facts) front.label(lines, fact);
+    return row;
 }
 
 PictureView& IndustrialParkUi::picture(Control& parent, const std::string& id, Size room) {
@@ -80,12 +86,8 @@ void IndustrialParkUi::_add_factory(Control& page, const FactoryInfo& factory) {
     const std::string& id = factory.kind.id;
     auto& row = card(page, 6).add<Row>(10.f);
     auto& look = front.button(row, "", "FactoryPicture_" + id, [this, id] { manage(id); });
-    look.style = {.normal = Box::empty(),
-                  .hover = Box::empty(),
-                  .pressed = Box::empty(),
-                  .disabled = Box::empty(),
-                  .focus = Box::empty(),
-                  .least = CARD_PICTURE};
+    Skins::undress(look);
+    look.style->least = CARD_PICTURE;
     look.set_icon(Pictures::get("factories/" + id));
     auto& facts = row.add<Column>(4.f);
     facts.fill_row();
@@ -105,12 +107,10 @@ void IndustrialParkUi::_show_group(const std::string& group) {
 
 void IndustrialParkUi::_add_tabs(Control& page) {
     auto& tabs = page.add<Row>(8.f, "FactoryGroups");
-    for (const auto& [group, caption] : GROUPS) {
-        auto& tab = front.button(tabs, caption, std::string("FactoryGroup_") + group,
-                                 [this, group] { _show_group(group); });
-        action(tab, group == _group);
-        tab.across = Fit::expand();
-    }
+    for (const auto& [group, caption] : GROUPS)
+        add_action(
+            tabs, caption, std::string("FactoryGroup_") + group, [this, group] { _show_group(group); },
+            group == _group);
 }
 
 // From before there was a park. Its orders may still be waiting for the player.
@@ -140,15 +140,13 @@ void IndustrialParkUi::home() {
     }
     front.label(page, "原料共用厂库，各厂可开启成品自动送店。今晚生产，次日收货。", 15).style->color = MUTED;
     auto& ways = page.add<Row>(8.f);
-    for (auto* way : {&front.button(ways, "共享厂库\n存货与调度", "ParkWarehouse", [this] { warehouse(); }),
-                      &front.button(ways, "订购物资\n选择送达地点", "ParkOrders", [this] { orders(); })}) {
-        action(*way);
-        way->across = Fit::expand();
-    }
+    add_action(ways, "共享厂库\n存货与调度", "ParkWarehouse", [this] { warehouse(); });
+    add_action(ways, "订购物资\n选择送达地点", "ParkOrders", [this] { orders(); });
     _add_tabs(page);
-    for (const char* id : FACTORY_ORDER)
-        if (IndustrialPark::kind(id).group == _group)
-            _add_factory(page, IndustrialPark::factory_info(state, id));
+    std::vector<FactoryKind> kinds = IndustrialPark::kinds();
+    std::ranges::stable_partition(kinds, [](const FactoryKind& kind) { return kind.id == "cannery"; });
+    for (const FactoryKind& kind : kinds)  // the first that he had stands first
+        if (kind.group == _group) _add_factory(page, IndustrialPark::factory_info(state, kind.id));
     if (const Int debt = IndustrialPark::data(state)["maintenance_debt"].whole(); debt > 0)
         front.label(page, format_text("待付维护费 %d；补足现金后夜间结算。", debt), 16, "MaintenanceDebt")
             .style->color = WARNING;

@@ -54,6 +54,7 @@ void RemoteFactoryPages::home(ShopFront& front) {
     if (!RemoteFactory::own(state)) {
         front.label(page, "厂区在店外，电话安排生产，员工把成品送到家。", 20);
         front.label(page, "厂区、初级罐头线、操作工和配送服务：6000现金。");
+        front.label(page, "这是另一座罐头厂，和产业园的工厂、厂库分开经营。");  // who comes here has the park
         add(
             front, page, "支付6000，接手工厂", "FactoryPurchase",
             [&front] { run(front, "purchase", Dict(), home); }, true);

@@ -84,7 +84,6 @@ protected:
     // at, else so that the thing lies as it is held.
     Cell drop_cell(Cell pointed, const Value& payload) const;
 
-    Cell pressed_cell() const { return _pressed_cell; }
     void draw(Canvas& canvas) override;
     void draw_above(Canvas& canvas) override;
 

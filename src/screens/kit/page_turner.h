@@ -15,16 +15,16 @@ public:
     template <class T>
     std::span<const T> page_of(const std::vector<T>& all) {
         _pages = std::max<Int>(1, (std::ssize(all) + _lines - 1) / _lines);
-        _page = std::min(_page, _pages - 1);
-        const Int first = _page * _lines, count = std::min(_lines, std::ssize(all) - first);
+        _place = std::clamp<Int>(_place, 0, _pages - 1);
+        const Int first = _place * _lines, count = std::min(_lines, std::ssize(all) - first);
         return std::span(all).subspan(static_cast<std::size_t>(first), static_cast<std::size_t>(count));
     }
 
-    Int number() const { return _page + 1; }
+    Int place() const { return _place; }  // from 0
     Int pages() const { return _pages; }
-    bool can_turn(Int by) const { return _page + by >= 0 && _page + by < _pages; }
-    void turn(Int by) { _page += by; }
+    void turn_to(Int place) { _place = place; }
+    void turn_to_line(Int line) { _place = line / _lines; }
 
 private:
-    Int _lines, _page = 0, _pages = 1;
+    Int _lines, _place = 0, _pages = 1;
 };

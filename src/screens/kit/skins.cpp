@@ -35,3 +35,8 @@ void Skins::dress(Button& button, const std::string& key, Sides margins, const T
     look.disabled = box(key, margins, tints.disabled);
     look.focus = Box::empty();
 }
+
+void Skins::undress(Button& button) {
+    const Box none = Box::empty();
+    button.style = {.normal = none, .hover = none, .pressed = none, .disabled = none, .focus = none};
+}

@@ -13,5 +13,6 @@ struct Tints {
     Color normal, hover, pressed, disabled;
 };
 void dress(Button& button, const std::string& key, Sides margins, const Tints& tints);
+void undress(Button& button);  // nothing is seen but what it shows or says
 
 }  // namespace Skins

@@ -11,9 +11,9 @@
 #include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/thing_tile.h"
+#include "screens/kit/turning_row.h"
 #include "screens/menu/new_shop_board.h"
 #include "screens/menu/new_shop_pages.h"
-#include "screens/menu/turning_buttons.h"
 
 static constexpr float ROOM = 360;  // for the longest list: the tabs stay where they are
 static constexpr Size PORTRAIT{120, 120}, THING{28, 28};
@@ -34,9 +34,11 @@ static void tell_story(Column& page, const Profession& job) {
     MenuBoard::add_text(page, "已掌握：" + joined(plans, "、"), 16);
 }
 
-static void show(NewShopPlan& plan, bool shows_goods, PageTurner turner = PageTurner(THINGS));
+static void show(NewShopPlan& plan, bool shows_goods, Int place = 0);
 
-static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, PageTurner turner) {
+static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, Int place) {
+    PageTurner turner(THINGS);
+    turner.turn_to(place);
     const std::vector<StartingThing> things = OpeningProfiles::starting_things(job);
     auto& list = page.add<Column>(8.f, "OpeningGearList");
     list.down = Fit::expand();
@@ -52,11 +54,16 @@ static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, P
         ThingTile::cell(row, ShopArt::texture(thing.kind), THING).down = Fit::center();
         MenuBoard::add_text(row, thing.text, 15).fill_row();
     }
-    add_turning_buttons(page, turner, {"‹ 上页", "OpeningGearPrevious"}, {"下页 ›", "OpeningGearNext"},
-                        [&plan](const PageTurner& turned) { show(plan, true, turned); });
+    const auto turn = [&plan](Int other) { show(plan, true, other); };
+    TurningRow{{"‹ 上页", "OpeningGearPrevious"},
+               {"下页 ›", "OpeningGearNext"},
+               turner.place(),
+               turner.pages(),
+               turn}
+        .add_to(page, [](Button& way) { FacilityButtonStyle::apply(way); });
 }
 
-static void show(NewShopPlan& plan, bool shows_goods, PageTurner turner) {
+static void show(NewShopPlan& plan, bool shows_goods, Int place) {
     const Profession& job = *OpeningProfiles::find_profession(plan.job);
     const auto back = [&plan] { NewShopPages::choose_job(plan); };
     NewShopBoard& board = NewShopBoard::open(plan.menu, job.name + " · 详情", back);
@@ -66,7 +73,7 @@ static void show(NewShopPlan& plan, bool shows_goods, PageTurner turner) {
     auto& page = board.body().add<Column>(10.f);
     page.set_least_size({0, ROOM});
     if (shows_goods)
-        list_goods(page, plan, job, turner);
+        list_goods(page, plan, job, place);
     else
         tell_story(page, job);
     board.add_step("返回选择", "OpeningDetailBack", back);

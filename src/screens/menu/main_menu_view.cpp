@@ -5,6 +5,7 @@
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/saved_shops.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/skins.h"
 #include "screens/menu/credits_page.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
@@ -19,8 +20,7 @@ TextAction::TextAction(const std::string& caption, const std::string& name, std:
     : TouchActionButton(caption, name), _weight(weight), _subtitle(std::move(subtitle)) {
     on_later(pressed, std::move(action));
     cursor = Cursor::hand;
-    const Box none = Box::empty();
-    style = {.normal = none, .hover = none, .pressed = none, .disabled = none, .focus = none};
+    Skins::undress(*this);
     static constexpr float HEIGHTS[] = {77, 49, 44};
     set_least_size({0, HEIGHTS[static_cast<int>(weight)]});
 }
@@ -74,8 +74,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
     players.place({408, 16, 56, 48});
     players.set_icon(Pictures::get("menu/players"));
     players.tooltip = "玩家QQ群";
-    const Box none = Box::empty();
-    players.style = {.normal = none, .hover = none, .pressed = none, .disabled = none, .focus = none};
+    Skins::undress(players);
 
     _actions = &canvas.add<Column>(3.f, "HomeActions");
     _add_actions();

@@ -8,11 +8,12 @@
 #include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_archive.h"
 #include "screens/kit/menu_popup.h"
+#include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/turning_row.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
 #include "screens/menu/shop_archive_card.h"
-#include "screens/menu/turning_buttons.h"
 
 namespace {
 
@@ -67,9 +68,16 @@ void show_list(Archive archive) {
         nothing.down = Fit::expand();
     }
 
-    add_turning_buttons(
-        popup.footer(), archive.pages, {"‹ 上一页", "PreviousShops"}, {"下一页 ›", "NextShops"},
-        [archive](const PageTurner& turned) { show_list({archive.menu, turned, archive.notice}); });
+    const auto turn = [archive](Int place) mutable {
+        archive.pages.turn_to(place);
+        show_list(archive);
+    };
+    TurningRow{{"‹ 上一页", "PreviousShops"},
+               {"下一页 ›", "NextShops"},
+               archive.pages.place(),
+               archive.pages.pages(),
+               turn}
+        .add_to(popup.footer(), [](Button& way) { FacilityButtonStyle::apply(way); });
     auto& ways = popup.footer().add<Row>(GAP);
     wood_button(ways, "开一家新店", "ArchiveNewShop", [&menu] { NewShopPages::choose_job(menu); }, true);
     wood_button(ways, "返回", "ArchiveBack", [&menu] { menu.close_popup(); });

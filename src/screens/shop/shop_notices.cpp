@@ -22,6 +22,7 @@
 static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer counts
 static constexpr Color ALARM = 0xce9d8a;
 static const Sides HINT_MARGINS{14, 6};
+static constexpr float BELOW_PLATES = 47;  // of the day and the cash
 
 // News hang between the rent and the bed. Once the shutter is up, they hang above whoever stands there.
 static const Rect NEWS{119, 122, 242, 28}, NEWS_WHILE_OPEN{119, 50, 242, 28};
@@ -51,6 +52,7 @@ static TouchActionButton& add_plate(Control& canvas, const char* name, Rect plac
 }
 
 ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
+    processing = true;
     _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
     _rent->style->font = Font{15};
     _rent->tooltip = "查看店铺租约";
@@ -108,19 +110,36 @@ void ShopNotices::toast(const std::string& text) {
     });
 }
 
+// A page or a bench's window begins where the toast hangs.
+bool ShopNotices::_is_title_there() const {
+    return std::ranges::any_of(_front.open_windows(), [](const FloatingFrame* window) {
+        return window->position().y < BELOW_PLATES / 2;
+    });
+}
+
 // Clear of the face in the doorway: above the shop where the window has room there, else at its upper edge
-// and no larger than the words. A bench's window covers the plates there, and only its title is in the way.
+// and no larger than the words, or in place of a whole title, beside "×". A long one would hide the way to
+// bed, so it begins at the window's edge.
 void ShopNotices::_place_hint() {
-    static constexpr float WIDEST = 472, BELOW_PLATES = 47, GAP = 6;
+    static constexpr float WIDEST = 472, GAP = 6, EDGE = 2, REST = 151;  // where "休息" begins
+    static const Rect TITLE{8, 10, 398, 48};
+    _covers_title = _is_title_there();
     const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
     const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
                 height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
-    const bool covers_plates = std::ranges::any_of(_front.open_windows(), [](const FloatingFrame* window) {
-        return window->position().y < BELOW_PLATES / 2;
-    });
-    const float beneath = covers_plates ? GAP : BELOW_PLATES;
-    const float top = above >= height + 2 * GAP ? -height - GAP : beneath;
+    const bool has_room_above = above >= height + 2 * GAP;
+    if (_covers_title && !has_room_above)
+        return _hint->place({TITLE.left(), TITLE.top(), TITLE.size.x,
+                             std::max(TITLE.size.y, _hint->least_height(TITLE.size.x))});
+    const float top = has_room_above                  ? -height - GAP
+                      : BELOW_PLATES + height <= REST ? BELOW_PLATES
+                                                      : EDGE - above;
     _hint->place({(ShopFront::CANVAS.x - width) / 2, top, width, height});
+}
+
+// It outlasts the page that it was about.
+void ShopNotices::process(double) {
+    if (_hint->visible() && _is_title_there() != _covers_title) _place_hint();
 }
 
 // Once for each news, and not in place of what is still being read.

@@ -15,18 +15,22 @@ public:
     explicit ShopNotices(ShopFront& front);
 
     static double reading_seconds(const std::string& text);
-    void toast(const std::string& text);    // "" takes the last one away
+    void toast(const std::string& text);  // "" takes the last one away
+    bool is_being_read() const { return _hint->visible(); }
     void raise_toast() { _hint->raise(); }  // over the page that it is about, which was built anew
     void update_save_warning();
     void refresh();
+    void process(double seconds) override;
 
 private:
+    bool _is_title_there() const;
     void _place_hint();
     void _warn_about_lives();
     bool _employee_is_here() const;
 
     ShopFront& _front;
     Label* _hint;
+    bool _covers_title = false;
     TouchActionButton *_rent, *_event, *_save_warning;
     Running _fading;
     std::string _last_life_warning;

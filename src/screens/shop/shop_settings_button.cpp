@@ -1,14 +1,12 @@
 #include "screens/shop/shop_settings_button.h"
 
+#include "screens/kit/skins.h"
+
 ShopSettingsButton::ShopSettingsButton(std::function<void()> action)
     : TouchActionButton("", "ShopSettings", std::move(action)) {
     tooltip = "设置";
     set_least_size({44, 44});
-    style = {.normal = Box::empty(),
-             .hover = Box::empty(),
-             .pressed = Box::empty(),
-             .disabled = Box::empty(),
-             .focus = Box::empty()};
+    Skins::undress(*this);
 }
 
 void ShopSettingsButton::draw(Canvas& canvas) {

@@ -12,6 +12,7 @@
 #include "screens/day/main.h"
 #include "screens/guide/contextual_guide.h"
 #include "screens/guide/new_player_guide.h"
+#include "screens/kit/skins.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/counter_button.h"
 #include "screens/shop/counter_line.h"
@@ -30,9 +31,8 @@ static const std::string SHOWCASE = "promotion";
 static ItemDropButton& add_zone(ShopFront& front) {
     auto& zone = front.canvas.add<ItemDropButton>("", "TradeCounter");
     zone.place({113, 88, 286, 224});
-    const Box none = Box::empty();
-    zone.style = {
-        .normal = none, .hover = none, .pressed = none, .disabled = none, .focus = none, .least = Size{}};
+    Skins::undress(zone);
+    zone.style->least = Size{};
     return zone;
 }
 

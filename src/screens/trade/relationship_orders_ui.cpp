@@ -181,12 +181,8 @@ static void add_tabs(const View& view) {
                 {Page::orders, "订单", "RelationshipTab_orders"},
                 {Page::reputation, "声望", "RelationshipTab_reputation"}};
     auto& row = view.front.popup.fixed_header().add<Row>(10.f, "RelationshipTabs");
-    for (const auto& tab : TABS) {
-        auto& button = view.front.button(row, tab.caption, tab.name,
-                                         [view, page = tab.page] { show(view.turned_to(page)); });
-        action(button, tab.page == view.page);
-        button.across = Fit::expand();
-    }
+    for (const auto& [page, caption, name] : TABS)
+        add_action(row, caption, name, [view, page] { show(view.turned_to(page)); }, page == view.page);
 }
 
 static void explain(ShopFront& front, Column& page) {
@@ -204,18 +200,14 @@ static void explain(ShopFront& front, Column& page) {
 static void add_ways_out(const View& view) {
     ShopFront& front = view.front;
     auto& row = front.popup.fixed_footer().add<Row>(10.f);
-    auto add_way = [&](const char* caption, const char* name, std::function<void()> go) {
-        auto& button = front.button(row, caption, name, std::move(go));
-        action(button);
-        button.across = Fit::expand();
-    };
-    add_way("‹ 返回", "RelationshipBack", [view] { view.back ? view.back() : view.front.close_popup(); });
-    add_way(view.explains ? "收起说明" : "关系说明", "RelationshipRules", [next = view]() mutable {
+    add_action(row, "‹ 返回", "RelationshipBack",
+               [view] { view.back ? view.back() : view.front.close_popup(); });
+    add_action(row, view.explains ? "收起说明" : "关系说明", "RelationshipRules", [next = view]() mutable {
         next.explains = !next.explains;
         show(next);
     });
     if (view.page != Page::orders)
-        add_way("租约", "RelationshipLease", [&front] { PhoneMenu::lease(front); });
+        add_action(row, "租约", "RelationshipLease", [&front] { PhoneMenu::lease(front); });
 }
 
 static void show(const View& view) {
