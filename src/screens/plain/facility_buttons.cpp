@@ -24,7 +24,8 @@ Int uid_of(const Value& facility) { return facility["uid"].whole(); }
 // Cages and coops
 
 constexpr PlainRow HOME_ROWS[] = {
-    {"CleanHome", [](const PlainShop&, const Asked&) { return std::string("清理鼠笼 · 原水 1"); },
+    {"CleanHome",
+     [](const PlainShop&, const Asked& it) { return "清理" + name_of(it.thing["kind"]) + " · 原水 1"; },
      [](PlainShop& shop, const Asked& it) {
          shop.change("鼠笼清理好了。", [&](DayCycle& copy) { return copy.husbandry.clean_cage(it.uid()); });
      }},
