@@ -98,8 +98,11 @@ void defer_rent(PlainShop& shop, const Asked&) {
 void take_parcels(PlainShop& shop, const Asked&) {
     std::vector<Int> parcels;
     for (const Value& parcel : shop.cycle.phone_orders().delivered()) parcels.push_back(parcel["id"].whole());
-    shop.take(About::day, {.done = "到货已经放进店里。"},
-              [&] { return shop.cycle.phone_orders().store_away(shop.save_store, parcels); });
+    const bool done = shop.take(About::day, {.done = "到货已经放进店里。"}, [&] {
+        return shop.cycle.phone_orders().store_away(shop.save_store, parcels);
+    });
+    if (done && !shop.cycle.phone_orders().delivered().empty())
+        shop.tell(About::day, "放进了一部分，剩下的还没有地方。先整理一下。");
 }
 
 constexpr PlainRow DAY_ROWS[] = {
