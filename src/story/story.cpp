@@ -170,7 +170,6 @@ std::string Story::_missing(const std::string& what) {
     return format_text("expected to see %s; there is:\n%s", what, _tree());
 }
 
-// Every visible control with a name, below the one it is in, and with the texts that no smaller one holds.
 // A control that can be seen, and the texts on it.
 struct TreeLine {
     const Control* control;
@@ -201,6 +200,7 @@ static TreeLine& line_at(Point place, const Control* top, std::vector<TreeLine>&
     return *holds;
 }
 
+// Every visible control with a name, below the one it is in, and with the texts that no smaller one holds.
 std::string Story::_tree() {
     std::vector<TreeLine> lines;
     collect_lines(_scene->root(), "    ", lines);
@@ -355,46 +355,51 @@ std::string Story::_world(const std::string& command, const std::string& rest) {
     return wrong;
 }
 
-std::string Story::_happen(const std::string& command, const std::string& rest) {
-    auto key = [&](KeyEvent::Key which) {
+// What reaches the window from outside: keys, and what the system says of it.
+std::string Story::_tell_window(const std::string& command, const std::string& rest) {
+    static constexpr std::pair<std::string_view, Notice> NOTICES[] = {
+        {"blur", Notice::focus_lost}, {"focus", Notice::focus_gained}, {"sleep", Notice::to_background}};
+    const auto* notice = std::ranges::find(NOTICES, command, [](const auto& row) { return row.first; });
+    if (notice != std::end(NOTICES)) {
+        _scene->tell_everybody(notice->second);
+    } else if (command == "type") {
+        if (!_scene->focus()) return "nothing here listens to keys";
+        _scene->text_input(rest);
+    } else if (command == "enter") {
         KeyEvent event;
-        event.key = which;
+        event.key = KeyEvent::Key::enter;
         _scene->key(event);
-    };
+    } else if (command == "back" || command == "escape") {
+        _scene->back();
+    } else if (command == "close") {
+        if (_scene->may_close()) _scene->close();
+    } else {
+        return "no such command: " + command;
+    }
+    return "";
+}
+
+std::string Story::_happen(const std::string& command, const std::string& rest) {
+    std::string wrong;
     if (command == "tree") {
         std::printf("%s", _tree().c_str());
         return "";
     } else if (command == "shot") {
         return _take_picture(rest);
     } else if (command == "shop") {
-        if (std::string wrong = _stage.open_shop(rest); !wrong.empty()) return wrong;
+        wrong = _stage.open_shop(rest);
     } else if (command == "disk") {
-        if (std::string wrong = DiskLines::play(rest); !wrong.empty()) return wrong;
+        wrong = DiskLines::play(rest);
     } else if (command == "wait") {
         _pass(seconds_in(rest, 1));
-    } else if (command == "type") {
-        if (!_scene->focus()) return "nothing here listens to keys";
-        _scene->text_input(rest);
-    } else if (command == "enter") {
-        key(KeyEvent::Key::enter);
-    } else if (command == "back" || command == "escape") {
-        _scene->back();
-    } else if (command == "blur") {
-        _scene->tell_everybody(Notice::focus_lost);
-    } else if (command == "focus") {
-        _scene->tell_everybody(Notice::focus_gained);
-    } else if (command == "sleep") {
-        _scene->tell_everybody(Notice::to_background);
     } else if (command == "restart" || command == "plain") {
         if (command == "plain") _stage.is_plain = rest != "off";
         if (_scene) _scene->close();
         _end_if_closed();
         _start();
-    } else if (command == "close") {
-        if (_scene->may_close()) _scene->close();
     } else {
-        return "no such command: " + command;
+        wrong = _tell_window(command, rest);
     }
-    _pass(2 * FRAME);
-    return "";
+    if (wrong.empty()) _pass(2 * FRAME);
+    return wrong;
 }

@@ -70,6 +70,7 @@ private:
     std::string _look(const std::string& command, const std::string& rest);
     std::string _pull_into_view(const std::string& what);
     std::string _world(const std::string& command, const std::string& rest);
+    std::string _tell_window(const std::string& command, const std::string& rest);
     std::string _happen(const std::string& command, const std::string& rest);
     std::string _take_picture(const std::string& name);
 
