@@ -9,6 +9,7 @@
 #include "rules/items/item_values.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
 #include "rules/items/water_value.h"
 #include "rules/items/weapons.h"
 #include "rules/trade/sold_goods.h"
@@ -23,7 +24,7 @@ Int catalog_price(const std::string& kind) { return ItemCatalog::get_definition(
 std::string occupied_error(const GameState& state, const Value& item) {
     const Value& inventory = item["inventory"];
     const std::string& place = state.inventory_kind(inventory);
-    if (is_one_of(place, {"stove", "workbench", "repair_bench"})) return SoldGoods::IN_A_FACILITY;
+    if (StorageRules::is_station(place)) return SoldGoods::IN_A_FACILITY;
     if (!FoodQuality::usable(item)) return "这份还没加工好，做好再拿来吧。";
     if (inventory == "hands") return "这件还拿在手里，卸下手持装备后再卖吧。";
     if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;

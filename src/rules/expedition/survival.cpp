@@ -57,9 +57,9 @@ Settlement Survival::settle_day(Int day) {
 }
 
 static bool lies_in_facility(const GameState& state, const Value& item) {
-    return is_one_of(state.inventory_kind(item["inventory"]),
-                     {"factory_warehouse", "factory_parcel", "aquarium", "stove", "workbench", "repair_bench",
-                      "feeder", "egg_bin", "manure_bin"});
+    const std::string& place = state.inventory_kind(item["inventory"]);
+    return StorageRules::is_factory(place) || StorageRules::is_station(place) ||
+           is_one_of(place, {"aquarium", "feeder", "egg_bin", "manure_bin"});
 }
 
 std::string Survival::meal_hint() const {

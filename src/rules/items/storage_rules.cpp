@@ -50,6 +50,10 @@ bool is_factory(const std::string& inventory_kind) {
     return inventory_kind == "factory_warehouse" || inventory_kind == "factory_parcel";
 }
 
+bool is_station(const std::string& inventory_kind) {
+    return is_one_of(inventory_kind, {"stove", "workbench", "repair_bench"});
+}
+
 bool accepts(const GameState& state, const KeyView& inventory, const std::string& kind) {
     const Value& grid = state.inventories[inventory];
     std::string wanted = box_group(state.item(grid["owner"].whole()));

@@ -27,6 +27,7 @@ bool accepts(const GameState& state, const KeyView& inventory, const std::string
 std::string nesting_error(const GameState& state, const std::string& kind, const KeyView& inventory, Int uid);
 
 bool is_factory(const std::string& inventory_kind);  // out of reach until the goods are sent home
+bool is_station(const std::string& inventory_kind);  // what lies there is to be worked on, and not for sale
 bool is_storage(const std::string& inventory_kind);  // boxes, bags and showcases: made for keeping things
 // Where the shop's stock lies: the floor and the storage for goods. What is used up comes from there.
 bool holds_stock(const std::string& inventory_kind);

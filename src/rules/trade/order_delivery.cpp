@@ -9,7 +9,7 @@
 static bool is_deliverable(const GameState& state, const Value& item) {
     const std::string& kind = state.inventory_kind(item["inventory"]);
     return !StorageRules::is_kept(item) && FoodQuality::usable(item) && !StorageRules::is_factory(kind) &&
-           !is_one_of(kind, {"hands", "worn", "stove", "workbench", "repair_bench"});
+           !StorageRules::is_station(kind) && !is_one_of(kind, {"hands", "worn"});
 }
 
 OrderDelivery Trading::order_preview() const {

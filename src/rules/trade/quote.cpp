@@ -27,7 +27,7 @@ std::string place_error(const GameState& state, const Value& item, const Value& 
     const std::string& kind = state.inventory_kind(item["inventory"]);
     if (item["inventory"] == "hands") return "这件还拿在手里，先卸下手持装备，再拿来交易吧。";
     if (!FoodQuality::usable(item)) return DialogueCopy::line("S068", client);
-    return is_one_of(kind, {"stove", "workbench", "repair_bench", "worn"}) ? SoldGoods::IN_A_FACILITY : "";
+    return StorageRules::is_station(kind) || kind == "worn" ? SoldGoods::IN_A_FACILITY : "";
 }
 
 std::string fish_error(const Value& item, const Value& client) {

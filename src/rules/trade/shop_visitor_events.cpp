@@ -180,10 +180,10 @@ namespace {
 
 // At hand, and neither in work nor worn nor full of other things.
 bool can_be_given(const GameState& state, const Value& item) {
+    const std::string& place = state.inventory_kind(item["inventory"]);
     return !item.is_nothing() && StorageRules::sale_source_error(state, item["uid"].whole()).empty() &&
-           item["inner"].text().empty() &&
-           !is_one_of(state.inventory_kind(item["inventory"]),
-                      {"factory_warehouse", "factory_parcel", "stove", "workbench", "repair_bench", "worn"});
+           item["inner"].text().empty() && !StorageRules::is_factory(place) &&
+           !StorageRules::is_station(place) && place != "worn";
 }
 
 bool is_drinking_water(const Value& item) {

@@ -7,6 +7,7 @@
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/trading.h"
@@ -264,8 +265,7 @@ GoodsList::Tile describe_stock(const PlainShop& shop, const Value& uid) {
     const Value& item = state.item(uid.whole());
     const Int left = item["quantity"].whole() - shop.trading.basket[uid].whole();
     const bool locked = item["state"]["locked"].flag();
-    const bool at_work =
-        is_one_of(state.inventory_kind(item["inventory"]), {"stove", "workbench", "repair_bench"});
+    const bool at_work = StorageRules::is_station(state.inventory_kind(item["inventory"]));
     return {format_text("%s · %d / 份\n%s · %d%s", name_of(item["kind"]), shop.trading.sell_price(item),
                         shop.grid_name(item["inventory"]), left, locked ? " · 留用" : "") +
                 note(item),
