@@ -14,8 +14,6 @@ namespace ExplorationStages {
 
 namespace {
 
-constexpr Int WAY_BACK = 10;  // minutes that every room adds to the way home
-
 Edit journey_of(Exploration& exploration) {
     return exploration.record.edit("journeys")[exploration.current_place()];
 }
@@ -34,13 +32,13 @@ Dict new_room(const Exploration& exploration, Int number) {
 }
 
 // The player walks into another room of the place.
-void enter(Exploration& exploration, Int room, Int minutes, Int stamina, bool is_new) {
+void enter(Exploration& exploration, Int room, const Way& way, bool is_new) {
     sync(exploration);
     const Edit journey = journey_of(exploration);
     journey["furthest"] = std::max(furthest(journey), room);
     journey["stage"] = room;
-    exploration.survival.stamina -= stamina;
-    exploration.state.minute += minutes;
+    exploration.survival.stamina -= way.stamina;
+    exploration.state.minute += way.minutes;
 
     Dict& record = exploration.record;
     const std::string& node = ExplorationLocations::place(exploration.current_place()).route;
@@ -136,6 +134,15 @@ std::vector<Int> unfinished_rooms(const Exploration& exploration) {
     return unfinished;
 }
 
+Way way_to(const Exploration& exploration, Int room) {
+    constexpr Int NEW_MINUTES = 60, NEW_STAMINA = 20, KNOWN_MINUTES = 10, KNOWN_STAMINA = 2;
+    const Value journey = journal(exploration, exploration.current_place());
+    const Int deeper = room - journey["stage"].whole(), rooms = std::abs(deeper);
+    const Int farther = MINUTES_BACK * deeper;
+    if (!journey["rooms"].has(std::to_string(room))) return {NEW_MINUTES, NEW_STAMINA, farther};
+    return {KNOWN_MINUTES * rooms, KNOWN_STAMINA * rooms, farther};
+}
+
 void ensure(Exploration& exploration, const std::string& place) {
     Dict& record = exploration.record;
     if (!record.has("journeys")) record.set("journeys", Dict());
@@ -189,10 +196,10 @@ std::string next(Exploration& exploration, const std::string& destination) {
     if (room > journey["total"].whole()) return "前方已无可探索区域，请搜完并处理物资后回家。";
 
     const bool is_new = !journey["rooms"].has(std::to_string(room));
-    const Int stamina = is_new ? 20 : 2, minutes = is_new ? 60 : 10;
-    if (exploration.survival.stamina < stamina) return "体力不足，只能回家。";
-    if (!exploration.has_time_for(minutes + WAY_BACK)) return "夜深了，该返程休息了。";
-    enter(exploration, room, minutes, stamina, is_new);
+    const Way way = way_to(exploration, room);
+    if (exploration.survival.stamina < way.stamina) return "体力不足，只能回家。";
+    if (!exploration.has_time_for(way.minutes + way.farther)) return "夜深了，该返程休息了。";
+    enter(exploration, room, way, is_new);
     return "";
 }
 
@@ -202,10 +209,10 @@ std::string revisit(Exploration& exploration, Int target) {
     const Int here = journey["stage"].whole();
     if (target == here || !journey["rooms"].has(std::to_string(target))) return "请选择其他已经到达的区域。";
 
-    const Int distance = std::abs(target - here), stamina = 2 * distance, minutes = WAY_BACK * distance;
-    if (exploration.survival.stamina < stamina) return "体力不足，请先补给或回家。";
-    if (!exploration.has_time_for(minutes + WAY_BACK * (target - here))) return "时间不足，请先回家休息。";
-    enter(exploration, target, minutes, stamina, false);
+    const Way way = way_to(exploration, target);
+    if (exploration.survival.stamina < way.stamina) return "体力不足，请先补给或回家。";
+    if (!exploration.has_time_for(way.minutes + way.farther)) return "时间不足，请先回家休息。";
+    enter(exploration, target, way, false);
     return "";
 }
 

@@ -34,6 +34,14 @@ struct RoomStatus {
 };
 RoomStatus room_status(const Value& room);
 
+// To another room of this place. A new one takes long; those that he knows are walked through again.
+struct Way {
+    Int minutes = 0, stamina = 0;
+    Int farther = 0;  // minutes that it adds to the way home, or spares
+};
+Way way_to(const Exploration& exploration, Int room);
+inline constexpr Int MINUTES_BACK = 10;  // through every room, on the way home
+
 void ensure(Exploration& exploration, const std::string& place);
 void load_room(Exploration& exploration);
 void sync(Exploration& exploration);

@@ -122,18 +122,17 @@ List ways_on(const std::string& node) {
 }
 
 std::string advance(Exploration& exploration, const std::string& destination) {
-    constexpr Int MINUTES = 60, STAMINA = 20;
     Dict& record = exploration.record;
     if (record["status"] == "combat") return "战斗尚未结束，不能继续前进；撤退须通过战斗流程。";
     const Node* here = find(exploration.current_node());
     if (!here || std::ranges::find(here->next, destination) == here->next.end())
         return "只能沿当前节点的前方路线移动，不能折返或跳过节点。";
     if (exploration.progress_of(exploration.current_place()) >= 100) return "没有探索的必要了。";
-    if (exploration.survival.stamina < STAMINA) return "体力不足，只能回家。";
-    if (!exploration.has_time_for(MINUTES)) return TOO_LATE;
+    if (exploration.survival.stamina < STEP_STAMINA) return "体力不足，只能回家。";
+    if (!exploration.has_time_for(STEP_MINUTES)) return TOO_LATE;
 
-    exploration.survival.stamina -= STAMINA;
-    exploration.state.minute += MINUTES;
+    exploration.survival.stamina -= STEP_STAMINA;
+    exploration.state.minute += STEP_MINUTES;
     record.set("talent_travel_paid", true);
     record.set("pending", List());
     record.erase("point_search");

@@ -20,6 +20,7 @@ struct Node {
 const Node* find(const std::string& id);
 List ways_on(const std::string& node);
 
+inline constexpr Int STEP_MINUTES = 60, STEP_STAMINA = 20;  // to the next stretch
 std::string advance(Exploration& exploration, const std::string& destination);
 bool meets_somebody(Exploration& exploration, const std::string& node);
 Int danger_level(const Exploration& exploration);  // 0 to 2

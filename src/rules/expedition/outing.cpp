@@ -20,8 +20,6 @@
 #include "rules/trips/cargo.h"
 #include "rules/trips/vehicles.h"
 
-static constexpr Int MINUTES_A_ROOM = 10;  // on the way back
-
 std::string Exploration::advance(const std::string& destination) {
     const std::string& service = ExplorationLocations::place(current_place()).service;
     if (service == "hunting") return "在猎场中点击继续狩猎，或通过地图离开。";
@@ -108,11 +106,11 @@ Int Exploration::return_minutes() const {
     const Int way = record["transport"].get("return_minutes", record.get("travel", 30));
     const Int rooms = ExplorationStages::current(*this) ? ExplorationStages::stage(*this) - 1
                                                         : std::max<Int>(0, record["path"].size() - 2);
-    return way + MINUTES_A_ROOM * rooms + Hunting::minutes_out_of_the_wood(record);
+    return way + ExplorationStages::MINUTES_BACK * rooms + Hunting::minutes_out_of_the_wood(record);
 }
 
 Int Exploration::minutes_inside(const std::string& place) const {
-    return MINUTES_A_ROOM * (ExplorationStages::journal(*this, place).get("stage", 1) - 1);
+    return ExplorationStages::MINUTES_BACK * (ExplorationStages::journal(*this, place).get("stage", 1) - 1);
 }
 
 bool Exploration::has_time_for(Int minutes) const {

@@ -30,7 +30,7 @@ protected:
         if (payload["type"] != "shop_item" || item.is_nothing()) return {};
         const std::string refusal = _draft.arrange_error(_step(pointed, payload));
         if (!refusal.empty()) _last_refusal = refusal;
-        return {area(_landing(pointed, payload), ItemCatalog::item_footprint(item)), refusal.empty(),
+        return {area(landing(pointed, payload), ItemCatalog::item_footprint(item)), refusal.empty(),
                 refusal.empty()};
     }
 
@@ -43,18 +43,13 @@ protected:
     }
 
 private:
-    static Cell _landing(Cell pointed, const Value& payload) {
-        const Cell grab = payload["grab"].cell();
-        return {pointed.x - grab.x, pointed.y - grab.y};
-    }
-
     // Into the box or bag that it meets, under the finger or with its corner.
     Dict _step(Cell pointed, const Value& payload) const {
         const GameState& state = _draft.state;
         const Int uid = payload["uid"].whole();
         const Value& item = state.item(uid);
         std::string destination = drag_inventory();
-        Cell cell = _landing(pointed, payload);
+        Cell cell = landing(pointed, payload);
         for (const Cell met : {pointed, cell}) {
             const std::string inside = state.inner_id(state.item_at(drag_inventory(), met, uid));
             if (inside.empty() || !_draft.storage_accessible(inside, _vehicle)) continue;

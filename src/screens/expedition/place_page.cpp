@@ -5,7 +5,7 @@
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
-#include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -13,7 +13,6 @@
 #include "screens/expedition/field_pack.h"
 #include "screens/expedition/found_things.h"
 
-static constexpr Int KNOWN_ROOM_MINUTES = 10, KNOWN_ROOM_STAMINA = 2;  // to walk through one again
 static constexpr const char* EXHAUSTED = "体力已耗尽。可在背包或大地图食用随身口粮，也可回家休息。";
 static constexpr const char* SEARCHED_OUT = "这里已经被搜刮得差不多了。";
 
@@ -85,15 +84,11 @@ std::string PlacePage::_hint() const {
     return is_last ? "搜完并处理剩余物资后，回家完成探索。" : of_room;
 }
 
-bool PlacePage::_is_too_late(Int minutes, Int farther) const {
-    return !_outing.has_time_for(minutes + farther);
-}
-
 std::string PlacePage::_search_refusal(const Value& point) const {
     const Int stamina = _panel.game.cycle.survival().stamina;
     if (stamina <= 0) return EXHAUSTED;
     if (stamina < point.get("cost_stamina", 5)) return "体力不足，可食用随身口粮，或回家休息。";
-    return _is_too_late(point.get("cost_minutes", 15)) ? "时间不够，该返程了。" : "";
+    return _outing.has_time_for(point.get("cost_minutes", 15)) ? "" : "时间不够，该返程了。";
 }
 
 // The foot
@@ -108,18 +103,16 @@ void PlacePage::_add_foot() {
     _view.add_action("背包", "RouteBackpack", [this] { _panel.pack.open(); });
 }
 
-PlacePage::Cost PlacePage::_cost_of_advance() const {
-    const Value journey = ExplorationStages::journal(_outing, _outing.current_place());
-    if (_has_rooms && ExplorationStages::furthest(journey) > ExplorationStages::stage(_outing))
-        return {KNOWN_ROOM_MINUTES, KNOWN_ROOM_STAMINA};
-    return {60, 20};
+ExplorationStages::Way PlacePage::_way_on() const {
+    if (_has_rooms) return ExplorationStages::way_to(_outing, ExplorationStages::stage(_outing) + 1);
+    return {OldStreet::STEP_MINUTES, OldStreet::STEP_STAMINA};
 }
 
 void PlacePage::_add_advance() {
-    const Cost cost = _cost_of_advance();
+    const ExplorationStages::Way way = _way_on();
     const Int stamina = _panel.game.cycle.survival().stamina;
     const List ways = _outing.choices();
-    const bool is_exhausted = stamina <= 0, is_weak = stamina < cost.stamina;
+    const bool is_exhausted = stamina <= 0, is_weak = stamina < way.stamina;
     const char* const REST = "补给或回家休息";
     if (ways.empty()) {
         if (_has_rooms)
@@ -129,14 +122,14 @@ void PlacePage::_add_advance() {
                               is_exhausted ? REST : "可回家或打开地图", "前面没有路了。", nullptr);
         return;
     }
-    const bool is_late = _is_too_late(cost.minutes, _has_rooms ? KNOWN_ROOM_MINUTES : 0);
+    const bool is_late = !_outing.has_time_for(way.minutes + way.farther);
     const std::string refusal = is_weak   ? "体力不足，可食用随身口粮，或回家休息。"
                                 : is_late ? "时间不足，请先回家休息。"
                                           : "";
     const std::string detail = is_exhausted ? REST
                                : is_late && !is_weak
                                    ? "该返程了"
-                                   : format_text("%d分钟 · %d体力", cost.minutes, cost.stamina);
+                                   : format_text("%d分钟 · %d体力", way.minutes, way.stamina);
     _view.add_advance(is_exhausted ? "体力耗尽"
                       : is_weak    ? "体力不足"
                       : is_late    ? "时间不足"
@@ -171,17 +164,16 @@ void PlacePage::_add_other_rooms() {
     for (Int room : ExplorationStages::unfinished_rooms(_outing)) {
         const auto [unsearched, units] = ExplorationStages::room_status(rooms[std::to_string(room)]);
         if (room == here || (unsearched == 0 && units == 0)) continue;
-        const Int steps = std::abs(room - here);
-        const Cost cost{steps * KNOWN_ROOM_MINUTES, steps * KNOWN_ROOM_STAMINA};
+        const ExplorationStages::Way way = ExplorationStages::way_to(_outing, room);
         std::string told = format_text("第%d段 · 未搜%d处 · 待取%d件\n%d分钟 / %d体力", room, unsearched,
-                                       units, cost.minutes, cost.stamina);
+                                       units, way.minutes, way.stamina);
         std::string refusal;
-        if (stamina < cost.stamina)
+        if (stamina < way.stamina)
             refusal = "体力不足，请先补给或回家";
-        else if (_is_too_late(cost.minutes, (room - here) * KNOWN_ROOM_MINUTES))
+        else if (!_outing.has_time_for(way.minutes + way.farther))
             refusal = "时间不足，请先回家";
         auto& button =
-            _view.add_area(room, format_text("%d分钟\n未搜%d 待取%d", cost.minutes, unsearched, units),
+            _view.add_area(room, format_text("%d分钟\n未搜%d 待取%d", way.minutes, unsearched, units),
                            [this, room] { _panel.dispatch("revisit_area", room); });
         button.tooltip = told;
         button.set_enabled(refusal.empty(), told + "\n" + refusal);

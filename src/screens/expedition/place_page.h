@@ -4,6 +4,7 @@
 #include <string>
 
 #include "base/value.h"
+#include "rules/expedition/exploration_stages.h"
 #include "screens/expedition/exploration_route_view.h"
 #include "screens/expedition/outing_page.h"
 
@@ -17,14 +18,10 @@ public:
     bool refresh() override;
 
 private:
-    struct Cost {
-        Int minutes, stamina;
-    };
     Value _signature() const;
     ExplorationRouteView::Room _room() const;
     std::string _hint() const;
     std::string _search_refusal(const Value& point) const;
-    bool _is_too_late(Int minutes, Int farther = 0) const;
 
     void _add_foot();
     void _add_advance();
@@ -32,7 +29,7 @@ private:
     void _choose_way(const List& ways);
     void _add_other_rooms();
     void _add_notes();
-    Cost _cost_of_advance() const;
+    ExplorationStages::Way _way_on() const;
 
     ExplorationPanel& _panel;
     const Exploration& _outing;

@@ -12,12 +12,6 @@ void SearchTransferGrid::show(GameState& preview, const std::string& inventory, 
                    preview.day);
 }
 
-// Where the thing's corner lands, whatever else the finger is on.
-static Cell landing(Cell pointed, const Value& payload) {
-    const Cell grab = payload["grab"].cell();
-    return {pointed.x - grab.x, pointed.y - grab.y};
-}
-
 static bool stays(const Value& item, const std::string& inventory, Cell cell) {
     return item["inventory"] == inventory && cell == cell_of(item);
 }

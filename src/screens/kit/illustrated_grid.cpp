@@ -241,10 +241,14 @@ bool IllustratedGrid::_is_external(const Value& payload) const {
     return external_plan && is_one_of(payload["type"], {"customer_offer", "phone_delivery"});
 }
 
-Cell IllustratedGrid::drop_cell(Cell pointed, const Value& payload) const {
-    if (_state && _state->item_at(_inventory, pointed, payload["uid"].whole()) != 0) return pointed;
-    Cell grab = payload["grab"].cell();
+Cell IllustratedGrid::landing(Cell pointed, const Value& payload) {
+    const Cell grab = payload["grab"].cell();
     return {pointed.x - grab.x, pointed.y - grab.y};
+}
+
+Cell IllustratedGrid::drop_cell(Cell pointed, const Value& payload) const {
+    const bool meets_another = _state && _state->item_at(_inventory, pointed, payload["uid"].whole()) != 0;
+    return meets_another ? pointed : landing(pointed, payload);
 }
 
 IllustratedGrid::Judgement IllustratedGrid::judge(Cell pointed, const Value& payload) const {

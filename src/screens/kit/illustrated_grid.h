@@ -83,6 +83,7 @@ protected:
     // The cell for the thing's corner: that under the finger if something lies there that the drop is aimed
     // at, else so that the thing lies as it is held.
     Cell drop_cell(Cell pointed, const Value& payload) const;
+    static Cell landing(Cell pointed, const Value& payload);  // the latter, whatever lies there
 
     void draw(Canvas& canvas) override;
     void draw_above(Canvas& canvas) override;
