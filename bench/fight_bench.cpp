@@ -22,6 +22,14 @@ struct Fight {
     Scene scene{{480, 860}};
     ShopMain* game;
 
+    void act(std::string (*step)(Exploration& outing)) {
+        const std::string refusal =
+            game->cycle.act(game->save_store, [step](DayCycle& copy) { return step(copy.exploration()); });
+        if (refusal.empty()) return;
+        fprintf(stderr, "%s\n", refusal.c_str());
+        exit(1);
+    }
+
     explicit Fight(Int items) {
         SaveStore store(folder.path + "shop");
         NewShop::open(store, "merchant", Dict());
@@ -35,14 +43,13 @@ struct Fight {
             for (Int stack = 0; stack < 48; ++stack)
                 state.add_item("scrap", state.inner_id(box), {stack % 6, stack / 6}, stack % 5 + 1);
         }
-        const std::string refusal = game->cycle.act(game->save_store, [](DayCycle& copy) {
-            Exploration& outing = copy.exploration();
-            outing.depart(DepartureLoadout::select_bag(copy.state), copy.phase, "homes");
+        act([](Exploration& outing) {
+            outing.depart(DepartureLoadout::select_bag(outing.state), "morning", "homes");
             outing.meet(Combat::new_battle_five("homes", 100, 1, 2));
-            return outing.battle_action("pause", false);
+            return std::string();
         });
-        if (!refusal.empty()) fprintf(stderr, "%s\n", refusal.c_str());
-        scene.frame(0.01);
+        scene.frame(0.01);  // a fight that he comes upon waits for him
+        act([](Exploration& outing) { return outing.battle_action("pause", false); });
     }
 };
 

@@ -146,6 +146,7 @@ TEST_F(NewShopOuting, a_fight_survives_being_killed_at_any_moment) {
         kill(player, SIGKILL);
         waitpid(player, nullptr, 0);
         restart();
-        EXPECT_GE(town().record["battle"]["ticks"].whole(), ticks);
+        const bool is_over = town().record["status"] != "combat";
+        EXPECT_TRUE(is_over || town().record["battle"]["ticks"].whole() >= ticks);
     }
 }

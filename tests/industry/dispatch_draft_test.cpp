@@ -57,3 +57,13 @@ TEST_F(Dispatching, JoinsNothingThatLeaves) {
     EXPECT_TRUE(draft.fit(coming, WAREHOUSE));
     EXPECT_EQ(draft.world.item(coming)["inventory"], WAREHOUSE);
 }
+
+TEST_F(Dispatching, BringsBackWhatWasOnlyPlanned) {
+    feed("shop", 1);
+    const Int stack = feed("shop", 2);
+    DispatchDraft draft(state);
+    EXPECT_TRUE(draft.fit(stack, WAREHOUSE));
+    EXPECT_TRUE(draft.fit(stack, "shop"));
+    EXPECT_TRUE(draft.moves().empty()) << "it must not join the other one there: it has never left";
+    EXPECT_EQ(cell_of(draft.world.item(stack)), cell_of(state.item(stack)));
+}

@@ -1,5 +1,6 @@
 // One night in the park, factory by factory.
 #include "park_owner.h"
+#include "rules/livestock/livestock.h"
 
 namespace {
 
@@ -113,6 +114,46 @@ TEST_F(FactoryNights, LeaveRoomInTheSave) {
     IndustrialPark::settle(state, state.day);
     EXPECT_LE(state.items().size(), GameState::MOST_ITEMS - 200);
     EXPECT_GT(made("hardware_factory"), 5);
+    EXPECT_EQ(IndustrialPark::basket_preview(state, Dict{{"feed", 40}})["error"],
+              "东西已经太多，先卖掉或用掉一些再订购。");
+}
+
+// Night after night with all machines, until no parcel is left to pack anything in.
+TEST_F(FactoryNights, LoseNothing) {
+    const auto goods = [this] {
+        Dict all;  // units of everything, and grams of meat
+        for (const auto& [uid, item] : state.items().dict()) {
+            const bool is_meat = Livestock::is_meat(item["kind"]);
+            const std::string name = is_meat ? "meat" : item["kind"].text();
+            const Int amount = item["quantity"].whole() * (is_meat ? Livestock::mass(item) : 1);
+            all.set(name, all[name].whole() + amount);
+        }
+        return all;
+    };
+    for (const FactoryKind& kind : IndustrialPark::kinds())
+        if (!kind.is_scrap_station()) build(kind.id, 6);
+    factory("ranch")["auto_home_delivery"] = true;
+    while (FactoryParcels::all(state).size() < FactoryParcels::MAX_PARCELS && state.day < 20) {
+        for (const char* supply : {"metal_waste", "sugar", "cloth", "meat_large"})
+            if (state.first_spot(supply, WAREHOUSE).cell != GameState::NO_CELL)
+                put(supply, WAREHOUSE, state.stack_limit(supply));
+        state.cash = 5000;
+        Dict expected = goods();
+        settle();
+        FactoryParcels::morning(state);
+        for (const FactoryKind& kind : IndustrialPark::kinds()) {
+            const auto add = [&](const std::string& name, Int amount) {
+                expected.set(name, expected[name].whole() + amount * made(kind.id));
+            };
+            for (const auto& [input, amount] : kind.inputs.dict())
+                add(std::string(input.text()), -amount.whole());
+            kind.id == "ranch" ? add("meat", 200) : add(kind.product, kind.output);
+        }
+        const Dict now = goods();
+        for (const auto& [name, amount] : expected.dict())
+            EXPECT_EQ(now[name].whole(), amount.whole()) << name.text() << " on day " << state.day;
+    }
+    EXPECT_LT(state.day, 20);
 }
 
 TEST_F(FactoryNights, SendWorkersAsLongAsTheyCanBePaid) {

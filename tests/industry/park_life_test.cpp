@@ -53,7 +53,8 @@ TEST_F(ParkOwner, GetsBackWhatHasNotArrived) {
     EXPECT_EQ(state.cash, 1000);
 
     // Three of five bottles find room, the others go on to the shop, where there is none either.
-    order({{"water", 5}});
+    order({{"water", 2}});
+    order({{"water", 3}});
     fill(WAREHOUSE);
     for (Int freed = 0; freed < 3; ++freed) {
         for (Int half : {0, 1}) state.erase_item(state.item_at(WAREHOUSE, Cell(freed, half)));
@@ -63,11 +64,11 @@ TEST_F(ParkOwner, GetsBackWhatHasNotArrived) {
     for (const std::string& place : StorageRules::destinations(state, "water")) fill(place, "water");
     night();
     EXPECT_TRUE(told("包裹还有2件，物资继续保留，腾出空位后可收货。")) << report();
-    EXPECT_EQ(act("retry", Dict{{"id", 2}}), "");
+    EXPECT_EQ(act("retry", Dict{{"id", 3}}), "现在放不下，物资继续保留，腾出空位后可收货。");
     const Int before = state.cash;
-    cancel(2);
+    cancel(3);
     EXPECT_EQ(state.cash, before + 2 * IndustrialPark::get_order_price("water"));
-    EXPECT_EQ(act("retry", Dict{{"id", 2}}), "包裹尚未到达或已收完。");
+    EXPECT_EQ(act("retry", Dict{{"id", 3}}), "包裹尚未到达或已收完。");
     EXPECT_TRUE(FactoryParcels::all(state).empty());
 }
 

@@ -40,6 +40,14 @@ TEST_F(Confirmation, TheTextNamesTheAnswers) {
     }
 }
 
+TEST_F(Confirmation, KeepsTheAnswersInSightBelowALongText) {
+    for (Int line = 0; line < 60; ++line) question.dialog_text += "一只母鼠生下了 3 只幼鼠。\n";
+    question.popup_centered();
+    wait(0.1);
+    tap(question.accept_button().window_rect().center());
+    EXPECT_EQ(heard(), "yes ");
+}
+
 TEST_F(Confirmation, EachShowingAnswersOnceAndGivesTheFocusBack) {
     auto& field = root.add<TextField>();
     field.take_focus();

@@ -39,6 +39,10 @@ restart
 tap ContinueShop
 until "继续"
 shot again
+tap "继续"
+until "暂停"
+sleep
+see "继续"
 
 # Nobody bites him while he is asked whether he wants to leave.
 tap "继续"

@@ -1,6 +1,7 @@
 # A trough and a cage are looked after by buttons that take what they need from the stock.
 plain
 tap Look_container_3
+see "点选空土格，再选种子。"
 find ShopGrid[0,0]
 tap ShopGrid[0,0]
 find Sow_leaf

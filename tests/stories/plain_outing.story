@@ -24,3 +24,22 @@ tap "是"
 until OpenShop 20
 shot plain_home_again
 see "周边地图"
+
+# What he has taken in hand at the door is laid away again from there.
+tap Explore
+tap PrepareOuting
+tap ConfirmLocationLoadout
+wait 0.5
+tap Travel_shop
+find Equipped_13
+tap Equipped_13
+see "选中了撬棍"
+find Move
+tap Move
+find Look_container_1
+tap Look_container_1
+find ShopGrid[0,3]
+tap ShopGrid[0,3]
+see "已放好。"
+no Equipped_13
+shot plain_laid_away

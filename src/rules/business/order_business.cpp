@@ -100,9 +100,11 @@ std::string claim(GameState& state, const Value& expected) {
 }
 
 void expand_food_boxes(GameState& state) {
-    for (const auto& [uid, item] : state.items().dict()) {
-        if (item["kind"] == "crate" && item["state"]["order_mod"] == "cold")
-            FacilityUpgrade::widen(state, uid.whole());
+    const Dict grids = state.inventories;
+    for (const auto& [id, grid] : grids.dict()) {
+        const Value& box = state.item(grid["owner"].whole());
+        if (box["kind"] == "crate" && box["state"]["order_mod"] == "cold")
+            FacilityUpgrade::widen(state, box["uid"].whole());
     }
 }
 

@@ -1,7 +1,6 @@
 // A saved world comes back into the live objects.
 #include <array>
 
-#include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"

@@ -1,5 +1,4 @@
 // The record of the shop, where many subjects keep their own.
-#include "base/text.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/small_orders.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/text.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"

@@ -1,5 +1,4 @@
 // Whether the saved rooms of all places can be trusted.
-#include "base/text.h"
 #include "rules/day/checks.h"
 #include "rules/expedition/area_caches.h"
 #include "rules/expedition/exploration.h"

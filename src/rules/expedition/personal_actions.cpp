@@ -1,7 +1,6 @@
 // The player himself: what he eats, wears and holds, and the few things that he sets as he likes.
 #include <algorithm>
 
-#include "base/text.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/combat/home_equipment.h"

@@ -259,8 +259,9 @@ std::string FactoryNight::_collect_scrap(const FactoryInfo& station) {
     Int workers = 0;
     while (workers < station.target && (shortage = _bring_home(station, seed, workers)).empty()) ++workers;
     record["last_count"] = workers;
-    lines.push_back(format_text("废品站出工%d人，回收%d件，工资%d；无维护费。", workers,
-                                station.units(workers), workers * station.employee_wage));
+    (workers > 0 ? lines : _no_news)
+        .push_back(format_text("废品站出工%d人，回收%d件，工资%d；无维护费。", workers,
+                               station.units(workers), workers * station.employee_wage));
     return shortage;
 }
 
@@ -310,9 +311,11 @@ void FactoryNight::work() {
         if (_may_stop_after(kind.id)) break;
     }
     FactoryParcels::remove_empty(_state);
+    Int packed = 0;
     for (const Value& parcel : FactoryParcels::all(_state).list())
         if (parcel["kind"] == "overflow" && parcel["due"] == _state.day + 1)
-            lines.push_back(format_text("%d件成品已装包，次日送到小卖部。", parcel["deliveries"].size()));
+            packed += parcel["deliveries"].size();
+    if (packed > 0) lines.push_back(format_text("%d件成品已装包，次日送到小卖部。", packed));
     IndustrialPark::edit_data(_state)["revision"] += 1;
     lines.insert(lines.end(), _no_news.begin(), _no_news.end());
 }

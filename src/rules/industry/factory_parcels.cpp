@@ -175,7 +175,6 @@ Int refund_value(const GameState& state, const Value& delivery) {
 }
 
 std::string order(GameState& state, const Value& counts, Int total, const std::string& destination) {
-    static constexpr const char* NO_ROOM = "订购包裹放不下。";
     const Int place = create(state, "order");
     if (place < 0) return TOO_MANY;
     const Edit parcel = edit_parcel(state, place);
@@ -184,10 +183,9 @@ std::string order(GameState& state, const Value& counts, Int total, const std::s
     for (const auto& [key, count] : counts.dict()) {
         const std::string kind(key.text());
         const Int price = IndustrialPark::get_order_price(kind);
-        if (!IndustrialStorage::may_add(state, count.whole())) return NO_ROOM;
         for (Int unit = 0; unit < count.whole(); ++unit) {
             const Int uid = state.add_item(kind, inventory, state.first_space(kind, inventory));
-            if (uid == 0) return NO_ROOM;
+            if (uid == 0) return "订购包裹放不下。";
             deliveries.push(Dict{
                 {"uid", uid},
                 {"to", destination},
@@ -270,35 +268,35 @@ void cancel(GameState& state, Int id, Int refund) {
     remove_empty(state);
 }
 
-bool deliver(GameState& state, Int id) {
+std::string deliver(GameState& state, Int id) {
     const Value& parcel = find(state, id);
-    if (parcel.is_nothing() || parcel["due"].whole() > state.day) return false;
-    Receiving(state).deliver(edit_parcel(state, place_of(state, id)));
+    if (parcel.is_nothing() || parcel["due"].whole() > state.day) return "包裹尚未到达或已收完。";
+    const Int received = Receiving(state).deliver(edit_parcel(state, place_of(state, id)));
     remove_empty(state);
-    return true;
+    return received > 0 ? "" : "现在放不下，物资继续保留，腾出空位后可收货。";
 }
 
-static std::string news_of_waiting(const GameState& state, const Value& parcel) {
-    const bool goes_on = parcel["due"].whole() > state.day && parcel["kind"] != "return";
-    return format_text("包裹还有%d件，%s。", parcel["deliveries"].size(),
-                       goes_on ? "厂库已满，次日转送小卖部" : "物资继续保留，腾出空位后可收货");
-}
-
+// A large park has many parcels, and they all say the same: it is told once.
 Lines morning(GameState& state) {
-    Lines news;
     const Value before = all(state);
     bool changed = state.merge_stacks(WAREHOUSE) > 0;
     Receiving receiving(state);
+    Int received = 0, sent_on = 0, waiting = 0;
     for (Int place = 0; place < before.size(); ++place) {
         if (before[place]["due"].whole() > state.day) continue;
-        const Int received = receiving.deliver(edit_parcel(state, place));
-        if (received > 0) news.push_back(format_text("工厂包裹已送达%d件物资。", received));
+        received += receiving.deliver(edit_parcel(state, place));
         const Value& parcel = all(state)[place];
-        if (!parcel["deliveries"].empty()) news.push_back(news_of_waiting(state, parcel));
+        for (const Value& delivery : parcel["deliveries"].list())
+            (date_of(delivery, parcel) > state.day ? sent_on : waiting) += 1;
         changed = changed || parcel != before[place];
     }
     remove_empty(state);
     if (changed) IndustrialPark::edit_data(state)["revision"] += 1;
+
+    Lines news;
+    if (received > 0) news.push_back(format_text("工厂包裹已送达%d件物资。", received));
+    if (sent_on > 0) news.push_back(format_text("包裹还有%d件，厂库已满，次日转送小卖部。", sent_on));
+    if (waiting > 0) news.push_back(format_text("包裹还有%d件，物资继续保留，腾出空位后可收货。", waiting));
     return news;
 }
 

@@ -36,8 +36,8 @@ std::string dispatch(GameState& state, const Value& moves);
 void cancel(GameState& state, Int id, Int refund);
 Int refund_value(const GameState& state, const Value& delivery);
 
-// Those that are due. `deliver` is for the player who has made room: false when there is no such parcel.
+// Those that are due. `deliver` is for the player who has made room: why nothing comes of it, or "".
 Lines morning(GameState& state);
-bool deliver(GameState& state, Int id);
+std::string deliver(GameState& state, Int id);
 
 }  // namespace FactoryParcels

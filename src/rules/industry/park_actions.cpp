@@ -9,6 +9,7 @@
 #include "rules/industry/factory_parcels.h"
 #include "rules/industry/factory_plans.h"
 #include "rules/industry/industrial_park.h"
+#include "rules/industry/industrial_storage.h"
 #include "rules/items/storage_rules.h"
 
 using FactoryParcels::MAX_PARCEL_ITEMS;
@@ -69,6 +70,13 @@ Dict auto_delivery_preview(const GameState& state, const std::string& id, bool e
 
 static constexpr Int MOST_OF_A_KIND = 40;  // in an order
 
+// Why so many things can't be sent for so much, or "".
+static std::string order_error(const GameState& state, Int count, Int total) {
+    if (!has_room_for_parcel(state)) return FactoryParcels::TOO_MANY;
+    if (total > state.cash) return NO_CASH;
+    return IndustrialStorage::may_add(state, count) ? "" : "东西已经太多，先卖掉或用掉一些再订购。";
+}
+
 static bool is_order(const Value& counts) {
     return std::ranges::all_of(counts.dict(), [](const auto& line) {
         return line.key.is_text() && get_order_price(std::string(line.key.text())) > 0 &&
@@ -100,8 +108,7 @@ Dict basket_preview(const GameState& state, const Value& counts, const std::stri
     if (!is_one_of(destination, {"warehouse", "home"})) return refused(quote, "请选择送到厂库或小卖部。");
     if (!is_order(counts)) return refused(quote, "每类请选择0到40件目录内物资。");
     if (count < 1 || count > MAX_PARCEL_ITEMS) return refused(quote, "一份订单请选择1到96件物资。");
-    if (!has_room_for_parcel(state)) return refused(quote, FactoryParcels::TOO_MANY);
-    return total > state.cash ? refused(quote, NO_CASH) : quote;
+    return refused(quote, order_error(state, count, total));
 }
 
 Dict order_preview(const GameState& state, const std::string& kind, Int count) {
@@ -114,8 +121,7 @@ Dict order_preview(const GameState& state, const std::string& kind, Int count) {
                                               {"items", List()}});
     if (!own(state)) return refused(quote, NO_PARK);
     if (price == 0 || count < 1 || count > MOST_OF_A_KIND) return refused(quote, "请选择1到40件可订购物资。");
-    if (!has_room_for_parcel(state)) return refused(quote, FactoryParcels::TOO_MANY);
-    return total > state.cash ? refused(quote, NO_CASH) : quote;
+    return refused(quote, order_error(state, count, total));
 }
 
 Dict cancel_preview(const GameState& state, Int id) {
@@ -316,7 +322,7 @@ std::string dispatch(GameState& state, const Value& args) {
 }
 
 std::string retry(GameState& state, const Value& args) {
-    return FactoryParcels::deliver(state, args["id"].whole()) ? "" : "包裹尚未到达或已收完。";
+    return FactoryParcels::deliver(state, args["id"].whole());
 }
 
 std::string fetch_old_stock(GameState& state, const Value&) {

@@ -242,12 +242,13 @@ std::string GameState::discard_spent_filter(Int uid) {
 }
 
 void GameState::expand_departure_bags() {
-    for (const auto& [uid, item] : _items.dict()) {
-        const std::string& inner = item["inner"].text();
-        if (!ItemCatalog::is_bag(item) || !inventories.has(inner)) continue;
-        Cell full = FacilityUpgrade::item_capacity_size(item);
-        Cell now = inventories[inner]["size"].cell();
-        inventories.edit(inner)["size"] = Cell(std::max(now.x, full.x), std::max(now.y, full.y));
+    const Dict grids = inventories;
+    for (const auto& [id, grid] : grids.dict()) {
+        const Value& bag = item(grid["owner"].whole());
+        if (grid["kind"] != "bag" || !ItemCatalog::is_bag(bag)) continue;
+        const Cell full = FacilityUpgrade::item_capacity_size(bag), now = grid["size"].cell();
+        const Cell size(std::max(now.x, full.x), std::max(now.y, full.y));
+        if (size != now) inventories.edit(id)["size"] = size;
     }
 }
 

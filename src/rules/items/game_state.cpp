@@ -7,6 +7,7 @@
 #include "rules/items/item_catalog.h"
 
 void GameState::set_items(const Value& items) {
+    if (_items.shares_with(items)) return;  // most steps of a fight change none
     _items = items;
     _places.rebuild(_items);
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "base/text.h"
 #include "rules/expedition/exploration_geography.h"
 #include "rules/items/game_state.h"
 #include "rules/shop/shop_quick_actions.h"

@@ -158,6 +158,24 @@ void Destinations::_add_resources(Column& rows, const std::string& place) const 
     }
 }
 
+// To be ticked. What he has chosen is remembered for the place.
+Button& Destinations::_add_insurance(Column& rows, const std::string& place) {
+    const Int cash = _panel.game.state.cash,
+              premium = EquipmentInsurance::insurance_quote(_panel.game.state, _panel.bag_uid).premium;
+    const bool is_insured = _panel.outing.active() && !_panel.outing.record["insurance"].empty();
+    auto& row = rows.add<Row>(6.f);
+    auto& choice = ExpeditionTheme::choice(
+        row, is_insured ? "沿用原装备保险" : format_text("投保 · %d 现金", premium), "LocationInsurance");
+    choice.set_enabled(!is_insured && cash >= premium, is_insured ? "" : "现金不足，无法支付本次保费。");
+    bool& is_wanted = insurance_choices[place];
+    is_wanted = is_insured || (is_wanted && choice.enabled());
+    choice.set_on(is_wanted);
+    LocationCard::action(row, "?", "LocationInsuranceHelp", [this] {
+        _panel.explain("LocationInsuranceExplanation", "保险说明", DialogueCopy::line("S306"));
+    }).tooltip = "保险说明";
+    return choice;
+}
+
 // Always in sight below that.
 void Destinations::_add_departure(Column& rows, const std::string& place, const Trip& trip) {
     const GameState& state = _panel.game.state;
@@ -169,29 +187,14 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
                            : "未选择背包",
                        15);
 
-    const Int premium = EquipmentInsurance::insurance_quote(state, bag).premium;
-    const bool is_insured = outing.active() && !outing.record["insurance"].empty();
-    bool& wants_insurance = insurance_choices[place];
-    auto& insurance = rows.add<Row>(6.f);
-    auto& choice = ExpeditionTheme::choice(
-        insurance, is_insured ? "沿用原装备保险" : format_text("投保 · %d 现金", premium),
-        "LocationInsurance");
-    choice.set_enabled(!is_insured && state.cash >= premium,
-                       is_insured ? "" : "现金不足，无法支付本次保费。");
-    wants_insurance = is_insured || (wants_insurance && choice.enabled());
-    choice.set_on(wants_insurance);
-    auto& help = LocationCard::action(insurance, "?", "LocationInsuranceHelp", [this] {
-        _panel.explain("LocationInsuranceExplanation", "保险说明", DialogueCopy::line("S306"));
-    });
-    help.tooltip = "保险说明";
-
+    auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
     auto tell = [this, &ready, place, trip](bool insured) {
         ready.set_text(_readiness(place, trip, insured));
         ready.style->color = _refusal(place, insured).empty() ? PLAIN : WARNING;
     };
-    tell(wants_insurance);
-    _panel.on(choice.toggled, [this, tell, place](bool on) {
+    tell(insurance_choices[place]);
+    _panel.on(insurance.toggled, [this, tell, place](bool on) {
         insurance_choices[place] = on;
         tell(on);
     });
@@ -210,10 +213,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
 
 std::string Destinations::_readiness(const std::string& place, const Trip& trip, bool insured) const {
     const GameState& state = _panel.game.state;
-    std::string text = _refusal(place, insured);
-    if (text.empty())
-        text = format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
-                           trip.stamina, trip.there + trip.back);
+    if (const std::string refusal = _refusal(place, insured); !refusal.empty()) return refusal;
+    const std::string text =
+        format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
+                    trip.stamina, trip.there + trip.back);
     const bool is_armed = std::ranges::any_of(HandEquipment::slots(state), [&](Int uid) {
         return uid != 0 && Weapons::profile(state.item(uid)).usable;
     });

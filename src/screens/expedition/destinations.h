@@ -7,6 +7,7 @@
 
 #include "engine/containers.h"
 
+class Button;
 class ExplorationPanel;
 class LocationCard;
 
@@ -34,6 +35,7 @@ private:
     void _describe(Column& rows, const std::string& place, const Trip& trip) const;
     void _add_progress(Column& rows, const std::string& place) const;
     void _add_resources(Column& rows, const std::string& place) const;
+    Button& _add_insurance(Column& rows, const std::string& place);
     void _add_departure(Column& rows, const std::string& place, const Trip& trip);
     void _add_remedy(Column& rows);
     void _add_hiding(Column& rows, const std::string& place);

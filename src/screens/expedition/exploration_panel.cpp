@@ -162,6 +162,7 @@ void ExplorationPanel::notice(Notice notice) {
         pack.close();
         finds.close();
     }
+    if (notice == Notice::to_background) _pause_fight();  // he is called away
     Control::notice(notice);
 }
 
@@ -221,8 +222,7 @@ void ExplorationPanel::_build(Look look) {
     static constexpr Color DARK = 0x191610, GREEN = 0x0e1c16;
     static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0},  {DARK, 8},  {GREEN, 16},
                                                          {DARK, 0}, {DARK, 12}, {GREEN, 16}};
-    if (look == Look::fight && !_page && !outing.record["battle"]["paused"].flag())
-        later([this] { dispatch("pause", true); });  // he has opened the shop in the middle of a fight
+    if (!_page) later([this] { _pause_fight(); });  // he may have opened the shop in the middle of one
     const bool has_won = _page && _look == Look::fight && look == Look::place;
     _look = look;
     _node = outing.current_node();

@@ -104,10 +104,9 @@ Routine OutingSteps::_set_out(Value trip, bool& arrived) {
 
 Routine OutingSteps::_go_home(bool& arrived) {
     const Exploration& outing = _panel.outing;
-    co_await _panel.travel({.from = outing.current_place(),
-                            .vehicle = outing.record["transport"].get("vehicle", "walk"),
-                            .minutes = outing.return_minutes()},
-                           arrived);
+    co_await _panel.travel(
+        {.from = outing.current_place(), .vehicle = outing.vehicle(), .minutes = outing.return_minutes()},
+        arrived);
 }
 
 Routine OutingSteps::_walk_on(bool& arrived) {

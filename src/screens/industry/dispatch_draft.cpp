@@ -43,7 +43,7 @@ bool DispatchDraft::can_move(Int uid) const {
 
 DispatchDraft::Joining DispatchDraft::_join(Int uid, const std::string& inventory, Int first) const {
     const Value& item = world.item(uid);
-    if (item["inventory"] == inventory) return {};
+    if (_original[uid]["inventory"] == inventory) return {};  // it only comes back
     std::vector<Int> stacks = IndustrialStorage::entries(world, inventory);
     std::ranges::stable_partition(stacks, [&](Int stack) { return stack == first; });
     Joining joining{.uid = uid, .inventory = inventory, .cell = GameState::NO_CELL};
@@ -75,11 +75,14 @@ bool DispatchDraft::fit(Int uid, const std::string& inventory) {
         _joining.push_back(std::move(joining));
         return true;
     }
-    const Value item = world.item(uid);
-    const auto [cell, rotated] =
-        world.first_spot(item["kind"], inventory, item["rotated"].flag(), uid, item["state"]);
-    if (cell == GameState::NO_CELL) return false;
-    world.put_at(uid, inventory, cell, rotated);
+    const Value item = world.item(uid), before = _original[uid];
+    const std::string& kind = item["kind"];
+    GameState::Spot spot{cell_of(before), before["rotated"].flag()};  // where it came from
+    if (before["inventory"] != inventory ||
+        !world.placement_error(kind, inventory, spot.cell, spot.rotated, uid, item["state"]).empty())
+        spot = world.first_spot(kind, inventory, item["rotated"].flag(), uid, item["state"]);
+    if (spot.cell == GameState::NO_CELL) return false;
+    world.put_at(uid, inventory, spot.cell, spot.rotated);
     return true;
 }
 

@@ -199,9 +199,11 @@ void FactoryDispatchView::_transfer_all(const std::string& source, const std::st
         fitted += _draft.fit(uid, target) ? 1 : 0;
     }
     _show();
-    _park.front.toast(fitted > 0                ? format_text("已预选%d件，确认发货后次日送达", fitted)
-                      : !_draft.moves().empty() ? "已有待发货物资，请确认或重置"
-                                                : "没有可搬物资或空间不足");
+    const bool is_planned = !_draft.moves().empty();
+    _park.front.toast(fitted > 0 && is_planned ? format_text("已预选%d件，确认发货后次日送达", fitted)
+                      : fitted > 0             ? "预选物资已放回原处"
+                      : is_planned             ? "已有待发货物资，请确认或重置"
+                                               : "没有可搬物资或空间不足");
 }
 
 void FactoryDispatchView::_transfer_chosen(const std::string& source, const std::string& target) {

@@ -23,8 +23,6 @@ static std::string amount_of(const FactoryInfo& factory, Int batches) {
 }
 
 static std::string ingredients(const FactoryKind& kind) {
-    static constexpr std::pair<const char*, const char*> FROM_NOTHING[] = {
-        {"waterworks", "井水抽取与过滤"}, {"grain_farm", "农田生长收获"}, {"orchard", "果树生长采收"}};
     std::string text;
     for (const auto& [input, amount] : kind.inputs.dict())
         text += (text.empty() ? "" : "＋") +
@@ -32,8 +30,7 @@ static std::string ingredients(const FactoryKind& kind) {
                      ? format_text("肉料 %dg", amount)
                      : format_text("%s ×%d", ItemCatalog::name_of(std::string(input.text())), amount));
     if (!text.empty()) return text;
-    const auto* known = std::ranges::find(FROM_NOTHING, kind.id, [](const auto& row) { return row.first; });
-    return known == std::end(FROM_NOTHING) ? "无需额外材料" : known->second;
+    return kind.source.empty() ? "无需额外材料" : kind.source;
 }
 
 static std::string recipe(const FactoryKind& kind) {
@@ -158,17 +155,13 @@ void MachinePlan::list(const FactoryInfo& factory, const ProductionPreview& plan
 
 // The pages
 
-static void introduce(IndustrialParkUi& park, Column& page, const FactoryInfo& factory) {
+static void show_machines(IndustrialParkUi& park, Column& page, const FactoryInfo& factory) {
     ShopFront& front = park.front;
     const std::string& id = factory.kind.id;
-    auto& row = card(page, 6).add<Row>(10.f);
-    IndustrialParkUi::picture(row, id);
-    auto& facts = row.add<Column>(2.f);
-    facts.fill_row();
-    front.label(facts, factory.kind.name, 20).style->color = GOLD;
-    front.label(facts, "日产上限 " + amount_of(factory, factory.capacity));
-    front.label(facts, format_text("设备 %d台", factory.equipment));
-    auto& buttons = row.add<Column>(6.f);
+    auto& buttons = park.introduce(page, factory,
+                                   {"日产上限 " + amount_of(factory, factory.capacity),
+                                    format_text("设备 %d台", factory.equipment)})
+                        .add<Column>(6.f);
     buttons.down = Fit::center();
     auto& help = front.button(buttons, "？", "FactoryHelp", [&park, id] { park.factory_help(id); });
     action(help);
@@ -200,7 +193,7 @@ void IndustrialParkUi::manage(const std::string& id) {
     _group = factory.kind.group;
     if (factory.kind.is_scrap_station()) return ScrapStationPages::manage(*this);
     Column& page = full_page(factory.kind.name + " · 生产管理", {"工厂管理", [this] { home(); }});
-    introduce(*this, page, factory);
+    show_machines(*this, page, factory);
     front.label(page, factory.kind.inputs.empty() ? "无需外部原料" : recipe(factory.kind));
     if (factory.owned)
         page.add<MachinePlan>(*this, id).begin("厂库");

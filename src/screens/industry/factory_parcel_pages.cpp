@@ -42,15 +42,24 @@ static const char* words_for(const std::string& kind) {
                                 : "待收";
 }
 
-static void show_contents(IndustrialParkUi& park, Int id) {
-    ShopFront& front = park.front;
+// Every nail travels as a thing of its own; what is the same and goes to the same place is one line.
+static void list_contents(ShopFront& front, Column& page, const Value& parcel, const std::string& to) {
     const GameState& state = front.game.state;
+    Dict units;  // by name
+    for (const Value& delivery : parcel["deliveries"].list()) {
+        const Value& item = state.item(delivery["uid"].whole());
+        const std::string name = LivingResources::display_name(item);
+        if (delivery["to"] == to) units.set(name, units[name].whole() + item["quantity"].whole());
+    }
+    for (const auto& [name, count] : units.dict())
+        front.label(page, format_text("%s ×%d → %s", name, count, to == "home" ? "小卖部" : "厂库"));
+}
+
+static void show_contents(IndustrialParkUi& park, Int id) {
     const auto back = [&park] { park.parcel_page(); };
     Column& page = park.full_page(format_text("包裹 #%d · 内容", id), {"包裹", back});
-    for (const Value& delivery : FactoryParcels::find(state, id)["deliveries"].list())
-        if (const Value& item = state.item(delivery["uid"].whole()); !item.is_nothing())
-            front.label(page, format_text("%s ×%d → %s", LivingResources::display_name(item),
-                                          item["quantity"], delivery["to"] == "home" ? "小卖部" : "厂库"));
+    for (const char* to : {"warehouse", "home"})
+        list_contents(park.front, page, FactoryParcels::find(park.front.game.state, id), to);
     park.answers({{"返回包裹", "BackToParcels", back}});
 }
 

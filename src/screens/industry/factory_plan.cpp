@@ -1,6 +1,5 @@
 #include "screens/industry/factory_plan.h"
 
-#include "base/text.h"
 #include "engine/switch.h"
 #include "rules/industry/park_actions.h"
 #include "screens/day/main.h"

@@ -51,6 +51,17 @@ std::vector<Button*> IndustrialParkUi::buttons(Control& parent, const std::vecto
     return buttons;
 }
 
+Row& IndustrialParkUi::introduce(Control& page, const FactoryInfo& factory,
+                                 const std::vector<std::string>& facts) {
+    auto& row = card(page, 6).add<Row>(10.f);
+    picture(row, factory.kind.id);
+    auto& lines = row.add<Column>(2.f);
+    lines.fill_row();
+    front.label(lines, factory.kind.name, 20).style->color = GOLD;
+    for (const std::string& fact : facts) front.label(lines, fact);
+    return row;
+}
+
 PictureView& IndustrialParkUi::picture(Control& parent, const std::string& id, Size room) {
     auto& picture = parent.add<PictureView>(Pictures::get("factories/" + id), room);
     picture.down = Fit::center();

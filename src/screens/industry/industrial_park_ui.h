@@ -44,6 +44,9 @@ public:
     };
     std::vector<Button*> buttons(Control& parent, const std::vector<Answer>& answers);  // side by side
     std::vector<Button*> answers(const std::vector<Answer>& answers);  // the same at the foot of the page
+    // A factory on the page about it: its picture, its name and a few facts. What can be done goes beside
+    // them.
+    Row& introduce(Control& page, const FactoryInfo& factory, const std::vector<std::string>& facts);
     static PictureView& picture(Control& parent, const std::string& id, Size room = {110, 78});
 
 private:

@@ -68,12 +68,7 @@ void ScrapStationPages::manage(IndustrialParkUi& park) {
     ShopFront& front = park.front;
     const FactoryInfo station = IndustrialPark::factory_info(front.game.state, STATION);
     Column& page = park.full_page("废品站 · 回收管理", {"工厂管理", [&park] { park.home(); }});
-    auto& row = card(page, 6).add<Row>(10.f);
-    IndustrialParkUi::picture(row, STATION);
-    auto& facts = row.add<Column>(2.f);
-    facts.fill_row();
-    front.label(facts, station.kind.name, 20).style->color = GOLD;
-    front.label(facts, "只付工资 · 最多3人");
+    Row& row = park.introduce(page, station, {"只付工资 · 最多3人"});
     auto& explain = front.button(row, "回收说明", "FactoryHelp", [&park] { help(park); });
     action(explain);
     explain.down = Fit::center();

@@ -1,6 +1,7 @@
 #include "screens/kit/exploration_confirmation.h"
 
 #include "screens/art/approved_art.h"
+#include "screens/kit/smooth_scroll.h"
 
 static constexpr Size CLOSE{48, 48}, ANSWER{52, 52}, ILLUSTRATION{80, 88};
 
@@ -12,7 +13,10 @@ ExplorationConfirmation::ExplorationConfirmation(std::string name, int layer)
     _heading = &add_text(head, 22);
     Button& close = add_button(head, Wood::other, CLOSE, "×");
 
-    auto& body = column.add<Row>(12.f);
+    auto& text = column.add<SmoothScroll>("Text");  // however long it is, the answers stay in sight
+    text.set_growing(true);
+    text.down = Fit::expand();
+    auto& body = text.add<Row>(12.f);
     _illustration = &body.add<PictureView>(ApprovedArt::texture("items/crate"), ILLUSTRATION);
     _message = &add_text(body, 17);
     _content = &column.add<Column>(10.f);

@@ -47,7 +47,9 @@ void WoodDialog::notice(Notice notice) {
 }
 
 void WoodDialog::_fit() {
-    _board->set_least_size({std::min(_greatest_width, Scene::get().size().x - EDGE), 0});
+    const Size window = Scene::get().size();
+    _board->set_least_size({std::min(_greatest_width, window.x - EDGE), 0});
+    _board->set_greatest_height(window.y - EDGE);
 }
 
 void WoodDialog::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, shade); }

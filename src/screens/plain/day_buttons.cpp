@@ -7,6 +7,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/vehicles.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/expedition/departure_setup.h"
 #include "screens/expedition/exploration_panel.h"
@@ -97,8 +98,11 @@ void defer_rent(PlainShop& shop, const Asked&) {
 void take_parcels(PlainShop& shop, const Asked&) {
     std::vector<Int> parcels;
     for (const Value& parcel : shop.cycle.phone_orders().delivered()) parcels.push_back(parcel["id"].whole());
-    shop.take(About::day, {.done = "到货已经放进店里。"},
-              [&] { return shop.cycle.phone_orders().store_away(shop.save_store, parcels); });
+    const bool done = shop.take(About::day, {.done = "到货已经放进店里。"}, [&] {
+        return shop.cycle.phone_orders().store_away(shop.save_store, parcels);
+    });
+    if (done && !shop.cycle.phone_orders().delivered().empty())
+        shop.tell(About::day, "放进了一部分，剩下的还没有地方。先整理一下。");
 }
 
 constexpr PlainRow DAY_ROWS[] = {
@@ -139,7 +143,11 @@ constexpr PlainRow DAY_ROWS[] = {
     {"Development",
      [](const PlainShop& shop, const Asked&) { return when(shop.state.day >= BUSINESS_DAY, "店铺发展"); },
      [](PlainShop& shop, const Asked&) { shop.open_plans(&PlainTables::DEVELOPMENT); }, unless_closed},
-    {"Forage", [](const PlainShop&, const Asked&) { return std::string("店旁搜集"); }, forage},
+    {"Forage", [](const PlainShop&, const Asked&) { return std::string("店旁搜集"); }, forage,
+     [](const PlainShop& shop, const Asked&) {
+         return when(shop.cycle.phase != "morning", "清晨开店前才能去店旁搜集。");
+     },
+     nullptr, "每次1小时 · 10体力"},
     {"Showcase",
      [](const PlainShop& shop, const Asked&) {
          return when(shop.state.first_of("showcase") == 0, "摆放陈列架");
@@ -180,7 +188,7 @@ constexpr PlainRow TAB_ROWS[] = {
      [](PlainShop& shop, const Asked&) { shop.serve(true); }},
 };
 
-// Every grid that stands on the floor, and what animals have left in theirs.
+// Every grid that stands on the floor, what animals have left in theirs, and the vehicles' cargo.
 List ways(const PlainShop& shop, const Value&) {
     List grids{"shop"};
     for (const Value& item : shop.state.contents("shop")) {
@@ -190,17 +198,34 @@ List ways(const PlainShop& shop, const Value&) {
         for (const std::string& grid : shop.state.grids_of(item["uid"].whole()))
             if (grid != inner && !shop.state.contents(grid).empty()) grids.push(grid);
     }
+    for (const std::string& vehicle : Vehicles::options(shop.state))
+        if (const std::string cargo = Vehicles::cargo_id(vehicle); shop.state.inventories.has(cargo))
+            grids.push(cargo);
     return grids;
+}
+
+// What he holds and wears since he was out.
+List equipment(const PlainShop& shop, const Value&) {
+    List pieces;
+    for (const char* place : {"hands", "worn"})
+        for (const Value& item : shop.state.contents(place)) pieces.push(item["uid"]);
+    return pieces;
 }
 
 constexpr PlainRow WAY_ROWS[] = {
     {"Look",
      [](const PlainShop& shop, const Asked& it) {
          const std::string &grid = it.choice, place = shop.place_name(grid);
-         const bool is_inside = grid == "shop" || shop.state.owner_of(grid)["inner"] == grid;
-         return is_inside ? place : place + " · " + shop.state.inventory_name(grid);
+         const Value& owner = shop.state.owner_of(grid);
+         const bool is_store = !owner.is_nothing() && owner["inner"] != grid;
+         return is_store ? place + " · " + shop.state.inventory_name(grid) : place;
      },
      [](PlainShop& shop, const Asked& it) { shop.look_into(it.choice); }, nullptr, ways},
+    {"Equipped",
+     [](const PlainShop& shop, const Asked& it) {
+         return "身上 · " + ItemCatalog::name_of(shop.state.item(it.choice.whole())["kind"]);
+     },
+     [](PlainShop& shop, const Asked& it) { shop.pick_out(it.choice.whole()); }, nullptr, equipment},
 };
 
 }  // namespace

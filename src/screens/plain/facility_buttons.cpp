@@ -24,13 +24,14 @@ Int uid_of(const Value& facility) { return facility["uid"].whole(); }
 // Cages and coops
 
 constexpr PlainRow HOME_ROWS[] = {
-    {"CleanHome", [](const PlainShop&, const Asked&) { return std::string("清理鼠笼 · 原水 1"); },
+    {"CleanHome",
+     [](const PlainShop&, const Asked& it) { return "清理" + name_of(it.thing["kind"]) + " · 原水 1"; },
      [](PlainShop& shop, const Asked& it) {
          shop.change("鼠笼清理好了。", [&](DayCycle& copy) { return copy.husbandry.clean_cage(it.uid()); });
      }},
     {"Pup",
      [](const PlainShop&, const Asked& it) { return format_text("待安置幼鼠 #%d · 点选处理", it.choice); },
-     [](PlainShop& shop, const Asked& it) { shop.choose(it.choice.whole()); }, nullptr,
+     [](PlainShop& shop, const Asked& it) { shop.pick_out(it.choice.whole()); }, nullptr,
      [](const PlainShop& shop, const Value& home) {
          List pups;
          for (const Value& pup : shop.husbandry.waiting(uid_of(home))) pups.push(pup["uid"]);
@@ -39,6 +40,13 @@ constexpr PlainRow HOME_ROWS[] = {
 };
 
 // Soil
+
+std::string describe_soil(const PlainShop& shop, const Value& soil) {
+    const std::string report = shop.farming.report(uid_of(soil));
+    constexpr std::string_view BY_DRAGGING = "把种子拖进空土格。";
+    if (!report.ends_with(BY_DRAGGING)) return report;
+    return report.substr(0, report.size() - BY_DRAGGING.size()) + "点选空土格，再选种子。";
+}
 
 constexpr PlainRow SOIL_ROWS[] = {
     {"Water", [](const PlainShop&, const Asked&) { return std::string("补水 · 净水 1"); },
@@ -170,13 +178,9 @@ std::string describe_home(const PlainShop& shop, const Value& home) {
 }
 
 constexpr Facility FACILITIES[] = {
-    {"cage", {describe_home, HOME_ROWS}},
-    {"coop", {describe_home, HOME_ROWS}},
-    {"soil",
-     {[](const PlainShop& shop, const Value& soil) { return shop.farming.report(uid_of(soil)); }, SOIL_ROWS}},
-    {"purifier", {describe_purifier, PURIFIER_ROWS}},
-    {"stove", {describe_stove, STOVE_ROWS}},
-    {"repair_bench", {describe_bench, BENCH_ROWS}},
+    {"cage", {describe_home, HOME_ROWS}},    {"coop", {describe_home, HOME_ROWS}},
+    {"soil", {describe_soil, SOIL_ROWS}},    {"purifier", {describe_purifier, PURIFIER_ROWS}},
+    {"stove", {describe_stove, STOVE_ROWS}}, {"repair_bench", {describe_bench, BENCH_ROWS}},
 };
 
 }  // namespace

@@ -267,7 +267,7 @@ GoodsList::Tile describe_stock(const PlainShop& shop, const Value& uid) {
     const bool at_work =
         is_one_of(state.inventory_kind(item["inventory"]), {"stove", "workbench", "repair_bench"});
     return {format_text("%s · %d / 份\n%s · %d%s", name_of(item["kind"]), shop.trading.sell_price(item),
-                        state.inventory_name(item["inventory"]), left, locked ? " · 留用" : "") +
+                        shop.grid_name(item["inventory"]), left, locked ? " · 留用" : "") +
                 note(item),
             !locked && left > 0 && !at_work && FoodQuality::usable(item)};
 }

@@ -6,9 +6,10 @@
 #include "engine/scene.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
-#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
 #include "rules/menu/new_shop.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/freight_delivery.h"
 #include "screens/day/rent_ending.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/illustrated_grid.h"
@@ -167,10 +168,9 @@ void PlainShop::_show_things() {
     const bool is_shop = inventory == "shop";
     const Value& owner = state.owner_of(inventory);
     _display->set_text(trading.display_description());
-    _display->wrap(state.inventory_kind(inventory) == "showcase" ? 0 : 1);
     _plans->show(_open_plans);
     _ways->show(&PlainTables::WAYS);
-    _location->set_text(is_shop ? "店铺" : "店铺  ›  " + state.inventory_name(inventory));
+    _location->set_text(is_shop ? "店铺" : "店铺  ›  " + grid_name(inventory));
     _facility->show(is_shop ? nullptr : PlainTables::facility(*this, owner), owner);
     const Cell cells = state.inventories[inventory]["size"].cell(), before = _grid->dimensions();
     _grid->show_inventory(cells, state.contents(inventory), chosen, state.day);
@@ -199,6 +199,12 @@ void PlainShop::look_into(const std::string& where) {
 void PlainShop::choose(Int uid) {
     chosen = uid;
     refresh();
+}
+
+void PlainShop::pick_out(Int uid) {
+    choose(uid);
+    tell(About::things,
+         format_text("选中了%s，格子下方有可用的操作。", LivingResources::display_name(state.item(uid))));
 }
 
 void PlainShop::begin_move() {
@@ -239,10 +245,16 @@ void PlainShop::_put_down(Cell cell) {
 std::string PlainShop::place_name(const std::string& where) const {
     if (where == "shop") return "店铺";
     const Value& owner = state.owner_of(where);
+    if (owner.is_nothing()) return grid_name(where);
     const std::string name = state.inventory_name(owner["inner"]);
     const auto is_alike = [&](const Value& other) { return other["kind"] == owner["kind"]; };
     const bool is_the_only_one = std::ranges::count_if(state.contents("shop"), is_alike) <= 1;
     return is_the_only_one ? name : format_text("%s #%d", name, owner["uid"]);
+}
+
+std::string PlainShop::grid_name(const std::string& where) const {
+    const bool is_on_him = is_one_of(where, {"hands", "worn"});
+    return is_on_him ? "身上" : FreightDelivery::inventory_name(state, where);
 }
 
 List PlainShop::places(std::initializer_list<std::string_view> kinds) const {

@@ -30,6 +30,7 @@ public:
 
     void look_into(const std::string& inventory);
     void choose(Int uid);
+    void pick_out(Int uid);  // by a button far from what can be done with it
     void begin_move();
     void turn();
     void cancel_move();
@@ -71,6 +72,7 @@ public:
 
     // The things on the shop's floor by which the player finds his way: "储物箱 #12" where there are several.
     std::string place_name(const std::string& inventory) const;
+    std::string grid_name(const std::string& inventory) const;         // also of his hands and of a vehicle
     List places(std::initializer_list<std::string_view> kinds) const;  // their grids, the oldest first
 
     bool occupied() const override;

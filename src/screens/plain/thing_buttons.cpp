@@ -109,15 +109,15 @@ void recover(PlainShop& shop, const Asked& it) {
 }
 
 void butcher(PlainShop& shop, const Asked& it) {
-    const std::string place = shop.place_name(it.choice);
+    const std::string place = shop.place_name(it.choice), animal = display_name(it.thing);
     shop.ask(
         {.name = "Butcher",
-         .title = "处理家鼠",
+         .title = "处理" + animal,
          .text = format_text("处理后获得 %d 克肉，放入%s。\n\n动物会被移除，无法撤回；空间不足时不会处理。"
                              "确认继续吗？",
                              Livestock::meat_of(it.thing), place),
          .accept = "确认处理",
-         .cancel = "保留家鼠"},
+         .cancel = "保留" + animal},
         "", [=, &shop, uid = it.uid(), destination = it.choice.text()] {
             shop.change(format_text("已处理，肉块放入%s。", place),
                         [&](DayCycle& copy) { return copy.cooking().butcher(uid, destination); });

@@ -118,9 +118,10 @@ bool ShopNotices::_is_title_there() const {
 }
 
 // Clear of the face in the doorway: above the shop where the window has room there, else at its upper edge
-// and no larger than the words, or in place of a whole title, beside "×".
+// and no larger than the words, or in place of a whole title, beside "×". A long one would hide the way to
+// bed, so it begins at the window's edge.
 void ShopNotices::_place_hint() {
-    static constexpr float WIDEST = 472, GAP = 6;
+    static constexpr float WIDEST = 472, GAP = 6, EDGE = 2, REST = 151;  // where "休息" begins
     static const Rect TITLE{8, 10, 398, 48};
     _covers_title = _is_title_there();
     const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
@@ -130,8 +131,10 @@ void ShopNotices::_place_hint() {
     if (_covers_title && !has_room_above)
         return _hint->place({TITLE.left(), TITLE.top(), TITLE.size.x,
                              std::max(TITLE.size.y, _hint->least_height(TITLE.size.x))});
-    _hint->place(
-        {(ShopFront::CANVAS.x - width) / 2, has_room_above ? -height - GAP : BELOW_PLATES, width, height});
+    const float top = has_room_above                  ? -height - GAP
+                      : BELOW_PLATES + height <= REST ? BELOW_PLATES
+                                                      : EDGE - above;
+    _hint->place({(ShopFront::CANVAS.x - width) / 2, top, width, height});
 }
 
 // It outlasts the page that it was about.
