@@ -110,6 +110,7 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     const Value enemies = List{"homes", 1, 2};
     const auto meet = arrangement_for({"exploration", "battle"}, enemies);
     EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
+    wait(0.1);
     panel.perform("combat_speed", 3);
     panel.perform("pause", false);
     game->cycle.exploration().record.edit("battle")["health"] = 1;

@@ -59,9 +59,6 @@ std::string carried_bag(const DayCycle& shop) {
 }
 
 std::string try_explore_action(DayCycle& copy, const std::string& action, const Value& argument, Dict& told) {
-    if (copy.weekly().ended()) return DayCycle::LEASE_ENDED;
-    if (std::string refusal = refusal_on_the_road(copy.state, action); !refusal.empty()) return refusal;
-
     std::string refusal = carry_out(copy, action, argument);
     ExplorationStages::sync(copy.exploration());
     told = copy.state.side_values;
@@ -76,6 +73,9 @@ void tell_explore_action(GameState& state, const Dict& told) {
 
 std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
                            const Value& argument) {
+    if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
+    if (std::string refusal = refusal_on_the_road(cycle.state, action); !refusal.empty()) return refusal;
+
     Dict told;
     std::string refusal = cycle.act(
         store, [&](DayCycle& copy) { return try_explore_action(copy, action, argument, told); },
