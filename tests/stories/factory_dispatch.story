@@ -32,7 +32,7 @@ tap DispatchSend
 see "包裹1"
 tap "包裹1"
 tap "内容2"
-see "午餐肉罐头 ×1 → 小卖部"
+see "午餐肉罐头 ×2 → 小卖部"
 back
 back
 back

@@ -60,7 +60,9 @@ void hit(Combat& fight, Int uid, const WeaponProfile& profile, const Edit& enemy
     const Edit weapon = fight.state.edit_item(uid);
     const Int damage = damage_of(fight, weapon, profile, enemy, blow);
     lower(enemy, "health", damage);
-    if (enemy["kind"] == "charger" && enemy["windup"].whole() > 0 && damage >= STOPS_A_CHARGE) {
+    const bool charges =
+        enemy["windup"].whole() > 0 && Enemies::get(enemy["kind"]).special == Special::charge;
+    if (charges && damage >= STOPS_A_CHARGE) {
         enemy["windup"] = 0;
         enemy["uses"] = 1;
     }

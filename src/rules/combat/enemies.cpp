@@ -6,6 +6,22 @@
 
 namespace Enemies {
 
+static Special special_of(const Content::Row& row) {
+    static constexpr std::pair<std::string_view, Special> WORDS[] = {{"", Special::none},
+                                                                     {"spit", Special::spit},
+                                                                     {"slime", Special::slime},
+                                                                     {"charge", Special::charge},
+                                                                     {"burst", Special::burst},
+                                                                     {"summon", Special::summon},
+                                                                     {"throw", Special::throw_follower},
+                                                                     {"hide", Special::hide}};
+    const auto* word =
+        std::ranges::find(WORDS, row.text("special"), [](const auto& pair) { return pair.first; });
+    if (word == std::end(WORDS)) row.fault("special", "nobody can do that");
+    if (row.is_empty("special") != row.is_empty("special_at")) row.fault("special_at", "for which special?");
+    return word->second;
+}
+
 static EnemyKind read(const Content::Row& row) {
     EnemyKind enemy;
     enemy.kind = row.text("kind");
@@ -14,6 +30,7 @@ static EnemyKind read(const Content::Row& row) {
     enemy.speed = row.whole("speed");
     enemy.damage = row.whole("damage");
     enemy.interval = row.whole("interval");
+    enemy.special = special_of(row);
     const List distances = row.words("special_at");
     for (const Value& distance : distances.list()) enemy.special_at.push_back(std::stoll(distance.text()));
     enemy.windup = row.whole("windup", 0);
@@ -21,6 +38,8 @@ static EnemyKind read(const Content::Row& row) {
     if (!row.is_empty("shot_share")) enemy.shot_share = row.real("shot_share");
     enemy.color = row.text("color");
     enemy.large = !row.is_empty("large");
+    const List looks = row.words("looks");
+    for (const Value& look : looks.list()) enemy.looks.push_back(look);
     enemy.trait = row.text("trait");
     return enemy;
 }

@@ -24,8 +24,8 @@ void lay(Combat& fight, const KeyView& state, Int ticks, const KeyView& guard, I
     fight.data[guard] = guard_ticks;
 }
 
-void spit(Combat& fight, const Edit&) { fight.receive_hit(8); }
-void slime(Combat& fight, const Edit&) { lay(fight, "jam", 30, "jam_guard", 60); }
+void spit(Combat& fight) { fight.receive_hit(8); }
+void slime(Combat& fight) { lay(fight, "jam", 30, "jam_guard", 60); }
 
 void charge(Combat& fight, const Edit& charger) {
     charger["distance"] = 0;
@@ -51,23 +51,35 @@ void call(Combat& fight, const Edit& caller, Int distance) {
         return;
     }
 }
-void summon(Combat& fight, const Edit& caller) { call(fight, caller, 1500); }
-void throw_follower(Combat& fight, const Edit& caller) { call(fight, caller, 240); }
 
-void hide(Combat&, const Edit& stalker) { stalker["hidden"] = 20; }
+void hide(const Edit& stalker) { stalker["hidden"] = 20; }
 
-struct Special {
-    std::string_view kind;
-    void (*happen)(Combat&, const Edit& enemy);
-};
-constexpr Special SPECIALS[] = {
-    {"spitter", spit}, {"slime", slime},     {"charger", charge},
-    {"bomber", burst}, {"summoner", summon}, {"thrower", throw_follower},
-    {"stalker", hide},
-};
+void do_special(Combat& fight, const Edit& enemy) {
+    switch (Enemies::get(enemy["kind"]).special) {
+        case Special::none:
+            return;
+        case Special::spit:
+            return spit(fight);
+        case Special::slime:
+            return slime(fight);
+        case Special::charge:
+            return charge(fight, enemy);
+        case Special::burst:
+            return burst(fight, enemy);
+        case Special::summon:
+            return call(fight, enemy, 1500);
+        case Special::throw_follower:
+            return call(fight, enemy, 240);
+        case Special::hide:
+            return hide(enemy);
+    }
+}
 
 // These would leave the player helpless if they came together.
-bool is_overpowering(const Value& enemy) { return is_one_of(enemy["kind"], {"charger", "bomber", "slime"}); }
+bool is_overpowering(const Value& enemy) {
+    const Special special = Enemies::get(enemy["kind"]).special;
+    return special == Special::charge || special == Special::burst || special == Special::slime;
+}
 
 bool may_begin(const Combat& fight, const Edit& enemy) {
     const EnemyKind& kind = Enemies::get(enemy["kind"]);
@@ -75,7 +87,7 @@ bool may_begin(const Combat& fight, const Edit& enemy) {
     if (uses >= kind.special_at.size() || enemy["distance"].whole() > kind.special_at[uses]) return false;
     if (!is_overpowering(enemy)) return true;
     if (fight.data["stun"].whole() > 0) return false;
-    if (enemy["kind"] == "charger" && fight.data["jam"].whole() > 0) return false;
+    if (kind.special == Special::charge && fight.data["jam"].whole() > 0) return false;
     return std::ranges::none_of(fight.enemies(), [](const Value& other) {
         return is_alive(other) && is_overpowering(other) && other["windup"].whole() > 0;
     });
@@ -93,8 +105,7 @@ bool does_special(Combat& fight, const Edit& enemy) {
     if (enemy["windup"].whole() > 0) return true;
     enemy["uses"] += 1;
     enemy["attack_recovery"] = SPECIAL_RECOVERY;
-    const Special* special = std::ranges::find(SPECIALS, enemy["kind"].text(), &Special::kind);
-    if (special != std::end(SPECIALS)) special->happen(fight, enemy);
+    do_special(fight, enemy);
     return true;
 }
 

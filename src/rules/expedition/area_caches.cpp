@@ -18,17 +18,11 @@ namespace {
 
 using Kinds = std::vector<std::string>;
 
-// What a scavenger has an eye for: one thing more of what lies about.
-std::string scavenged(const Value& cache, const Value& area, Int seed) {
-    Kinds seen;
-    for (const Value& point : area["points"].list()) {
-        for (const Value& find : cache["remaining"][point["id"]].list()) {
-            const std::string& category = ItemCatalog::get_definition(find["kind"]).category;
-            if (is_one_of(category, {"food", "water", "material", "seed", "medical"}))
-                seen.push_back(find["kind"]);
-        }
-    }
-    return seen.empty() ? "scrap" : seen[static_cast<std::size_t>(modulo(seed, std::ssize(seen)))];
+Kinds kinds_in(const Value& cache, const Value& area) {
+    Kinds kinds;
+    for (const Value& point : area["points"].list())
+        for (const Value& find : cache["remaining"][point["id"]].list()) kinds.push_back(find["kind"]);
+    return kinds;
 }
 
 void add_extras(const Exploration& exploration, Dict& cache, const Value& area) {
@@ -38,13 +32,11 @@ void add_extras(const Exploration& exploration, Dict& cache, const Value& area) 
     const Kinds goods = EverydayGoods::for_place(place);
     Kinds extras{goods[static_cast<std::size_t>(modulo(seed, std::ssize(goods)))]};
 
-    // On a lucky day every room of the place has one.
-    const std::string& blueprint = ExplorationLocations::place(place).blueprint;
+    const std::string blueprint = blueprint_of_day(place, day);  // every room of the place has one
     const bool is_indoors = is_one_of(exploration.current_node(), {"homes", "market", "hardware"});
-    const bool is_lucky = text_hash(format_text("plan:%d:%s", day, place)) % 3 == 0;
-    if (!blueprint.empty() && is_indoors && is_lucky) extras.push_back(blueprint);
+    if (!blueprint.empty() && is_indoors) extras.push_back(blueprint);
     if (OpeningProfiles::identity(exploration.state) == "scavenger")
-        extras.push_back(scavenged(cache, area, seed));
+        extras.push_back(scavenged(kinds_in(cache, area), seed));
 
     for (const std::string& kind : extras) {
         const Value& point = area["points"][point_for(area["points"], search_category(kind))];
@@ -104,6 +96,19 @@ Dict fresh(const Exploration& exploration, const Value& area, Int seed) {
     cache.set("resource_level", level);
     cache.set("area", area);
     return cache;
+}
+
+std::string scavenged(Kinds kinds, Int seed) {
+    std::erase_if(kinds, [](const std::string& kind) {
+        return !is_one_of(ItemCatalog::get_definition(kind).category,
+                          {"food", "water", "material", "seed", "medical"});
+    });
+    return kinds.empty() ? "scrap" : kinds[static_cast<std::size_t>(modulo(seed, std::ssize(kinds)))];
+}
+
+std::string blueprint_of_day(const std::string& place, Int day) {
+    const bool is_lucky = text_hash(format_text("plan:%d:%s", day, place)) % 3 == 0;
+    return is_lucky ? ExplorationLocations::place(place).blueprint : "";
 }
 
 std::string key(const std::string& place, const Value& area) { return place + ":" + area["id"].text(); }

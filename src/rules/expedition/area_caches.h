@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "base/value.h"
 
@@ -12,6 +13,11 @@ namespace AreaCaches {
 
 // Made for the place in which the player is, on this day. The same seed gives the same area.
 Dict fresh(const Exploration& exploration, const Value& area, Int seed);
+
+// What a scavenger has an eye for: one thing more of the kinds that lie about.
+std::string scavenged(std::vector<std::string> kinds, Int seed);
+
+std::string blueprint_of_day(const std::string& place, Int day);  // the plan that lies there, or ""
 
 std::string key(const std::string& place, const Value& area);  // under which an outing keeps it
 

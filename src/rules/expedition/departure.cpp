@@ -69,9 +69,7 @@ Dict Exploration::_onward_trip(Int bag, const std::string& place, const std::str
 
 std::string Exploration::travel_error() const {
     if (record["status"] == "combat") return "请先结束战斗，再选择其他地点。";
-    const bool is_littered = std::ranges::any_of(
-        record["pending"].list(), [](const Value& find) { return find["quantity"].whole() > 0; });
-    return is_littered ? "请先收取或放弃地面物资，再前往其他地点。" : "";
+    return units_on_ground() > 0 ? "请先收取或放弃地面物资，再前往其他地点。" : "";
 }
 
 std::string Exploration::departure_error(Int bag, const std::string& phase, const std::string& place,

@@ -1,6 +1,8 @@
 // The record of an outing, and where the player is by it.
 #include "rules/expedition/exploration.h"
 
+#include <algorithm>
+
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/old_street.h"
@@ -31,6 +33,10 @@ std::string Exploration::place_of(const Value& outing) {
     return goal.empty() ? outing["path"][1].text() : goal;
 }
 
+std::string Exploration::vehicle_of(const Value& outing) {
+    return outing["transport"].get("vehicle", "walk");
+}
+
 std::string Exploration::current_node() const {
     const List path = record["path"];
     return path[path.size() - 1];
@@ -45,8 +51,7 @@ List Exploration::choices() const {
 }
 
 std::vector<std::string> Exploration::carried_grids() const {
-    return FreightDelivery::inventories(state, record["bag"].whole(),
-                                        record["transport"].get("vehicle", "walk"));
+    return FreightDelivery::inventories(state, record["bag"].whole(), vehicle());
 }
 
 Int Exploration::player_health() const { return record["battle"].get("health", survival.health); }
@@ -54,6 +59,12 @@ Int Exploration::player_health() const { return record["battle"].get("health", s
 void Exploration::_spend(Int minutes, Int stamina) {
     state.minute += minutes;
     survival.stamina -= stamina;
+}
+
+Int Exploration::units_of(const Value& finds) {
+    Int units = 0;
+    for (const Value& find : finds.list()) units += std::max<Int>(0, find["quantity"].whole());
+    return units;
 }
 
 void Exploration::lay_on_ground(const Value& finds) {

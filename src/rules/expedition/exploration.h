@@ -51,6 +51,8 @@ public:
     bool is_on_route() const { return record["status"] == "route"; }
     std::string current_place() const { return place_of(record); }  // the last one, when he is at home
     static std::string place_of(const Value& outing);
+    std::string vehicle() const { return vehicle_of(record); }  // that he took, or "walk"
+    static std::string vehicle_of(const Value& outing);
     std::string current_node() const;  // on the old street
     List choices() const;              // the ways on: {id, name, kind, ...}
     std::string bag_grid() const { return state.inner_id(record["bag"].whole()); }
@@ -88,6 +90,8 @@ public:
     // What lies on the ground, by its place in the list of finds, and the bag. A find that was taken leaves
     // its place empty, so the others don't move.
     static constexpr Int MOST_FINDS = 96;
+    Int units_on_ground() const { return units_of(record["pending"]); }
+    static Int units_of(const Value& finds);
     std::string collect(Int find, Cell destination = GameState::NO_CELL);
     std::string transfer_search(const Value& drag);  // {source, target, index or uid, cell}
     std::string rotate_find(Int find);

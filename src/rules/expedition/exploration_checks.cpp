@@ -229,7 +229,7 @@ struct StoredResult {
     bool is_home = entries["status"] == "home";
     Int start_uid = entries["start_uid"].whole();
     std::vector<std::string> luggage = {format_text("container_%d", entries["bag"]), "worn", "hands",
-                                        Vehicles::cargo_id(entries["transport"].get("vehicle", "walk"))};
+                                        Vehicles::cargo_id(Exploration::vehicle_of(entries))};
 };
 using Gains = const StoredResult&;
 

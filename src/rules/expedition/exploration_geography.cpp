@@ -5,17 +5,12 @@
 
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_threat.h"
+#include "rules/trips/vehicles.h"
 
 namespace ExplorationGeography {
 
 constexpr Point SHOP{0.478F, 0.518F};
 constexpr double METRES_PER_STAMINA = 150;  // on foot
-
-static double effort(const std::string& vehicle) {
-    if (vehicle == "bicycle") return 0.65;
-    if (vehicle == "tricycle") return 0.4;
-    return vehicle == "truck" || vehicle == "freight_truck" ? 0.25 : 1;
-}
 
 const Point* site(const std::string& id) {
     if (id == "shop") return &SHOP;
@@ -37,8 +32,9 @@ Int walking_minutes(Int metres) {
 Int travel_stamina(Point origin, Point destination, const std::string& vehicle) {
     const Int metres = metres_between(origin, destination);
     if (metres == 0) return 0;
-    return std::max<Int>(1,
-                         ceiled_loosely(static_cast<double>(metres) / METRES_PER_STAMINA * effort(vehicle)));
+    const Vehicles::Definition* driven = Vehicles::find(vehicle);
+    const double effort = driven ? driven->effort : 1;
+    return std::max<Int>(1, ceiled_loosely(static_cast<double>(metres) / METRES_PER_STAMINA * effort));
 }
 
 Int distance_metres(const std::string& place) {

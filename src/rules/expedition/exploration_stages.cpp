@@ -107,10 +107,8 @@ Int furthest(const Value& journey) {
 }
 
 RoomStatus room_status(const Value& room) {
-    RoomStatus status{.unsearched = AreaCaches::unsearched(room["cache"])};
-    for (const Value& find : room["ground"].list())
-        status.units += std::max<Int>(0, find["quantity"].whole());
-    return status;
+    return {.unsearched = AreaCaches::unsearched(room["cache"]),
+            .units = Exploration::units_of(room["ground"])};
 }
 
 bool searched(const Exploration& exploration) {

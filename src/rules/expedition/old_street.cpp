@@ -95,15 +95,9 @@ Bundle themed_bundle(const Exploration& exploration, const std::string& node) {
 
 std::string scavenged(const Exploration& exploration, const Bundle& bundle, const std::string& node) {
     std::vector<std::string> kinds;
-    for (const Goods& goods : bundle) {
-        const std::string& category = ItemCatalog::get_definition(goods.kind).category;
-        if (is_one_of(category, {"food", "water", "material", "seed", "medical"}))
-            kinds.push_back(goods.kind);
-    }
-    if (kinds.empty()) return "scrap";
-    const Int seed =
-        text_hash(format_text("scavenge:%d:%s:%s", exploration.state.day, exploration.current_place(), node));
-    return kinds[static_cast<std::size_t>(modulo(seed, std::ssize(kinds)))];
+    for (const Goods& goods : bundle) kinds.push_back(goods.kind);
+    return AreaCaches::scavenged(kinds, text_hash(format_text("scavenge:%d:%s:%s", exploration.state.day,
+                                                              exploration.current_place(), node)));
 }
 
 }  // namespace
@@ -254,10 +248,9 @@ void prepare_loot(Exploration& exploration, const std::string& node) {
     const Int good = text_hash(format_text("daily_goods:%d:%d:%s", day, minute, node)) % std::ssize(goods);
     bundle.push_back({goods[static_cast<std::size_t>(good)]});
 
-    const std::string& blueprint = ExplorationLocations::place(place).blueprint;
-    const bool is_lucky = text_hash(format_text("plan:%d:%s", day, place)) % 3 == 0;
+    const std::string blueprint = AreaCaches::blueprint_of_day(place, day);
     List finds;
-    if (!blueprint.empty() && is_first_stretch(node) && is_lucky) finds.push(new_find(blueprint));
+    if (!blueprint.empty() && is_first_stretch(node)) finds.push(new_find(blueprint));
     for (const Goods& entry : bundle) finds.push(new_find(entry.kind, entry.quantity));
     if (is_scavenger(exploration)) finds.push(new_find(scavenged(exploration, bundle, node)));
 

@@ -147,7 +147,7 @@ void Exploration::finish_return(const std::string& outcome, Int minutes) {
                 {"ticks", record["battle"]["ticks"].whole()},
                 {"insured", !policy.empty()},
                 {"premium", policy["premium"].whole()}};
-    const std::string vehicle = record["transport"].get("vehicle", "walk");
+    const std::string vehicle = this->vehicle();
     if (vehicle != "walk") {
         const UnloadReceipt report = Vehicles::unload_cargo(state, vehicle, true);
         result.set("cargo_message", report.message);
@@ -171,7 +171,7 @@ void Exploration::settle_return_loot(const std::string& outcome) {
         state.edit_item(thing["uid"].whole())["state"]["unload_keep"] =
             is_find ? 0 : thing["quantity"].whole();
     }
-    const std::string vehicle = record["transport"].get("vehicle", "walk");
+    const std::string vehicle = this->vehicle();
     if (vehicle != "walk") {
         for (const Value& thing : state.contents(Vehicles::cargo_id(vehicle)))
             if (thing["state"].has("loot_day"))

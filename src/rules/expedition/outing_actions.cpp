@@ -116,7 +116,7 @@ std::string return_to_shop(DayCycle& shop, const Value& store_finds) {
     const Value& cargo = outing["result"]["cargo_report"];
     const bool was_loaded = cargo["moved"].whole() + cargo["remaining"].whole() > 0;
     std::string of_cargo = was_loaded ? outing["result"]["cargo_message"].text() : "";
-    const std::string vehicle = outing["transport"].get("vehicle", "walk");
+    const std::string vehicle = shop.exploration().vehicle();
     if (of_cargo.empty() && vehicle != "walk" && !shop.state.contents(Vehicles::cargo_id(vehicle)).empty())
         of_cargo = Vehicles::unload_cargo(shop.state, vehicle, true).message;
     tell(shop, of_cargo.empty() ? message : message + "\n" + of_cargo);

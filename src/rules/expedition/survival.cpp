@@ -72,7 +72,7 @@ std::string Survival::eat_error(const GameState& state, Int uid,
     if (meals_eaten >= DAILY_MEAL_LIMIT) return meal_hint();
     const Value& food = state.item(uid);
     if (food.is_nothing()) return "食物已用完。";
-    if (!FoodNutrition::edible(food["kind"]) && food["kind"] != "grain") return "这件物品不能食用。";
+    if (!FoodNutrition::is_meal(food["kind"])) return "这件物品不能食用。";
     if (!carried.empty() && std::ranges::find(carried, food["inventory"].text()) == carried.end())
         return "外出时只能吃提前带在身上的食物。";
     if (lies_in_facility(state, food)) return "请先把食物取到背包或店内库存。";

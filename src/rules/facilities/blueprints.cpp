@@ -45,7 +45,7 @@ std::string materials(const std::string& plan) {
     if (!recipe) return "";
     std::vector<std::string> parts;
     for (const auto& [kind, units] : recipe->inputs.dict()) {
-        const bool by_weight = kind.text() == "rat_meat";
+        const bool by_weight = StationRecipes::measure(kind.text()) == StationRecipes::Measure::grams;
         parts.push_back(by_weight ? format_text("肉类%d克", units)
                                   : format_text("%s×%d", ItemCatalog::name_of(kind), units));
     }

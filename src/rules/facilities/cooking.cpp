@@ -95,7 +95,7 @@ static std::string take_units(GameState& copy, const std::string& grid, const st
 
 static std::string take(GameState& copy, const std::string& grid, const std::string& input, Int amount,
                         bool fish_only) {
-    if (input == "rat_meat") {
+    if (StationRecipes::measure(input) == StationRecipes::Measure::grams) {
         const Int there =
             find_supplies(copy.contents(grid), {Dict{{input, amount}}}, {}, fish_only).stock[input].whole();
         if (there < amount) return format_text("还缺肉 %d 克，今晚先不做这份。", amount - there);

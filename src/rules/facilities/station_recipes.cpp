@@ -37,6 +37,11 @@ static const Content::Once<ByStation> RECIPES([] {
     return recipes;
 });
 
+Measure measure(std::string_view input) {
+    if (input == ANY_MEAT) return Measure::grams;
+    return input == "water" ? Measure::millilitres : Measure::units;
+}
+
 const std::vector<StationRecipe>& of(const std::string& station) {
     static const std::vector<StationRecipe> NONE;
     const auto found = RECIPES->find(station);

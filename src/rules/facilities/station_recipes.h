@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/value.h"
@@ -9,10 +10,8 @@
 struct StationRecipe {
     std::string id, name;
     std::string output;  // the kind that comes out
-    // Of one batch: kind to units. At the stove "rat_meat" is so many grams of any meat, and everywhere
-    // "water" is drinking water in millilitres.
-    Dict inputs;
-    Int level = 1;  // of the station
+    Dict inputs;         // of one batch: kind to how much of it, see StationRecipes::measure
+    Int level = 1;       // of the station
     Int quantity = 1;
     std::string plan;  // which has to be learned before, or ""
 
@@ -26,6 +25,12 @@ struct StationRecipe {
 };
 
 namespace StationRecipes {
+
+inline constexpr const char* ANY_MEAT = "rat_meat";  // as an input it stands for all of them
+
+// What an input is counted in: meat in grams, drinking water in millilitres.
+enum class Measure { units, grams, millilitres };
+Measure measure(std::string_view input);
 
 const std::vector<StationRecipe>& of(const std::string& station);              // in the order of its lists
 const StationRecipe* find(const std::string& station, const std::string& id);  // null when there is none

@@ -1,6 +1,6 @@
 #include "rules/facilities/supplies.h"
 
-#include "base/text.h"
+#include "rules/facilities/station_recipes.h"
 #include "rules/fishing/fish_food.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
@@ -9,14 +9,17 @@
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/livestock.h"
 
+using StationRecipes::Measure;
+
 static constexpr Int FULL_BOTTLE_ML = 1000;
 
 Int supply_of(const Value& thing, const std::string& input, bool fish_only) {
     if (StorageRules::is_kept(thing) || !FoodQuality::usable(thing)) return 0;
     const Int quantity = thing["quantity"].whole();
-    if (input == "water")
+    const Measure measure = StationRecipes::measure(input);
+    if (measure == Measure::millilitres)
         return LivingResources::dirty(thing) ? 0 : LivingResources::volume(thing) * quantity;
-    if (input == "rat_meat") {
+    if (measure == Measure::grams) {
         const bool is_meat = fish_only ? FishFood::is_fish_meat(thing) : Livestock::is_meat(thing["kind"]);
         return is_meat ? Livestock::mass(thing) * quantity : 0;
     }
@@ -40,14 +43,13 @@ Supplies find_supplies(const std::vector<Value>& things, const Value& requiremen
     Supplies found;
     for (const auto& [kind, required] : requirements.dict()) {
         const std::string input(kind.text());
-        const bool by_measure = is_one_of(input, {"water", "rat_meat"});
+        const bool by_unit = StationRecipes::measure(input) == Measure::units;
         Int stock = loaded_of(loaded, input), missing = required.whole() - stock;
         for (const Value& thing : things) {
             const Int there = supply_of(thing, input, fish_only), taken = std::min(missing, there);
             stock += there;
             missing -= taken;
-            if (taken > 0 && !by_measure)
-                found.materials.push(Dict{{"uid", thing["uid"]}, {"quantity", taken}});
+            if (taken > 0 && by_unit) found.materials.push(Dict{{"uid", thing["uid"]}, {"quantity", taken}});
         }
         found.stock.set(kind, stock);
         if (missing > 0) found.enough = false;
@@ -84,7 +86,7 @@ bool take_meat(GameState& state, const std::string& grid, Int grams, bool fish_o
                const std::function<void(const Value& piece)>& tell) {
     for (const Value& piece : state.contents(grid)) {
         if (grams <= 0) break;
-        if (supply_of(piece, "rat_meat", fish_only) <= 0) continue;
+        if (supply_of(piece, StationRecipes::ANY_MEAT, fish_only) <= 0) continue;
         if (tell) tell(piece);
         const Int uid = piece["uid"].whole(), pieces = piece["quantity"].whole();
         const Int mass = std::max<Int>(1, Livestock::mass(piece)),

@@ -52,7 +52,7 @@ constexpr Effect EFFECTS[] = {
      }},
     {[](const Thing& thing) { return !Medical::description(thing.kind).empty(); },
      [](const Thing& thing) { return Medical::description(thing.kind, thing.shop); }},
-    {[](const Thing& thing) { return FoodNutrition::edible(thing.kind) || thing.kind == "grain"; },
+    {[](const Thing& thing) { return FoodNutrition::is_meal(thing.kind); },
      [](const Thing& thing) {
          return format_text("食用：体力 +%d，最多恢复至100；每日最多食用%d份。",
                             std::min<Int>(100, Survival::stamina_gain(thing.item)),

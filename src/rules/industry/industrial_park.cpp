@@ -24,7 +24,8 @@ static FactoryKind read(const Content::Row& row) {
                      .wage = row.whole("wage"),
                      .maintenance = row.whole("maintenance"),
                      .price = row.whole("price"),
-                     .inputs = row.amounts("inputs")};
+                     .inputs = row.amounts("inputs"),
+                     .source = row.text("source")};
     if (!ItemCatalog::get_definition(kind.product).exists()) row.fault("product", "no such thing");
     for (const auto& [input, amount] : kind.inputs.dict())
         if (input != "meat" && !ItemCatalog::get_definition(input).exists())

@@ -17,7 +17,8 @@ class GameState;
 struct FactoryKind {
     std::string id, name, group, unit, product, hint;
     Int capacity = 0, output = 0, wage = 0, maintenance = 0, price = 0;
-    Dict inputs;  // kind to units, "meat" to grams
+    Dict inputs;         // kind to units, "meat" to grams
+    std::string source;  // where the product comes from when nothing is put in
 
     bool exists() const { return !id.empty(); }
     bool is_scrap_station() const { return id == "scrap_station"; }

@@ -19,5 +19,6 @@ Int kcal(const std::string& kind, Int otherwise) { return KCAL->get(kind, otherw
 bool feedable(const std::string& kind) { return kcal(kind) > 0; }
 
 bool edible(const std::string& kind) { return EATEN->has(kind); }
+bool is_meal(const std::string& kind) { return edible(kind) || kind == "grain"; }
 
 }  // namespace FoodNutrition

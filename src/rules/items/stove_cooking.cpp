@@ -103,7 +103,7 @@ std::string Attempt::use_ingredients(const StationRecipe& recipe) {
     for (const auto& [key, amount] : recipe.inputs.dict()) {
         const std::string kind(key.text());
         if (is_one_of(kind, {"water", "fuel"})) continue;  // the stove has loaded them
-        if (kind != "rat_meat") {
+        if (StationRecipes::measure(kind) == StationRecipes::Measure::units) {
             _take_units(kind, amount.whole());
         } else if (std::string refusal = _take_meat(amount.whole(), recipe.fish_only); !refusal.empty()) {
             return refusal;

@@ -1,6 +1,7 @@
 #include "rules/trips/cargo.h"
 
 #include "base/text.h"
+#include "rules/expedition/exploration.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
@@ -78,7 +79,7 @@ bool load(GameState& state, const Value& stack, const std::string& cargo) {
 }  // namespace
 
 ActionReport transfer_to_cargo(GameState& state, const Value& expedition) {
-    const std::string vehicle = expedition["transport"].get("vehicle", "walk"), cargo = cargo_id(vehicle);
+    const std::string vehicle = Exploration::vehicle_of(expedition), cargo = cargo_id(vehicle);
     const std::string bag = state.inner_id(expedition["bag"].whole());
     const bool may_load = is_one_of(expedition["status"], {"route", "home"});
     if (!may_load || vehicle == "walk" || !is_option(state, vehicle) || !state.inventories.has(cargo) ||

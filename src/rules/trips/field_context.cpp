@@ -90,7 +90,7 @@ Dict field_context(const Exploration& exploration) {
     const std::string place = exploration.current_place();
     return {{"merchant", "explore_" + (place.empty() ? Vehicles::NEAREST : place)},
             {"bag", exploration.record["bag"].whole()},
-            {"vehicle", transport.get("vehicle", "walk")},
+            {"vehicle", exploration.vehicle()},
             {"fuel_credit", transport.get("fuel_credit", return_share(transport["fuel"].whole()))},
             {"return_minutes", exploration.return_minutes()},
             {"error", exploration.travel_error()}};

@@ -19,10 +19,12 @@ struct Definition {
     std::string_view id, name;
     Int price;
     double time_factor;  // of the minutes on foot
+    double effort;       // of the strength that the way takes on foot
     Int fuel_factor;     // units for every 1,500 metres, there and back
     Cell cargo;
     bool has_enclosed_cab;  // attacked on the road, one drives on instead of fighting
     std::string_view description;
+    std::string_view picture;  // of it; both trucks look alike
 };
 extern const std::vector<Definition> DEFINITIONS;
 const Definition* find(const std::string& id);  // null for "walk", too

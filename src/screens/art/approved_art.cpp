@@ -3,6 +3,7 @@
 #include "base/content.h"
 #include "base/text.h"
 #include "engine/picture_cache.h"
+#include "rules/combat/enemies.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 #include "screens/art/approved_art_manifest.h"
@@ -56,13 +57,12 @@ bool prepare(const std::string& path) {
     return Pictures::has(path) || large_pictures().prepare(file_of(path));
 }
 
-std::string run_key(const Value& enemy) {
-    const std::string& kind = enemy["kind"];
-    if (kind == "walker") return enemy["id"].whole() % 2 == 0 ? "clerk_run" : "blue_run";
-    if (kind == "runner") return "warehouse_run";
-    if (kind == "brute") return "stout_run";
-    return kind + "_run";
+std::string look(const Value& enemy) {
+    const std::vector<std::string>& looks = Enemies::get(enemy["kind"]).looks;
+    if (looks.empty()) return enemy["kind"];
+    return looks[static_cast<std::size_t>(modulo(enemy["id"].whole(), std::ssize(looks)))];
 }
+std::string run_key(const Value& enemy) { return look(enemy) + "_run"; }
 
 Picture enemy_preview(const std::string& strip) {
     const auto* animation = ApprovedArtManifest::animation(strip);

@@ -19,7 +19,9 @@ std::string item_key(const Value& item);
 Picture resource(const std::string& path);
 bool prepare(const std::string& path);  // true as soon as `resource` has nothing to wait for
 
-// An enemy ({kind, id}) and its strip in ApprovedArtManifest. Walkers have two looks.
+// An enemy ({kind, id}): whom it is drawn as, and its strip in ApprovedArtManifest. Some kinds have two
+// looks.
+std::string look(const Value& enemy);
 std::string run_key(const Value& enemy);
 Picture enemy_preview(const std::string& strip);  // the enemy standing still
 

@@ -17,6 +17,7 @@ static Animations read() {
         strip.frames = row.whole("frames");
         strip.fps = row.whole("fps");
         strip.rest = row.whole("rest", 0);
+        if (!row.is_empty("scale")) strip.scale = static_cast<float>(row.real("scale"));
         strip.preview = {number("x"), number("y"), number("width"), number("height")};
         if (strip.preview.right() > CELL.x || strip.preview.bottom() > CELL.y)
             row.fault("width", "the enemy sticks out of its frame");

@@ -10,8 +10,9 @@ namespace ApprovedArtManifest {
 struct Animation {
     std::string path;  // of the picture, for ApprovedArt::resource
     Int frames = 0, fps = 0;
-    Int rest = 0;  // the frame in which the enemy stands still
-    Rect preview;  // what the first frame shows of the enemy, without the room around it
+    Int rest = 0;     // the frame in which the enemy stands still
+    float scale = 1;  // for who is drawn smaller than the others
+    Rect preview;     // what the first frame shows of the enemy, without the room around it
 };
 
 inline constexpr Size CELL{160, 172};    // of every frame

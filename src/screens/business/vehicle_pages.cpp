@@ -60,12 +60,13 @@ static void add_vehicle(ShopFront& front, Column& page, const std::string& id) {
     const GameState& state = front.game.state;
     const Dict quote = Vehicles::purchase_preview(state, id);
     auto& row = card(page).add<Row>(10.f);
-    row.add<PictureView>(Pictures::get("vehicles/" + (id == "freight_truck" ? "truck" : id)), PICTURE).down =
+    const Vehicles::Definition& vehicle = *Vehicles::find(id);
+    row.add<PictureView>(Pictures::get("vehicles/" + std::string(vehicle.picture)), PICTURE).down =
         Fit::center();
     auto& facts = row.add<Column>(2.f);
     facts.fill_row();
     front.label(facts, Vehicles::name_of(id), 18).style->color = GOLD;
-    front.label(facts, std::string(Vehicles::find(id)->description), 15);
+    front.label(facts, std::string(vehicle.description), 15);
 
     // What is missing has a line of its own everywhere, so that no card grows when something was bought.
     const std::string locked = Vehicles::unlock_error(state, id);

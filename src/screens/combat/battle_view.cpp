@@ -139,7 +139,9 @@ void BattleView::_line_up(double seconds) {
 // To where he is seen first.
 void BattleView::_bring(EnemyFigure& figure) const {
     const EnemyFigure* caller = _figure(figure.called_by());
-    if (caller && caller->record()["kind"] == "thrower") return figure.fly_from(caller->place(_time), _time);
+    const bool is_thrown =
+        caller && Enemies::get(caller->record()["kind"]).special == Special::throw_follower;
+    if (is_thrown) return figure.fly_from(caller->place(_time), _time);
     figure.walk_to(static_cast<float>(figure.record()["distance"].whole()), _time, 0);
 }
 

@@ -24,11 +24,7 @@ static const ApprovedArtManifest::Animation& strip_of(const std::string& key) {
 }
 
 static std::string skill_strip(const Value& enemy) { return enemy["kind"].text() + "_attack"; }
-
-static std::string blow_strip(const Value& enemy) {
-    const std::string run = ApprovedArt::run_key(enemy);
-    return run.substr(0, run.size() - std::string_view("_run").size()) + "_melee";
-}
+static std::string blow_strip(const Value& enemy) { return ApprovedArt::look(enemy) + "_melee"; }
 
 std::vector<std::string> EnemyFigure::strips(const Value& enemy) {
     std::vector<std::string> all{ApprovedArt::run_key(enemy), blow_strip(enemy), skill_strip(enemy)};
@@ -36,7 +32,7 @@ std::vector<std::string> EnemyFigure::strips(const Value& enemy) {
     return all;
 }
 
-static bool has_skill(const Value& enemy) { return Enemies::get(enemy["kind"]).is_special(); }
+static Special skill_of(const Value& enemy) { return Enemies::get(enemy["kind"]).special; }
 
 static Int counted(double age, double fps, Int first, Int last) {
     return std::clamp(first + floored(age * fps), first, last);
@@ -47,13 +43,13 @@ void EnemyFigure::update(const Value& enemy, double now) {
     const auto rose = [&](const KeyView& count) { return enemy[count].whole() > _enemy[count].whole(); };
     const bool used_skill = !is_new && rose("uses");
     if (rose("attack_seq")) _blow_at = now;
-    if (used_skill && enemy["kind"] != "stalker") _skill_at = now;
+    if (used_skill && skill_of(enemy) != Special::hide) _skill_at = now;
     const bool was_hurt = !is_new && enemy["health"].whole() < _enemy["health"].whole();
     if (was_hurt) (rose("burn_cooldown") ? _burn_at : _hit_at) = now;
     if (was_hurt && !Battlefield::is_alive(enemy)) {
         _death_at = now;
         _death_frame = _run_frame(now);
-        _burst = used_skill && enemy["kind"] == "bomber";
+        _burst = used_skill && skill_of(enemy) == Special::burst;
         if (enemy.has("blast_origin")) {
             const Int beyond = enemy["distance"].whole() - enemy["blast_origin"].whole();
             const bool goes_left = beyond < 0 || (beyond == 0 && enemy["id"].whole() % 2 == 0);
@@ -78,9 +74,9 @@ EnemyFigure::Pose EnemyFigure::pose(double now) const {
 }
 
 bool EnemyFigure::_shows_skill(Pose& pose, double now) const {
-    if (!has_skill(_enemy)) return false;
+    if (skill_of(_enemy) == Special::none) return false;
     const Int windup = _enemy["windup"].whole();
-    if (windup > 0 && Battlefield::is_alive(_enemy) && _enemy["kind"] != "stalker") {
+    if (windup > 0 && Battlefield::is_alive(_enemy) && skill_of(_enemy) != Special::hide) {
         const auto whole = static_cast<double>(std::max<Int>(1, Enemies::get(_enemy["kind"]).windup));
         const double done = 1 - static_cast<double>(windup) / whole;
         pose.frame = counted(done, SKILL_PREPARES, 0, SKILL_PREPARES - 1);
@@ -111,10 +107,10 @@ EnemyFigure::Pose EnemyFigure::_alive(double now) const {
             pose.strip = blow;
             pose.frame = counted(age, 10, 0, 5);
             is_busy = true;
-        } else if (has_skill(_enemy)) {
+        } else if (skill_of(_enemy) != Special::none) {
             // A living bomber must not burst.
             pose.strip = skill_strip(_enemy);
-            pose.frame = counted(age, 15, 0, _enemy["kind"] == "bomber" ? SKILL_PREPARES - 1 : 9);
+            pose.frame = counted(age, 15, 0, skill_of(_enemy) == Special::burst ? SKILL_PREPARES - 1 : 9);
             is_busy = true;
         }
     }
@@ -145,8 +141,7 @@ EnemyFigure::Pose EnemyFigure::_dead(double now) const {
 }
 
 float EnemyFigure::scale() const {
-    if (ApprovedArt::run_key(_enemy) == "blue_run") return 0.62f;
-    return Enemies::get(_enemy["kind"]).large ? 0.54f : 0.5f;
+    return strip_of(ApprovedArt::run_key(_enemy)).scale * (Enemies::get(_enemy["kind"]).large ? 0.54f : 0.5f);
 }
 
 Point EnemyFigure::head() const {

@@ -34,7 +34,7 @@ ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, co
     const std::string kind = state.has_item(bag) ? state.item(bag)["kind"].text() : "bag";
     _bag = _add_store(state, state.inner_id(bag), ShopArt::texture(kind),
                       kind == "large_bag" ? "随身大背包" : "随身背包", "ResultBag");
-    if (vehicle != "walk" && state.inventories.has(Vehicles::cargo_id(vehicle)))
+    if (Vehicles::find(vehicle) && state.inventories.has(Vehicles::cargo_id(vehicle)))
         _add_cargo(state, state.has_item(bag), vehicle);
     auto& answers = _rows->add<Row>(10.f);
     answers.across = Fit::center();
@@ -69,7 +69,7 @@ void ExplorationResultView::_add_cargo(const GameState& state, bool has_bag, con
     button.across = Fit::center();
     button.set_least_size({WIDTH, 48});
     button.set_enabled(has_bag);
-    const std::string picture = vehicle == "freight_truck" ? "truck" : vehicle;
+    const std::string picture(Vehicles::find(vehicle)->picture);
     _cargo =
         _add_store(state, Vehicles::cargo_id(vehicle), ShopArt::texture("vehicles/" + picture + "_small"),
                    Vehicles::name_of(vehicle) + " · 载具物资", "ResultCargo");

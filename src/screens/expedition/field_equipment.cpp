@@ -88,7 +88,7 @@ std::vector<FieldEquipment::Action> FieldEquipment::_uses(const Value& item) {
         if (Armor::is_armor(kind)) return {{"穿戴 / 脱下", use("armor"), ""}};
         if (Medical::usable(kind)) return {{"使用药品", use("medicine"), ""}};
     }
-    if (FoodNutrition::edible(kind) || kind == "grain") return {_meal(uid)};
+    if (FoodNutrition::is_meal(kind)) return {_meal(uid)};
     return {};
 }
 

@@ -7,19 +7,13 @@
 #include "screens/expedition/field_equipment.h"
 #include "screens/expedition/search_loot_modal.h"
 
-Int FoundThings::units_left() const {
-    Int units = 0;
-    for (const Value& find : _panel.outing.record["pending"].list()) units += find["quantity"].whole();
-    return units;
-}
-
 std::string FoundThings::_search_key() const {
     const Dict& outing = _panel.outing.record;
     return _panel.place_key() + to_text(outing["searched"]) + to_text(outing["searched_points"]);
 }
 
 void FoundThings::open_if_new() {
-    if (units_left() > 0 && _search_key() != _shown) open();
+    if (_panel.outing.units_on_ground() > 0 && _search_key() != _shown) open();
 }
 
 void FoundThings::open() {
@@ -59,7 +53,8 @@ void FoundThings::tell(const std::string& refusal) {
 
 void FoundThings::_take_all() {
     _panel.dispatch("collect_all", {}, [this](const std::string& refusal) {
-        const char* const told = units_left() > 0 ? "已转移可放下的物资，剩余物资仍在上方。" : "已全部转移";
+        const char* const told =
+            _panel.outing.units_on_ground() > 0 ? "已转移可放下的物资，剩余物资仍在上方。" : "已全部转移";
         if (_finds) _finds->set_status(refusal.empty() ? told : refusal);
     });
 }

@@ -19,7 +19,6 @@ public:
     void refresh();                         // while it is open
     void tell(const std::string& refusal);  // of what was done with one of them; "": it is saved
     bool is_open() const { return _finds.get() != nullptr; }
-    Int units_left() const;
 
 private:
     std::string _search_key() const;

@@ -25,8 +25,7 @@ HomecomingPage::HomecomingPage(ExplorationPanel& panel)
     _panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info()["scene"])
                                        : ExplorationScenery::texture("street"));
     _tell(outing.active() ? _way_home() : _outcome());
-    auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid,
-                                            outing.record["transport"].get("vehicle", "walk"));
+    auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid, outing.vehicle());
     view.down = Fit::expand();
     view.across = Fit::center();
     view.set_least_size({WIDTH, 0});
@@ -51,8 +50,7 @@ std::string HomecomingPage::_way_home() const {
     const GameState& state = _panel.game.state;
     return format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
                        ExplorationLocations::place(outing.current_place()).name,
-                       Vehicles::name_of(outing.record["transport"].get("vehicle", "walk")), minutes,
-                       state.time_text(state.minute + minutes));
+                       Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
 }
 
 // When it has ended by itself.
@@ -74,11 +72,13 @@ std::string HomecomingPage::_outcome() const {
 }
 
 void HomecomingPage::_set_out() {
-    if (!_panel.outing.active() || _panel.finds.units_left() == 0) return _ask_about_storage();
+    if (!_panel.outing.active() || _panel.outing.units_on_ground() == 0) return _ask_about_storage();
     _panel.ask(ExplorationStages::current(_panel.outing)
                    ? "未收物资会保留在当前地图，下次可继续领取；本次不会结束该地点。确认回家？"
                    : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
-               [this] { _ask_about_storage(); });
+               [page = Weak<HomecomingPage>(this)] {
+                   if (page) page->_ask_about_storage();
+               });
 }
 
 // What he took along from home stays in the bag whatever he answers.
@@ -92,7 +92,7 @@ bool HomecomingPage::_brings_finds() const {
 
 void HomecomingPage::_ask_about_storage() {
     if (!_brings_finds()) return _go_home(true);  // nothing to ask
-    const bool drives = _panel.outing.record["transport"].get("vehicle", "walk") != "walk";
+    const bool drives = _panel.outing.vehicle() != "walk";
     auto& question = ExplorationConfirmation::ask(
         *this,
         {.name = "ReturnStoragePrompt",

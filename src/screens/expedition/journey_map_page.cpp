@@ -53,6 +53,6 @@ std::string JourneyMapPage::_where_he_is() const {
 void JourneyMapPage::_choose(const std::string& place) {
     if (place == "shop") return panel.look_at(View::way_home);
     if (place == panel.outing.current_place()) return panel.look_at(View::place);
-    panel.departure_vehicle = panel.outing.record["transport"].get("vehicle", "walk");
+    panel.departure_vehicle = panel.outing.vehicle();
     panel.destinations.select(place);
 }

@@ -22,9 +22,7 @@ void Rations::open(ExplorationPanel& panel) {
     if (panel.is_playing()) return;
     const Survival& player = panel.game.cycle.survival();
     const GameState& state = panel.game.state;
-    const std::string vehicle = panel.outing.active()
-                                    ? panel.outing.record["transport"].get("vehicle", "walk")
-                                    : panel.departure_vehicle;
+    const std::string vehicle = panel.outing.active() ? panel.outing.vehicle() : panel.departure_vehicle;
     const std::vector<std::string> carried = FreightDelivery::inventories(state, panel.bag_uid, vehicle);
 
     Column& rows = panel.open_card({.title = "随身口粮", .name = "RationsCard", .height = 460}).column();
@@ -38,7 +36,7 @@ void Rations::open(ExplorationPanel& panel) {
     auto& foods = list.add<Column>(8.f);
     for (const Value& item : FreightDelivery::goods(state, panel.bag_uid, vehicle)) {
         const std::string& kind = item["kind"];
-        if (!FoodNutrition::edible(kind) && kind != "grain") continue;
+        if (!FoodNutrition::is_meal(kind)) continue;
         const Int uid = item["uid"].whole();
         const std::string text =
             format_text("%s · 恢复%d体力\n%s", ItemCatalog::name_of(kind), Survival::stamina_gain(item),

@@ -186,7 +186,9 @@ void ProcessingWorkshop::_show_materials() {
 // The stove weighs its meat and measures its water.
 std::string ProcessingWorkshop::_unit(const std::string& material) const {
     if (station()["kind"] != "stove") return "";
-    return material == "rat_meat" ? "g" : material == "water" ? "ml" : "";
+    using StationRecipes::Measure;
+    const Measure measure = StationRecipes::measure(material);
+    return measure == Measure::grams ? "g" : measure == Measure::millilitres ? "ml" : "";
 }
 
 void ProcessingWorkshop::_add_material(Control& slots, const std::string& kind, Int needed) {

@@ -17,11 +17,9 @@
 
 using FacilityButtonStyle::Role;
 
-static bool is_eaten(const std::string& kind) { return FoodNutrition::edible(kind) || kind == "grain"; }
-
 bool UsePage::can_use(const Value& item) {
     const std::string& kind = item["kind"];
-    return LivingResources::vessel(item) || is_eaten(kind) || Medical::usable(kind) ||
+    return LivingResources::vessel(item) || FoodNutrition::is_meal(kind) || Medical::usable(kind) ||
            is_one_of(kind, {"fuel", "feed"});
 }
 
@@ -94,7 +92,7 @@ void UsePage::use(ShopFront& front, Int uid) {
     if (LivingResources::vessel(item)) return WaterPages::open(front, uid);
     if (Medical::usable(kind)) return take_medicine(front, uid);
     Column& page = ThingPage::open(front, uid, "使用 · " + LivingResources::display_name(item), use);
-    if (is_eaten(kind)) add_meal(front, page, uid);
+    if (FoodNutrition::is_meal(kind)) add_meal(front, page, uid);
     if (kind == "fuel") add_stoves(front, page, uid);
     if (kind == "feed") add_homes(front, page, uid);
     ThingPage::lead_back(front, "返回", [&front, uid] { FacilityPanels::open_item(front, uid); });

@@ -63,7 +63,7 @@ static void show_plan(ShopFront& front, const StationRecipe& plan, const std::st
     front.label(page, "需要材料", 18);
     for (const auto& [kind, units] : made.inputs.dict()) {
         if (made.days > 0 && kind.text() == "water") continue;  // told above
-        const bool by_weight = plan.made_at == "stove" && kind.text() == "rat_meat";
+        const bool by_weight = StationRecipes::measure(kind.text()) == StationRecipes::Measure::grams;
         front.label(page, by_weight ? format_text("肉类 %d 克", units)
                                     : format_text("%s × %d", ItemCatalog::name_of(kind), units));
     }

@@ -23,8 +23,6 @@ static std::string amount_of(const FactoryInfo& factory, Int batches) {
 }
 
 static std::string ingredients(const FactoryKind& kind) {
-    static constexpr std::pair<const char*, const char*> FROM_NOTHING[] = {
-        {"waterworks", "井水抽取与过滤"}, {"grain_farm", "农田生长收获"}, {"orchard", "果树生长采收"}};
     std::string text;
     for (const auto& [input, amount] : kind.inputs.dict())
         text += (text.empty() ? "" : "＋") +
@@ -32,8 +30,7 @@ static std::string ingredients(const FactoryKind& kind) {
                      ? format_text("肉料 %dg", amount)
                      : format_text("%s ×%d", ItemCatalog::name_of(std::string(input.text())), amount));
     if (!text.empty()) return text;
-    const auto* known = std::ranges::find(FROM_NOTHING, kind.id, [](const auto& row) { return row.first; });
-    return known == std::end(FROM_NOTHING) ? "无需额外材料" : known->second;
+    return kind.source.empty() ? "无需额外材料" : kind.source;
 }
 
 static std::string recipe(const FactoryKind& kind) {

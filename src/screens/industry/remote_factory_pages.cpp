@@ -99,10 +99,7 @@ static void add_sources(ShopFront& front, Column& page, const Value& quote) {
             .style->color = MUTED;
 }
 
-void RemoteFactoryPages::production(ShopFront& front, Int cans, bool uses_own_meat) {
-    const Main& game = front.game;
-    const Dict quote = RemoteFactory::preview(game.state, cans, uses_own_meat, game.cycle.phase);
-    Column& page = open_behind_home(front, "罐头生产 · 确认材料来源");
+static void add_batch_order(ShopFront& front, Column& page, Int cans, const Value& quote) {
     Column& batch = card(page);
     front.label(batch, format_text("午餐肉罐头 ×%d", cans), 22).style->color = GOLD;
     front.label(batch, format_text("配方：肉料%dg＋包装%d套", cans * RemoteFactory::GRAMS_A_CAN, cans));
@@ -114,17 +111,24 @@ void RemoteFactoryPages::production(ShopFront& front, Int cans, bool uses_own_me
                 format_text("肉料%d · 包装%d · 加工人工%d\n原料托运0 · 成品配送%d", quote["meat_cost"],
                             quote["pack_cost"], quote["labor"], quote["delivery"]),
                 SMALL);
+}
+
+static void add_choices(ShopFront& front, Column& page, Int cans, bool uses_own_meat) {
     auto& amounts = page.add<Row>(8.f);
     for (const Int count : {Int(5), Int(10)}) {
         auto& choice = add(
             front, amounts, format_text("%d罐", count), format_text("FactoryQuantity%d", count),
-            [&front, count, uses_own_meat] { production(front, count, uses_own_meat); }, count == cans);
+            [&front, count, uses_own_meat] { RemoteFactoryPages::production(front, count, uses_own_meat); },
+            count == cans);
         choice.across = Fit::expand();
     }
     add(front, page, std::string(uses_own_meat ? "✓ 已选择" : "□ 点击选用") + "店内与储物箱肉料",
-        "FactoryUseHome", [&front, cans, uses_own_meat] { production(front, cans, !uses_own_meat); });
+        "FactoryUseHome",
+        [&front, cans, uses_own_meat] { RemoteFactoryPages::production(front, cans, !uses_own_meat); });
     front.label(page, "排除随身包、车厢、设备、活体动物及留用物品。", SMALL).style->color = MUTED;
-    add_sources(front, page, quote);
+}
+
+static void add_bill(ShopFront& front, Column& page, Int cans, const Value& quote) {
     front.label(
         page,
         format_text("肉料采购/养殖 %d\n包装 %d · 加工人工 %d\n原料托运 0 · 成品配送 %d\n本批支付 %d现金",
@@ -138,6 +142,16 @@ void RemoteFactoryPages::production(ShopFront& front, Int cans, bool uses_own_me
                            quote["home_g"].whole() > 0 ? "（家中原料需要员工次日送到厂）" : "", income),
                SMALL)
         .style->color = MUTED;
+}
+
+void RemoteFactoryPages::production(ShopFront& front, Int cans, bool uses_own_meat) {
+    const Main& game = front.game;
+    const Dict quote = RemoteFactory::preview(game.state, cans, uses_own_meat, game.cycle.phase);
+    Column& page = open_behind_home(front, "罐头生产 · 确认材料来源");
+    add_batch_order(front, page, cans, quote);
+    add_choices(front, page, cans, uses_own_meat);
+    add_sources(front, page, quote);
+    add_bill(front, page, cans, quote);
     const std::string error = quote["error"];
     if (!error.empty()) front.label(page, error, 16, "FactoryError").style->color = WARNING;
     front
