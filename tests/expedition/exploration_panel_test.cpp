@@ -26,6 +26,17 @@ struct InTown : ClosedShop {
         panel.bag_uid = DepartureLoadout::select_bag(game->state);
         panel.dispatch("depart", Dict{{"bag", panel.bag_uid}, {"place", place}, {"vehicle", "walk"}});
     }
+    void win() {  // over whoever is there, at the first blows
+        if (outing.record["status"] == "combat") panel.perform("pause", false);
+        while (outing.record["status"] == "combat") {
+            const Edit battle = game->cycle.exploration().record.edit("battle");
+            battle["health"] = 100;
+            for (Int enemy = 0; enemy < battle["enemies"].size(); ++enemy)
+                battle["enemies"][enemy]["health"] =
+                    std::min<Int>(1, battle["enemies"][enemy]["health"].whole());
+            ASSERT_EQ(panel.perform("tick", 10), "");
+        }
+    }
     void press(const char* name) { panel.find_below<Button>(name)->press(); }
 };
 
@@ -103,6 +114,33 @@ TEST_F(InTown, a_question_outlives_the_page_on_which_it_was_asked) {
     press("RouteAdvance");
     confirm_after_change();
     EXPECT_EQ(ExplorationStages::stage(outing), 2);
+}
+
+TEST_F(InTown, a_place_is_finished_from_its_last_room) {
+    const Value shop = "feed_store";
+    game->cycle.exploration().unlock_place("feed_store");
+    const auto arrive = arrangement_for({"exploration", "location"}, shop);
+    EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, arrive); }), "");
+    for (Int room = 1; room <= ExplorationStages::count("feed_store"); ++room) {
+        game->state.minute = 480;
+        player.stamina = 100;
+        if (room > 1) EXPECT_EQ(panel.perform("advance", outing.current_node()), "");
+        win();
+        EXPECT_EQ(panel.perform("search"), "") << room;
+    }
+    wait(0.1);
+    panel.finds.close();
+    wait(0.1);
+    press("FinishExploration");
+    wait(0.1);
+    panel.find<ExplorationConfirmation>("OutingQuestion")->accept();
+    wait(0.1);
+    press("SkipJourney");
+    wait(0.1);
+    EXPECT_FALSE(outing.active());
+    press("ResultHome");
+    wait(0.1);
+    EXPECT_TRUE(game->front().visible());
 }
 
 // The last blow may just be on its way to the disk when he taps.
