@@ -67,7 +67,7 @@ static Int dirty_litres(const GameState& state, const Value& item) {
 }
 
 static Int uses_left(const Value& item) {
-    return is_one_of(item["kind"], {FILTER, "longlife_filter"}) ? item["state"]["uses"].whole() : 0;
+    return ItemCatalog::get_definition(item["kind"]).filters > 0 ? item["state"]["uses"].whole() : 0;
 }
 
 PurifierPlan Purification::preview(Int purifier) const {

@@ -89,10 +89,10 @@ constexpr Effect EFFECTS[] = {
          return format_text("可补充 %d 点肥力，装满后的余量保留。",
                             thing.item["state"].get("fertility_units", thing.definition.fertility));
      }},
-    {[](const Thing& thing) { return thing.kind == "filter" || thing.kind == "longlife_filter"; },
+    {[](const Thing& thing) { return thing.definition.filters > 0; },
      [](const Thing& thing) {
          return format_text("净水耗材：剩余 %d 次过滤。",
-                            thing.item["state"].get("uses", thing.kind == "filter" ? 6 : 60));
+                            thing.item["state"].get("uses", thing.definition.filters));
      }},
     {[](const Thing& thing) { return thing.kind == "gps"; },
      [](const Thing& thing) {

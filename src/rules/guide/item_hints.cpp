@@ -101,7 +101,7 @@ std::string of(const GameState& state, const Value& item) {
         return format_text("学习后可在%s反复制作，配方只消耗一次。", Blueprints::station_name(*plan));
     if (kind == "fresh_fish") return about_fish(thing);
     if (kind == "pickling_veg") return days_in_the_jar(thing);
-    if (is_one_of(kind, {"filter", "longlife_filter"})) return filter_uses(thing);
+    if (ItemCatalog::get_definition(kind).filters > 0) return filter_uses(thing);
     if (kind == "gps") return about_gps(thing);
 
     const auto hint = HINTS->find(kind);

@@ -233,7 +233,7 @@ std::string GameState::discard_spoiled(Int) { return "食物不会变质，不�
 
 std::string GameState::discard_spent_filter(Int uid) {
     const Value& filter = item(uid);
-    if (filter["kind"] != "filter" && filter["kind"] != "longlife_filter") return "请选择耗尽的滤芯。";
+    if (ItemCatalog::get_definition(filter["kind"]).filters == 0) return "请选择耗尽的滤芯。";
     if (filter["state"].get("uses", 6) != 0) return "滤芯仍可使用，请保留。";
     if (StorageRules::is_kept(filter)) return "请先取消留用。";
     erase_item(uid);

@@ -51,6 +51,7 @@ static ItemDefinition read(const Content::Row& row) {
     for (const std::string& facility : facilities.list()) d.goes_into.push_back(facility);
     d.unpack_to = row.text("unpack_to");
     d.water_ml = row.whole("water_ml", 0);
+    d.filters = row.whole("filters", 0);
     const bool wears = d.category == "weapon" || d.armor > 0;
     if (wears != d.bench > 0) row.fault("bench", "what wears needs one, and nothing else does");
     if (wears == d.mended_with.empty())

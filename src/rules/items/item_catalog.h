@@ -34,6 +34,7 @@ struct ItemDefinition {
     std::vector<std::string> goes_into;  // the kinds of facilities that take nothing but such things
     std::string unpack_to;
     Int water_ml = 0;
+    Int filters = 0;  // the litres of water that a new one cleans
 
     bool exists() const { return !kind.empty(); }
     bool has_inside() const { return inside.x > 0; }

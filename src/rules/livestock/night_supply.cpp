@@ -95,7 +95,7 @@ std::string add_filters(GameState& state, const std::string& inside, Int uses) {
     for (const Value& item : state.contents(inside)) {
         if (!StorageRules::is_kept(item)) uses -= item["state"]["uses"].whole();
     }
-    for (const char* kind : {"filter", "longlife_filter"}) {
+    for (const std::string& kind : ItemCatalog::kinds_by(&ItemDefinition::filters)) {
         for (const Int uid : public_stock(state, kind)) {
             const Int left = state.item(uid)["state"]["uses"].whole();
             if (uses <= 0 || left <= 0) continue;

@@ -12,18 +12,10 @@
 static constexpr float WIDTH = 376, LEAST_EDGE = 36, MOST_EDGE = 64,
                        INSIDE = 24;  // margins of a panel, both sides together
 static const Cell NO_BAG{4, 6};
+static constexpr FieldUiStyle::ActionLook USUAL{.font = 18, .height = 52},
+    PRIMARY{.primary = true, .font = 18, .height = 52};
 
-using ExpeditionTheme::add_text;
-
-static Button& add_button(Control& parent, const std::string& caption, const std::string& name, bool primary,
-                          const Signal<>& pressed) {
-    auto& button = parent.add<Button>(caption, name);
-    FieldUiStyle::button(button, primary);
-    button.style->font = Font{18};
-    button.set_least_size({0, 52});
-    button.on_later(button.pressed, [&pressed] { pressed(); });
-    return button;
-}
+using ExpeditionTheme::add_text, FieldUiStyle::add_action;
 
 ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, const std::string& vehicle)
     : Control("ExplorationResultView"), _rows(&add<Column>(10.f)) {
@@ -39,8 +31,8 @@ ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, co
     auto& answers = _rows->add<Row>(10.f);
     answers.across = Fit::center();
     answers.set_least_size({WIDTH, 0});
-    add_button(answers, "返回", "ResultBack", false, back).across = Fit::expand();
-    add_button(answers, "回家", "ResultHome", true, home).across = Fit::expand(1.5f);
+    add_action<Button>(answers, "返回", "ResultBack", [this] { back(); }, USUAL);
+    add_action<Button>(answers, "回家", "ResultHome", [this] { home(); }, PRIMARY).across = Fit::expand(1.5f);
 }
 
 ExplorationResultView::Store ExplorationResultView::_add_store(const GameState& state,
@@ -65,7 +57,8 @@ ExplorationResultView::Store ExplorationResultView::_add_store(const GameState& 
 }
 
 void ExplorationResultView::_add_cargo(const GameState& state, bool has_bag, const std::string& vehicle) {
-    Button& button = add_button(*_rows, "一键转移 ↓", "TransferToCargo", true, transfer);
+    Button& button =
+        add_action<Button>(*_rows, "一键转移 ↓", "TransferToCargo", [this] { transfer(); }, PRIMARY);
     button.across = Fit::center();
     button.set_least_size({WIDTH, 48});
     button.set_enabled(has_bag);

@@ -18,17 +18,6 @@ static const Color VEIL{0.05f, 0.07f, 0.05f, 0.93f};
 
 using ExpeditionTheme::add_text;
 
-static Button& add_button(Control& parent, const std::string& caption, const std::string& name,
-                          std::function<void()> run, bool primary = false) {
-    auto& button = parent.add<Button>(caption, name);
-    FieldUiStyle::button(button, primary);
-    button.style->font = Font{16};
-    button.set_least_size({44, 48});
-    button.across = Fit::expand();
-    button.on_later(button.pressed, std::move(run));
-    return button;
-}
-
 ExplorationRouteView::ExplorationRouteView(const Room& room)
     : Control("ExplorationRouteView"), _points(room.points), _refusal(room.refusal) {
     fill();
@@ -100,8 +89,8 @@ void ExplorationRouteView::_ask_about(std::size_t at) {
     const std::string cost =
         format_text("%d分钟 · %d体力", point.get("cost_minutes", 15), point.get("cost_stamina", 5));
     add_text(words, is_done ? "已搜索" : refusal.empty() ? cost : refusal, 15).wrap();
-    auto& confirm = add_button(
-        row, is_done ? "物资" : "搜索", "SearchPointConfirm", [this, point] { search(point); }, true);
+    auto& confirm = FieldUiStyle::add_action<Button>(row, is_done ? "物资" : "搜索", "SearchPointConfirm",
+                                                     [this, point] { search(point); }, {.primary = true});
     confirm.set_least_size({96, 48});
     confirm.across = Fit();
     confirm.down = Fit::center();
@@ -185,14 +174,15 @@ void ExplorationRouteView::_add_foot(Int returns_at) {
 
 Button& ExplorationRouteView::add_action(const std::string& caption, const std::string& name,
                                          std::function<void()> run) {
-    Button& button = add_button(*_foot, caption, name, std::move(run));
+    Button& button = FieldUiStyle::add_action<Button>(*_foot, caption, name, std::move(run));
     button.down = Fit::center();
     return button;
 }
 
 Button& ExplorationRouteView::add_advance(const std::string& caption, const std::string& detail,
                                           const std::string& refusal, std::function<void()> run) {
-    Button& button = add_button(*_foot, "", "RouteAdvance", std::move(run), true);
+    Button& button =
+        FieldUiStyle::add_action<Button>(*_foot, "", "RouteAdvance", std::move(run), {.primary = true});
     button.across = Fit::expand(1.65f);
     button.set_enabled(refusal.empty(), refusal);
     auto& face = button.add<Column>(0.f);
@@ -227,7 +217,8 @@ void ExplorationRouteView::_add_above_foot() {
     _area_list->across = Fit::expand();
     _areas = &_area_list->add<Row>(6.f);
     _areas->align = Align::end;
-    _area_button = &add_button(row, "区域", "ShowAreas", [this] { _show_areas(!_area_list->visible()); });
+    _area_button = &FieldUiStyle::add_action<Button>(row, "区域", "ShowAreas",
+                                                     [this] { _show_areas(!_area_list->visible()); });
     _area_button->set_least_size({64, 44});
     _area_button->across = Fit::end();
     _area_button->set_visible(false);
@@ -241,8 +232,8 @@ void ExplorationRouteView::_show_areas(bool shows) {
 
 Button& ExplorationRouteView::add_area(Int number, const std::string& facts, std::function<void()> run) {
     _area_button->set_visible(true);
-    Button& button = add_button(*_areas, format_text("%d · ", number) + facts,
-                                format_text("RevisitArea_%d", number), std::move(run));
+    Button& button = FieldUiStyle::add_action<Button>(*_areas, format_text("%d · ", number) + facts,
+                                                      format_text("RevisitArea_%d", number), std::move(run));
     button.across = Fit();
     return button;
 }
@@ -256,7 +247,7 @@ void ExplorationRouteView::add_note(const std::string& text, const std::string& 
 
 Button& ExplorationRouteView::add_decision(const std::string& caption, const std::string& name,
                                            std::function<void()> run) {
-    Button& button = add_button(*_decisions, caption, name, std::move(run));
+    Button& button = FieldUiStyle::add_action<Button>(*_decisions, caption, name, std::move(run));
     button.set_least_size({0, 44});
     _show_areas(false);
     return button;

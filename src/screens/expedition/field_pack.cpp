@@ -19,13 +19,8 @@
 
 static Button& add_button(Control& parent, const std::string& caption, const std::string& name,
                           std::function<void()> pressed, bool primary = false) {
-    auto& button = parent.add<TouchActionButton>(caption, name);
-    FieldUiStyle::button(button, primary);
-    button.style->font = Font{15};
-    button.set_least_size({0, 48});
-    button.across = Fit::expand();
-    button.on_later(button.pressed, std::move(pressed));
-    return button;
+    return FieldUiStyle::add_action(parent, caption, name, std::move(pressed),
+                                    {.primary = primary, .font = 15});
 }
 
 void FieldPack::open(bool cargo) {

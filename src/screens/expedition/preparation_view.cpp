@@ -24,15 +24,7 @@
 static constexpr Int KINDS_AT_ONCE = 4;
 static constexpr float WIDTH = 456;
 
-static Button& add_button(Control& parent, const std::string& caption, const std::string& name,
-                          std::function<void()> pressed, bool primary = false) {
-    auto& button = parent.add<TouchActionButton>(caption, name);
-    FieldUiStyle::button(button, primary);
-    button.across = Fit::expand();
-    button.set_least_size({0, 48});
-    button.on_later(button.pressed, std::move(pressed));
-    return button;
-}
+using FieldUiStyle::add_action;
 
 static Row& add_row(Control& parent, float margin = 8) {
     return parent.add<Panel>(FieldUiStyle::panel(margin)).add<Row>(10.f);
@@ -216,25 +208,25 @@ static void open_pack(ExplorationPanel& panel) {
 
 void PreparationView::_add_choices() {
     auto& tools = _rows->add<Row>(10.f);
-    ThingTile::set_icon(add_button(tools, "背包换装", "PreparationPack", [this] { open_pack(_panel); }),
+    ThingTile::set_icon(add_action(tools, "背包换装", "PreparationPack", [this] { open_pack(_panel); }),
                         ShopArt::texture("bag"), {24, 28});
     ThingTile::set_icon(
-        add_button(tools, "预装弹药", "PreparationLoad", [this] { _panel.dispatch("reload"); }),
+        add_action(tools, "预装弹药", "PreparationLoad", [this] { _panel.dispatch("reload"); }),
         ShopArt::texture("ammo"), {24, 28});
 
     const bool shoots = _fight.battle.get("remote_enabled", true);
     auto& remote = add_row(*_rows);
     LocationCard::text(remote, "远程攻击", 16).fill_row();
-    auto& choice = add_button(remote, shoots ? "开启" : "关闭", "PreparationRemote",
+    auto& choice = add_action(remote, shoots ? "开启" : "关闭", "PreparationRemote",
                               [this, shoots] { _panel.dispatch("remote", !shoots); });
     choice.across = Fit();
     choice.set_least_size({88, 44});
 
-    auto& start =
-        add_button(*_rows, "开始战斗 →", "StartFight", [this] { _panel.dispatch("pause", false); }, true);
+    auto& start = add_action(*_rows, "开始战斗 →", "StartFight", [this] { _panel.dispatch("pause", false); },
+                             {.primary = true});
     start.set_least_size({0, 64});
     start.style->font = Font{22};
-    add_button(*_rows, _fight.rules.is_scavenger() ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
+    add_action(*_rows, _fight.rules.is_scavenger() ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { _panel.dispatch("retreat"); });
 
     auto& refusal = LocationCard::text(*_rows, _panel.said(), 15, "PreparationNotice");

@@ -53,10 +53,7 @@ Row& SearchLootModal::add_actions(const std::string& name) { return content().ad
 Button& SearchLootModal::add_button(Row& actions, const std::string& caption, const std::string& name,
                                     bool primary) {
     auto& button = actions.add<Button>(caption, name);
-    FieldUiStyle::button(button, primary);
-    button.style->font = Font{17};
-    button.set_least_size({0, 54});
-    button.across = Fit::expand();
+    FieldUiStyle::action(button, {.primary = primary, .font = 17, .height = 54});
     return button;
 }
 

@@ -9,3 +9,10 @@ Box FieldUiStyle::panel(float inner_margin) { return Skins::box("skins/card", in
 void FieldUiStyle::button(Button& button, bool primary) {
     Skins::dress(button, primary ? "skins/primary" : "skins/secondary", 8, TINTS);
 }
+
+void FieldUiStyle::action(Button& button, const ActionLook& look) {
+    FieldUiStyle::button(button, look.primary);
+    button.style->font = Font{look.font};
+    button.set_least_size({0, look.height});
+    button.across = Fit::expand();
+}

@@ -66,7 +66,7 @@ std::string describe_purifier(const PlainShop& shop, const Value& purifier) {
     for (const Value& item : shop.state.contents(purifier["inner"])) {
         if (StorageRules::is_kept(item)) continue;
         if (item["kind"] == "raw_water") raw += item["quantity"].whole();
-        if (is_one_of(item["kind"], {"filter", "longlife_filter"})) uses += item["state"]["uses"].whole();
+        if (ItemCatalog::get_definition(item["kind"]).filters > 0) uses += item["state"]["uses"].whole();
     }
     return shop.cycle.purification().report(uid_of(purifier)) +
            format_text(

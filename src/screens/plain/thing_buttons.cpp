@@ -31,7 +31,8 @@ bool is_dead(const Value& thing) { return AnimalLifecycle::is_dead(thing); }
 bool is_locked(const Value& thing) { return thing["state"]["locked"].flag(); }
 bool is_personal(const Value& thing) { return thing["state"]["personal"].flag(); }
 bool is_spent(const Value& thing) {
-    return is_one_of(thing["kind"], {"filter", "longlife_filter"}) && thing["state"].get("uses", 6) == 0;
+    const Int litres = ItemCatalog::get_definition(thing["kind"]).filters;
+    return litres > 0 && thing["state"].get("uses", litres) == 0;
 }
 
 List with_shop(List places) {

@@ -47,8 +47,8 @@ static std::string details(const Value& item) {
     if (LivingResources::vessel(item)) return water_in(item);
     if (const Int calories = LivingResources::unit_calories(item); calories > 0)
         return format_text("每份 %d kcal", calories);
-    if (is_one_of(kind, {"filter", "longlife_filter"}))
-        return format_text("剩余过滤次数 %d", item["state"].get("uses", kind == "filter" ? 6 : 60));
+    if (const Int litres = ItemCatalog::get_definition(kind).filters; litres > 0)
+        return format_text("剩余过滤次数 %d", item["state"].get("uses", litres));
     return kind == "intel" ? "购买后会把地点记到探索地图上。" : "";
 }
 
