@@ -86,17 +86,17 @@ std::string call(DayCycle& cycle, Int place, const std::string& contact) {
 std::string go_out(DayCycle& cycle, const std::string& place) {
     Exploration& outing = cycle.exploration();
     if (outing.active() && outing.current_place() == place) return "";
+    outing.unlock_place(place);  // unless he knows it
     const Int bag = DepartureLoadout::select_bag(cycle.state);
     return outing.depart(bag, cycle.phase, place);
 }
 
 // [place, threat from 1 to 5, seed]
 std::string meet(DayCycle& cycle, const Value& encounter) {
-    const std::string place = encounter[0];
-    if (std::string refusal = go_out(cycle, place); !refusal.empty()) return refusal;
+    if (std::string refusal = go_out(cycle, encounter[0]); !refusal.empty()) return refusal;
     Exploration& outing = cycle.exploration();
-    outing.meet(
-        Combat::new_battle_five(place, outing.player_health(), encounter[1].whole(), encounter[2].whole()));
+    outing.meet(Combat::new_battle_five(outing.current_node(), outing.player_health(), encounter[1].whole(),
+                                        encounter[2].whole()));
     return "";
 }
 

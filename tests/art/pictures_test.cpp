@@ -2,9 +2,11 @@
 #include <sstream>
 
 #include "base/text.h"
+#include "rules/combat/enemies.h"
 #include "rules/expedition/exploration_regions.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/fishing/story_item_rules.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/crops.h"
 #include "screens/art/approved_art.h"
@@ -138,6 +140,7 @@ TEST(ApprovedArt, nothing_that_screens_ask_for_is_blank) {
         for (const std::string& name : words(names)) keys.push_back(group + name);
     };
     for (const FishSpecies& fish : FishStats::catalog()) keys.push_back("fishing/" + fish.id);
+    for (const FactoryKind& factory : IndustrialPark::kinds()) keys.push_back("factories/" + factory.id);
     for (const Crop& crop : Crops::all()) {
         expect("crops/" + crop.species + "_", "sprout growing ripe");
         if (crop.regrows()) expect("crops/" + crop.species + "_", "harvested");
@@ -231,6 +234,11 @@ TEST(ApprovedArt, every_enemy_has_its_strips) {
                 << strip;
             EXPECT_EQ(ApprovedArt::enemy_preview(strip).size(), animation->preview.size) << strip;
         }
+    }
+    for (const EnemyKind& enemy : Enemies::all()) {
+        const std::string strip = ApprovedArt::run_key(Dict{{"kind", enemy.kind}, {"id", 1}});
+        EXPECT_FALSE(ApprovedArt::enemy_preview(strip).empty())
+            << "Draw enemies/" << strip << ", and name it in content/enemy_strips.tsv.";
     }
     EXPECT_TRUE(ApprovedArt::enemy_preview("unheard_of").empty());
 }

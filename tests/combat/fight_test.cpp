@@ -94,10 +94,12 @@ TEST(Rosters, grow_with_the_threat_and_are_drawn_alike) {
                     EXPECT_GT(Enemies::get(caller.kind).followers, 0) << names(roster);
                     EXPECT_EQ(fighter.kind, "walker");
                 }
-                // Revision 1 let a summoner of four stand among its followers, and differs in nothing else.
+                // Revision 1 let a summoner of four stand among its followers, and differs from 2 in nothing
+                // else.
                 const std::string old = names(Combat::five_roster(node, threat, seed, 1));
-                if (old != names(roster))
-                    EXPECT_TRUE(roster.size() == 4 && roster[1].kind == "summoner") << old;
+                const auto second = Combat::five_roster(node, threat, seed, 2);
+                if (old != names(second))
+                    EXPECT_TRUE(second.size() == 4 && second[1].kind == "summoner") << old;
             }
             const bool on_road = std::string(node) == "freight_road";
             const std::size_t kinds_of_sizes[] = {2, 3, 5, 6, 6};
@@ -203,7 +205,7 @@ TEST_F(AFight, of_an_earlier_version_goes_on) {
     // The followers of a summoner who had come to stand among them come by themselves.
     Int seed = 0;
     const auto old_roster = [&] { return Combat::five_roster("homes", 3, seed, 1); };
-    while (names(old_roster()) == names(Combat::five_roster("homes", 3, seed))) ++seed;
+    while (names(old_roster()) == names(Combat::five_roster("homes", 3, seed, 2))) ++seed;
     battle = Combat::new_battle_five("homes", 100, 3, seed);
     battle.erase("roster_revision");
     for (Int id = 1; id <= 4; ++id) {
@@ -259,7 +261,7 @@ TEST_F(AFight, against_two_walkers_takes_a_pistol_four_seconds) {
     EXPECT_EQ(Proficiency::xp(state, "combat"), 20);
 
     std::map<std::string, int> kinds;
-    for (const Combat::Fighter& fighter : Combat::five_roster("homes", 5, 8)) ++kinds[fighter.kind];
+    for (const Combat::Fighter& fighter : Combat::five_roster("homes", 5, 8, 2)) ++kinds[fighter.kind];
     EXPECT_EQ(kinds["walker"], 7);
     EXPECT_EQ(kinds.size(), 6u);
 }

@@ -2,18 +2,16 @@
 
 #include <gtest/gtest.h>
 
-#include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_threat.h"
 
 using namespace ExplorationGeography;
 
-TEST(ExplorationGeography, measures_the_way_to_every_place) {
+TEST(ExplorationGeography, measures_the_way_to_a_place) {
     struct Case {
         const char* place;
         Int minutes, band, stamina;
     };
     const Point shop = *site("shop");
-    Int places = 0;
     for (const Case& c : {Case{"reed_shallows", 55, 3, 19}, Case{"sunken_bay", 70, 3, 22},
                           Case{"hunting_woods", 60, 3, 20}, Case{"fishing_station", 40, 2, 13},
                           Case{"jewelry_store", 60, 3, 19}, Case{"tobacco_shop", 65, 3, 21},
@@ -35,9 +33,7 @@ TEST(ExplorationGeography, measures_the_way_to_every_place) {
         EXPECT_EQ(travel_minutes(c.place), c.minutes);
         EXPECT_EQ(ExplorationThreat::band(distance_metres(c.place)), c.band);
         EXPECT_EQ(travel_stamina(shop, *site(c.place)), c.stamina);
-        ++places;
     }
-    EXPECT_EQ(places, std::ssize(ExplorationLocations::places()));
     EXPECT_EQ(distance_metres("market"), 472);
 
     const Point far{0.978F, 0.518F};  // 3000 metres

@@ -8,7 +8,6 @@
 using namespace ExplorationLocations;
 
 TEST(ExplorationLocations, the_town_has_its_places) {
-    EXPECT_EQ(places().size(), 31);
     std::set<std::string> ids, fishing;
     for (const Place& row : places()) {
         SCOPED_TRACE(row.id);

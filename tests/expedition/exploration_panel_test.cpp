@@ -9,6 +9,9 @@
 #include "expedition/new_shop_outing.h"
 #include "rules/combat/combat.h"
 #include "rules/expedition/departure_loadout.h"
+#include "rules/expedition/exploration_stages.h"
+#include "screens/expedition/found_things.h"
+#include "screens/expedition/outing_steps.h"
 #include "screens/kit/exploration_confirmation.h"
 
 namespace {
@@ -22,6 +25,17 @@ struct InTown : ClosedShop {
     void set_out(const char* place = "apartments") {
         panel.bag_uid = DepartureLoadout::select_bag(game->state);
         panel.dispatch("depart", Dict{{"bag", panel.bag_uid}, {"place", place}, {"vehicle", "walk"}});
+    }
+    void win() {  // over whoever is there, at the first blows
+        if (outing.record["status"] == "combat") panel.perform("pause", false);
+        while (outing.record["status"] == "combat") {
+            const Edit battle = game->cycle.exploration().record.edit("battle");
+            battle["health"] = 100;
+            for (Int enemy = 0; enemy < battle["enemies"].size(); ++enemy)
+                battle["enemies"][enemy]["health"] =
+                    std::min<Int>(1, battle["enemies"][enemy]["health"].whole());
+            ASSERT_EQ(panel.perform("tick", 10), "");
+        }
     }
     void press(const char* name) { panel.find_below<Button>(name)->press(); }
 };
@@ -71,6 +85,83 @@ TEST_F(InTown, strength_for_the_way_is_enough) {
     press("SkipJourney");
     wait(0.5);
     EXPECT_TRUE(has_arrived);
+}
+
+TEST_F(InTown, a_question_outlives_the_page_on_which_it_was_asked) {
+    const Value way = "apartments";
+    EXPECT_EQ(game->perform([&] {
+        return game->cycle.act(game->save_store, arrangement_for({"exploration", "location"}, way));
+    }),
+              "");
+    panel.perform("search");
+    wait(0.1);
+    panel.finds.close();
+    wait(0.1);
+    auto confirm_after_change = [&] {
+        wait(0.1);
+        game->state.cash += 1;  // the question isn't about that
+        game->refresh();
+        wait(0.1);
+        panel.find<ExplorationConfirmation>("OutingQuestion")->accept();
+        wait(3);
+    };
+    press("RouteReturn");
+    wait(0.1);
+    press("ResultHome");
+    confirm_after_change();
+    panel.step_back();
+    wait(0.1);
+    press("RouteAdvance");
+    confirm_after_change();
+    EXPECT_EQ(ExplorationStages::stage(outing), 2);
+}
+
+TEST_F(InTown, a_place_is_finished_from_its_last_room) {
+    const Value shop = "feed_store";
+    game->cycle.exploration().unlock_place("feed_store");
+    const auto arrive = arrangement_for({"exploration", "location"}, shop);
+    EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, arrive); }), "");
+    for (Int room = 1; room <= ExplorationStages::count("feed_store"); ++room) {
+        game->state.minute = 480;
+        player.stamina = 100;
+        if (room > 1) EXPECT_EQ(panel.perform("advance", outing.current_node()), "");
+        win();
+        EXPECT_EQ(panel.perform("search"), "") << room;
+    }
+    wait(0.1);
+    panel.finds.close();
+    wait(0.1);
+    press("FinishExploration");
+    wait(0.1);
+    panel.find<ExplorationConfirmation>("OutingQuestion")->accept();
+    wait(0.1);
+    press("SkipJourney");
+    wait(0.1);
+    EXPECT_FALSE(outing.active());
+    press("ResultHome");
+    wait(0.1);
+    EXPECT_TRUE(game->front().visible());
+}
+
+// The last blow may just be on its way to the disk when he taps.
+TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
+    const Value enemies = List{"homes", 1, 2};
+    const auto meet = arrangement_for({"exploration", "battle"}, enemies);
+    EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
+    wait(0.1);
+    panel.perform("combat_speed", 3);
+    panel.perform("pause", false);
+    game->cycle.exploration().record.edit("battle")["health"] = 1;
+    for (int tick = 0; tick < 500 && outing.record["status"] == "combat"; ++tick) {
+        panel.steps.tick();
+        panel.request("retreat", {}, "逃跑？");
+        if (!outing.active()) break;
+        panel.find<ExplorationConfirmation>("OutingQuestion")->cancel();
+        wait(0.02);
+    }
+    EXPECT_FALSE(outing.active());
+    EXPECT_FALSE(panel.steps.is_asking());
+    EXPECT_EQ(panel.said(), "");
 }
 
 // A fight is saved ten times a second. Whenever the phone dies, it goes on.

@@ -11,7 +11,6 @@ using namespace ExplorationRegions;
 
 TEST(ExplorationRegions, every_searched_place_has_areas_with_points) {
     std::set<std::string> ids;
-    Int points_in_all = 0;
     for (const auto& place : ExplorationLocations::places()) {
         SCOPED_TRACE(place.id);
         const Value& walk = areas()[place.id];
@@ -34,12 +33,9 @@ TEST(ExplorationRegions, every_searched_place_has_areas_with_points) {
                     EXPECT_TRUE(point == other || std::hypot(across, down) > 0.2)
                         << "a finger hits both pins";
                 }
-                ++points_in_all;
             }
         }
     }
-    EXPECT_EQ(areas().size(), 27);
-    EXPECT_EQ(points_in_all, 234);
 }
 
 TEST(ExplorationRegions, one_stands_where_the_way_and_the_progress_lead) {

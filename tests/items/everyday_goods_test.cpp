@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "rules/expedition/exploration_locations.h"
 #include "rules/items/item_catalog.h"
 
 TEST(EverydayGoods, lie_about_where_one_expects_them) {
@@ -22,7 +23,7 @@ TEST(EverydayGoods, lie_about_where_one_expects_them) {
     for (const auto& [place, pool, more] : CASES) {
         auto expected = EverydayGoods::pool(pool);
         expected.insert(expected.end(), more.begin(), more.end());
-        EXPECT_EQ(EverydayGoods::for_place(place), expected) << place;
+        EXPECT_EQ(ExplorationLocations::everyday_goods(place), expected) << place;
     }
 }
 

@@ -2,6 +2,9 @@
 shop merchant
 until ShutterExplore
 add pistol 1 bag
+add crowbar 1 bag
+add knife 1 bag
+add medkit 1 bag
 set exploration.battle ["homes", 5, 8]
 until "战前准备"
 see "×7"
@@ -17,6 +20,8 @@ see "普通伤害 9"
 shot walker
 tap EnemyInfoClose
 tap PreparationPack
+tap CombatBackpackGrid[0,1]
+see "主、副装备位已满，先点击已装备的物品卸下。"
 shot pack
 back
 tap PreparationRemote
@@ -56,3 +61,9 @@ disk free
 tap "重试未完成的操作"
 until "暂停"
 no "重试未完成的操作"
+
+set exploration.battle {"health": 50}
+tap Medicine
+tap "生命 +30"
+wait 0.1
+see "+30"

@@ -8,8 +8,18 @@ no ContextGuideCard
 back
 until "第一次探索 · 1/7" 2
 shot first_outing_map
-tap Travel_market
+tap MapLocate
+tap MapLocateTarget_apartments
+wait 0.5
+tap Travel_apartments
 until "第一次探索 · 4/7" 2
+tap LocationClose
+wait 0.5
+see Travel_apartments
+tap MapLocate
+tap MapLocateTarget_market
+wait 0.5
+tap Travel_market
 wait 0.5
 shot first_outing_place
 tap DepartSelected

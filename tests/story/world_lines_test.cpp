@@ -151,6 +151,12 @@ TEST(WorldLines, set_up_a_scene) {
         {"set customers.0 {\"demand\": {\"water\": 2}, \"offers\": [{\"id\": \"egg\", \"kind\": \"egg\", "
          "\"quantity\": 3, \"price\": 9, \"state\": {}}]}"},
     });
+    // A place that he didn't know, on a stretch of the old street.
+    play({
+        {"set exploration.battle [\"pharmacy\", 2, 3]"},
+        {"state exploration.location == \"pharmacy\""},
+        {"state exploration.battle.node == \"homes\""},
+    });
 }
 
 // What is shown can be set again.

@@ -52,7 +52,7 @@ Roster road_roster(Int threat, Random& random) {
     draw_ordinary(roster, 0.25, random);
     if (random.real() >= 0.65) return roster;
     std::vector<std::string> pool{"brute"};
-    for (const std::string& kind : Enemies::specials())
+    for (const std::string& kind : Enemies::first_specials())
         if (Enemies::get(kind).followers < count_of(roster)) pool.push_back(kind);
     roster[0].kind = pool[static_cast<std::size_t>(random.index(static_cast<Int>(pool.size())))];
     add_followers(roster, 0);
@@ -136,7 +136,7 @@ List Combat::wave_kinds(const std::string& node, Int danger) {
     const BattleWave* row = BattleWaves::find(node);
     if (!row) return {};
     List wave = row->wave;
-    const auto& specials = Enemies::specials();
+    const auto& specials = Enemies::first_specials();
     const Int special = modulo(row->special + 2 * danger, static_cast<Int>(specials.size()));
     wave.set(node == "warehouse" ? 3 : 2, specials[static_cast<std::size_t>(special)]);
     if (danger > 0)

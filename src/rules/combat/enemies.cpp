@@ -50,13 +50,6 @@ static const Content::Once<std::vector<EnemyKind>> ENEMIES([] {
     return enemies;
 });
 
-static const Content::Once<std::vector<std::string>> SPECIALS([] {
-    std::vector<std::string> kinds;
-    for (const EnemyKind& enemy : *ENEMIES)
-        if (enemy.is_special()) kinds.push_back(enemy.kind);
-    return kinds;
-});
-
 const std::vector<EnemyKind>& all() { return *ENEMIES; }
 
 const EnemyKind& get(const std::string& kind) {
@@ -65,6 +58,10 @@ const EnemyKind& get(const std::string& kind) {
     return found == ENEMIES->end() ? NOBODY : *found;
 }
 
-const std::vector<std::string>& specials() { return *SPECIALS; }
+const std::vector<std::string>& first_specials() {
+    static const std::vector<std::string> KINDS{"spitter",  "slime",   "charger", "bomber",
+                                                "summoner", "thrower", "stalker"};
+    return KINDS;
+}
 
 }  // namespace Enemies

@@ -33,6 +33,9 @@ namespace Enemies {
 
 const std::vector<EnemyKind>& all();
 const EnemyKind& get(const std::string& kind);  // of nobody known, one without any strength
-const std::vector<std::string>& specials();     // in an order that old fights are drawn from
+
+// The first who could do something that nobody else can. Saved fights are drawn from them again, so nobody
+// new joins them.
+const std::vector<std::string>& first_specials();
 
 }  // namespace Enemies

@@ -8,7 +8,6 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_loot_rules.h"
-#include "rules/items/everyday_goods.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/opening_profiles.h"
 
@@ -29,7 +28,7 @@ void add_extras(const Exploration& exploration, Dict& cache, const Value& area) 
     const Int day = exploration.state.day;
     const std::string place = exploration.current_place();
     const Int seed = text_hash(format_text("extras_v1:%d:%s:%s", day, place, area["id"]));
-    const Kinds goods = EverydayGoods::for_place(place);
+    const Kinds goods = ExplorationLocations::everyday_goods(place);
     Kinds extras{goods[static_cast<std::size_t>(modulo(seed, std::ssize(goods)))]};
 
     const std::string blueprint = blueprint_of_day(place, day);  // every room of the place has one

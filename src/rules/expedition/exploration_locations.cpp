@@ -23,6 +23,7 @@ static const Content::Once<std::vector<Place>> PLACES([] {
                           .known = row.text("known"),
                           .blueprint = row.text("blueprint"),
                           .resources = row.amounts("resources"),
+                          .everyday = row.words("everyday"),
                           .primary = row.words("primary"),
                           .secondary = row.words("secondary")});
     }
@@ -49,6 +50,17 @@ std::vector<std::string> places_known(const std::string& how) {
     for (const Place& row : *PLACES)
         if (row.known == how) ids.push_back(row.id);
     return ids;
+}
+
+std::vector<std::string> everyday_goods(const std::string& id) {
+    static const List ANYWHERE{"household", "pantry"};
+    const List& own = place(id).everyday;
+    std::vector<std::string> goods;
+    for (const std::string& name : (own.empty() ? ANYWHERE : own).list()) {
+        const auto& pool = EverydayGoods::pool(name);
+        goods.insert(goods.end(), pool.begin(), pool.end());
+    }
+    return goods;
 }
 
 const std::vector<std::string>& loot_kinds() { return EverydayGoods::pool("old_street"); }

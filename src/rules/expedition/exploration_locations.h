@@ -19,6 +19,7 @@ struct Place {
     std::string known;        // from the "start" or by "hearsay"
     std::string blueprint;    // the plan that lies there on some days, or ""
     Dict resources;           // what the player may expect there: label to 0 to 3, in the card's order
+    List everyday;            // pools of EverydayGoods: what ordinary people left there
     List primary, secondary;  // what is typical of it; a kind listed twice counts twice
 };
 
@@ -27,6 +28,9 @@ const Place& place(const std::string& id);  // a blank one for an unknown place
 Int progress_gain(const std::string& id);   // also of a place that the town no longer has
 bool fishing_place(const std::string& id);
 std::vector<std::string> places_known(const std::string& how);  // "start" or "hearsay"
+
+// Of which one thing lies in every room. A kind that stands there twice is found twice as often.
+std::vector<std::string> everyday_goods(const std::string& place);
 
 const std::vector<std::string>& loot_kinds();  // what lay anywhere along the old street
 

@@ -13,7 +13,6 @@
 #include "rules/expedition/exploration_regions.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
-#include "rules/items/everyday_goods.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/opening_profiles.h"
 
@@ -243,7 +242,7 @@ void prepare_loot(Exploration& exploration, const std::string& node) {
     record.edit("searched").push(node);
 
     Bundle bundle = themed_bundle(exploration, node);
-    const std::vector<std::string> goods = EverydayGoods::for_place(place);
+    const std::vector<std::string> goods = ExplorationLocations::everyday_goods(place);
     const Int good = text_hash(format_text("daily_goods:%d:%d:%s", day, minute, node)) % std::ssize(goods);
     bundle.push_back({goods[static_cast<std::size_t>(good)]});
 

@@ -107,9 +107,10 @@ std::string return_to_shop(DayCycle& shop, const Value& store_finds) {
         return "请先完成本次探索。";
     }
 
-    std::string message = "已返回店铺，物资保留在背包中。";
     const Int bag = outing["bag"].whole();
-    if (store_finds.flag() && shop.state.has_item(bag)) {
+    const bool is_empty = shop.state.contents(shop.state.inner_id(bag)).empty();  // lost, or never filled
+    std::string message = is_empty ? "已返回店铺。" : "已返回店铺，物资保留在背包中。";
+    if (store_finds.flag() && !is_empty) {
         const UnloadReceipt stored = ShopQuickActions::store_returned_loot(shop.state, bag);
         message = stored.error.empty() ? stored.message : stored.error;  // full: the finds stay in the bag
     }

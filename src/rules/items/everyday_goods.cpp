@@ -4,7 +4,6 @@
 #include <set>
 
 #include "base/content.h"
-#include "base/text.h"
 
 namespace EverydayGoods {
 
@@ -27,31 +26,5 @@ static const Content::Once<Kinds> LOOT_IDS([] {
 });
 
 const std::vector<std::string>& loot_ids() { return *LOOT_IDS; }
-
-static Kinds with(Kinds goods, const Kinds& more) {
-    goods.insert(goods.end(), more.begin(), more.end());
-    return goods;
-}
-
-std::vector<std::string> for_place(const std::string& place) {
-    // A kind that stands in a list twice is found twice as often.
-    Kinds goods;
-    if (is_one_of(place, {"pharmacy", "clinic", "hospital"})) {
-        goods = pool("medical");
-    } else if (is_one_of(place, {"hardware", "garage", "scrapyard", "depot"})) {
-        goods = pool("hardware");
-    } else if (is_one_of(place, {"market", "orchard", "greenhouse", "granary"})) {
-        goods = pool("market");
-    } else if (is_one_of(place, {"supermarket", "restaurant"})) {
-        goods = with(pool("food"), {"chocolate", "chocolate", "canned_meat"});
-    } else {
-        goods = with(pool("household"), {"chocolate", "cookies", "water_500ml", "bandage"});
-    }
-
-    if (is_one_of(place, {"homes", "apartments", "supermarket", "restaurant", "gas_station", "garage",
-                          "depot", "police", "scrapyard", "waterworks"}))
-        goods = with(goods, {"cigarette", "cheap_cigarette"});
-    return goods;
-}
 
 }  // namespace EverydayGoods

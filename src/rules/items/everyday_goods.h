@@ -8,6 +8,5 @@ namespace EverydayGoods {
 
 const std::vector<std::string>& pool(const std::string& name);
 const std::vector<std::string>& loot_ids();  // food, household goods, medicine and treats, each once, by name
-std::vector<std::string> for_place(const std::string& place);
 
 }  // namespace EverydayGoods

@@ -7,4 +7,11 @@
 class DoorPage : public MapPage {
 public:
     explicit DoorPage(ExplorationPanel& panel);
+    bool refresh() override;
+
+private:
+    Value _signature() const;
+    void _advise();
+
+    Value _shown;
 };

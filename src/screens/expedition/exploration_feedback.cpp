@@ -52,7 +52,7 @@ ExplorationFeedback::ExplorationFeedback(std::string result, Control* mark)
 }
 
 ExplorationFeedback::ExplorationFeedback() : Interlude("EncounterWarning", WARNING_SECONDS) {
-    touch = Touch::ignore;
+    touch = Touch::stop;              // the page beneath is about to go
     const Sides around{18, 6, 0, 6};  // the sign stands at the left of its square
     auto& badge = add<Panel>(Box::flat({0.16f, 0.1f, 0.08f, 0.85f}, 0xaa6552, 1, 0, around));
     badge.touch = Touch::ignore;

@@ -71,6 +71,7 @@ void ExplorationPanel::open_preparation() {
     destinations.insurance_choices.clear();
     steps.halted = false;
     _is_preparing = true;
+    _page = nullptr;  // the map begins at home
     _said.clear();
     _leave_shop();
     refresh();

@@ -23,9 +23,13 @@ CombatPage::Fight FightPage::_fight() const {
 }
 
 CombatHost FightPage::_host() {
-    return {.act = [this](const std::string& action, const Value& argument,
-                          const CombatHost::Answer& answer) { _panel.dispatch(action, argument, answer); },
-            .retreat = [this] { _panel.request("retreat", {}, _fight()->rules.retreat_hint()); }};
+    auto act = [this](const std::string& action, const Value& argument, const CombatHost::Answer& answer) {
+        _panel.dispatch(action, argument, [page = Weak<FightPage>(this), answer](const std::string& refusal) {
+            if (page) page->refresh();  // the answer may be seen on it
+            answer(refusal);
+        });
+    };
+    return {.act = act, .retreat = [this] { _panel.request("retreat", {}, _fight()->rules.retreat_hint()); }};
 }
 
 void FightPage::process(double seconds) {

@@ -76,7 +76,9 @@ void HomecomingPage::_set_out() {
     _panel.ask(ExplorationStages::current(_panel.outing)
                    ? "未收物资会保留在当前地图，下次可继续领取；本次不会结束该地点。确认回家？"
                    : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
-               [this] { _ask_about_storage(); });
+               [page = Weak<HomecomingPage>(this)] {
+                   if (page) page->_ask_about_storage();
+               });
 }
 
 // What he took along from home stays in the bag whatever he answers.

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "engine/scene.h"
 #include "rules/day/explore_action.h"
+#include "rules/day/explore_tables.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_regions.h"
@@ -38,8 +39,16 @@ OutingSteps::Before OutingSteps::_remember(const std::string& action) const {
             action == "forage" ? Survival::forage_reward(_panel.game.state) : ""};
 }
 
+// A tick that is just being saved comes first. False: it has ended the fight for which this was meant.
+bool OutingSteps::_catch_up() {
+    const DayCycle& cycle = _panel.game.cycle;
+    const bool was_fighting = is_fighting(cycle);
+    _panel.game.background.finish();
+    return !was_fighting || is_fighting(cycle);
+}
+
 void OutingSteps::dispatch(const std::string& action, const Value& argument, Answer then) {
-    if (_panel.is_playing() || _reward) return;
+    if (_panel.is_playing() || _reward || !_catch_up()) return;
     run(_carry_out(action, argument, std::move(then)));
 }
 
@@ -54,7 +63,8 @@ Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then)
     _panel.close_card();
     const Before before = _remember(action);
     const std::string refusal = _panel.perform(action, argument);
-    _tell(action, argument, refusal, before);
+    if (!refusal.empty() && halted) _failed = {action, argument, then};
+    _tell(action, refusal, before);
     if (then) then(refusal);
     if (!refusal.empty()) co_return;
     co_await _show(action, before);
@@ -122,13 +132,8 @@ static std::string found_place(const Value& before, const Value& now) {
     return "";
 }
 
-void OutingSteps::_tell(const std::string& action, const Value& argument, const std::string& refusal,
-                        const Before& before) {
-    if (!refusal.empty()) {
-        _panel.say(refusal);
-        if (halted) _failed = {action, argument};
-        return;
-    }
+void OutingSteps::_tell(const std::string& action, const std::string& refusal, const Before& before) {
+    if (!refusal.empty()) return _panel.say(refusal);
     halted = false;
     const Value& told = _panel.game.state.side_values["quick_action_message"];
     if (is_one_of(action, {"store_returned_loot", "vehicle_transfer"}))
@@ -187,8 +192,7 @@ bool OutingSteps::is_asking() const { return _panel.find(QUESTION) != nullptr; }
 
 void OutingSteps::request(const std::string& question, std::function<void()> accepted,
                           const std::string& title) {
-    if (is_asking()) return;
-    _panel.game.background.finish();  // a tick under way isn't a change
+    if (is_asking() || !_catch_up()) return;
     auto now = [this] {
         const GameState& state = _panel.game.state;
         return List{_panel.outing.record, state.day, state.minute, _panel.game.cycle.survival().stamina};
@@ -214,11 +218,11 @@ void OutingSteps::tick() {
         [this, told, count](const std::string& refusal) {
             halted = !refusal.empty();
             if (refusal.empty()) return tell_explore_action(_panel.game.state, *told);
-            _failed = {"tick", count};
+            _failed = {"tick", count, nullptr};
             _panel.say(refusal);
         });
 }
 
 void OutingSteps::retry() {
-    if (halted) dispatch(_failed.action, _failed.argument, nullptr);
+    if (halted) dispatch(_failed.action, _failed.argument, _failed.then);
 }

@@ -29,13 +29,13 @@ public:
 
 private:
     struct Before;
+    bool _catch_up();
     Before _remember(const std::string& action) const;
     Routine _carry_out(std::string action, Value argument, Answer then);
     Routine _set_out(Value trip, bool& arrived);
     Routine _go_home(bool& arrived);
     Routine _walk_on(bool& arrived);
-    void _tell(const std::string& action, const Value& argument, const std::string& refusal,
-               const Before& before);
+    void _tell(const std::string& action, const std::string& refusal, const Before& before);
     void _tell_of(const std::string& place);
     Routine _show(std::string action, Before before);
     void _finish(const std::string& action, const Before& before);
@@ -46,5 +46,6 @@ private:
     struct {
         std::string action;
         Value argument;
+        Answer then;
     } _failed;
 };

@@ -139,7 +139,7 @@ void PlacePage::_add_advance() {
 }
 
 void PlacePage::_go_on(const std::string& way) {
-    auto go = [this, way] { _panel.dispatch("advance", way); };
+    auto go = [&panel = _panel, way] { panel.dispatch("advance", way); };  // this page may be gone by then
     if (_panel.outing.units_on_ground() == 0) return go();
     _panel.ask(_has_rooms ? "当前还有未收物资，离开后会保留，可通过「区域」中的编号回来领取。确认继续？"
                           : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",

@@ -200,6 +200,7 @@ static void open_pack(ExplorationPanel& panel) {
     });
     things.on(things.medicine_selected, [&panel](Int uid) { panel.dispatch("medicine", uid); });
     things.on(things.armor_selected, [&panel](Int uid) { panel.dispatch("armor", uid); });
+    pack.set_status(panel.said().empty() ? "已暂停 · 点击物品更换装备" : panel.said());
     things.refresh(std::make_shared<ShownFight>(panel.game.state, panel.outing.bag_grid(),
                                                 panel.outing.record["battle"]));
     pack.open();

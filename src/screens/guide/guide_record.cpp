@@ -35,7 +35,7 @@ bool GuideRecord::change(const Value& next) {
 
 void GuideRecord::try_again() {
     if (_problem.empty()) return;
-    if (_game.busy()) {
+    if (_game.occupied()) {  // a way across the town ends when the world changes
         _retry = later(RETRY_SECONDS, [this] { later([this] { try_again(); }); });
     } else if (now() == _made_from) {
         change(_waiting);

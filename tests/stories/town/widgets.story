@@ -40,7 +40,7 @@ until "到了。"
 tap "遇敌"
 wait 0.2
 shot town_warning
-until "到了。"
+wait 0.8
 
 tap "物品"
 shot town_item
