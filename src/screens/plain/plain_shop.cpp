@@ -68,6 +68,12 @@ PlainShop::PlainShop(SaveStore store, const SaveSnapshot& first_morning)
 
 // The column
 
+static Label* add_line(Column& parent, const char* name) {
+    auto& line = parent.add<Label>("", name);
+    line.wrap();
+    return &line;
+}
+
 void PlainShop::_build() {
     fill();
     looks_first = true;
@@ -75,11 +81,6 @@ void PlainShop::_build() {
     _column->fill();
     _column->set_theme(look());
     auto& column = _column->add<Margins>(Sides{MARGIN, MARGIN}).add<Column>(GAP);
-    const auto add_line = [](Column& parent, const char* name) {
-        auto& line = parent.add<Label>("", name);
-        line.wrap();
-        return &line;
-    };
     column.add<Label>("Kestravin", Font{28});
     _status = add_line(column, "Status");
     _day = &column.add<PlainPanelView>(*this, "Day");
@@ -88,18 +89,7 @@ void PlainShop::_build() {
     _saved = add_line(column, "SaveLine");
     _tabs = &column.add<PlainPanelView>(*this, "Tabs");
 
-    _things = &column.add<Column>(GAP, "Things");
-    _plans = &_things->add<PlainPanelView>(*this, "Plans");
-    _display = add_line(*_things, "Display");
-    _ways = &_things->add<PlainPanelView>(*this, "Ways");
-    _location = add_line(*_things, "Location");
-    _facility = &_things->add<PlainPanelView>(*this, "Facility");
-    _grid = &_things->add<GridPlace>().grid;
-    on(_grid->cell_selected, [this](Cell cell) { _tap(cell); });
-    _thing = &_things->add<PlainPanelView>(*this, "Thing");
-    _message = add_line(*_things, "Message");
-    _hint("点选设施后打开，或把物品移动到空格。");
-
+    _add_things(column);
     _counter = &column.add<PlainCounter>(*this);
     _counter->set_visible(false);
     auto& above = add<Margins>(Sides{MARGIN, MARGIN});
@@ -112,6 +102,20 @@ void PlainShop::_build() {
     on(cycle.proficiency_leveled, [this](const std::string& learnt) { _learnt = "\n" + learnt; });
     show_save_warning();
     begin();
+}
+
+void PlainShop::_add_things(Column& column) {
+    _things = &column.add<Column>(GAP, "Things");
+    _plans = &_things->add<PlainPanelView>(*this, "Plans");
+    _display = add_line(*_things, "Display");
+    _ways = &_things->add<PlainPanelView>(*this, "Ways");
+    _location = add_line(*_things, "Location");
+    _facility = &_things->add<PlainPanelView>(*this, "Facility");
+    _grid = &_things->add<GridPlace>().grid;
+    on(_grid->cell_selected, [this](Cell cell) { _tap(cell); });
+    _thing = &_things->add<PlainPanelView>(*this, "Thing");
+    _message = add_line(*_things, "Message");
+    _hint("点选设施后打开，或把物品移动到空格。");
 }
 
 void PlainShop::_add_outside() {

@@ -88,6 +88,7 @@ protected:
 
 private:
     void _build();
+    void _add_things(Column& column);
     void _add_outside();
     void _tap(Cell cell);
     void _put_down(Cell cell);
