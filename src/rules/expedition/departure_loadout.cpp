@@ -13,6 +13,7 @@
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/to_come.h"
@@ -99,7 +100,7 @@ std::vector<Int> DepartureLoadout::slots() const {
     return {held[0].whole(), held[1].whole()};
 }
 
-std::string DepartureLoadout::_cargo(const std::string& vehicle) const {
+std::string DepartureLoadout::cargo_of(const std::string& vehicle) {
     return vehicle == "walk" ? "" : Vehicles::cargo_id(vehicle);
 }
 
@@ -109,7 +110,7 @@ bool DepartureLoadout::accessible(Int uid) const {
     std::string grid = item["inventory"];
     if (grid == "hands") return true;
     if (_is_away())
-        return is_one_of(grid, {inventory(), "worn", _cargo(MapMerchants::visit(state)["vehicle"])});
+        return is_one_of(grid, {inventory(), "worn", cargo_of(MapMerchants::visit(state)["vehicle"])});
     for (std::set<std::string> met; grid != "shop"; grid = state.owner_of(grid)["inventory"].text()) {
         const bool leads_on = is_one_of(state.inventory_kind(grid), {"crate", "bag", "showcase"});
         if (!leads_on || state.owner_of(grid).is_nothing() || !met.insert(grid).second) return false;
@@ -122,7 +123,7 @@ bool DepartureLoadout::portable(Int uid) const { return accessible(uid) && is_go
 bool DepartureLoadout::storage_accessible(const std::string& location, const std::string& vehicle) const {
     const auto is_root = [&](const std::string& grid) {
         return grid == inventory() || (grid == "shop" && !_is_away()) ||
-               (vehicle != "walk" && grid == _cargo(vehicle));
+               (vehicle != "walk" && grid == cargo_of(vehicle));
     };
     std::string grid = location;
     for (std::set<std::string> met; !is_root(grid); grid = state.owner_of(grid)["inventory"].text()) {
@@ -248,7 +249,7 @@ std::string DepartureLoadout::_move(const Value& operation) {
     if (!count.is_whole(1, item["quantity"].whole())) return CHANGED_COUNT;
     std::string destination = into_bag.flag() ? inventory() : "shop";
     if (!into_bag.flag() && _is_away()) {
-        destination = _cargo(MapMerchants::visit(state)["vehicle"]);
+        destination = cargo_of(MapMerchants::visit(state)["vehicle"]);
         if (destination.empty()) return "现在在外面，不能把物品放回店内。";
     }
     if (item["inventory"] == destination) return "物品已经在这里。";
@@ -262,15 +263,14 @@ std::string DepartureLoadout::_pack(const Value& operation) {
                 &count = operation["count"], &cell = operation["cell"];
     if (!vehicle.is_text() || !destination.is_text() || !count.is_whole()) return "物资准备清单无效。";
     if (std::string refusal = _vehicle_error(vehicle); !refusal.empty()) return refusal;
-    const std::string cargo = _cargo(vehicle);
+    const std::string cargo = cargo_of(vehicle);
     const bool is_home_floor = destination == "shop" && !_is_away();
     if (destination != inventory() && (cargo.empty() || destination != cargo) && !is_home_floor)
         return "只能整理本次背包、载具和店内物资。";
     const Int uid = operation["uid"].whole();
     const Value item = state.item(uid);
     if (item.is_nothing()) return "物品已经变化。";
-    if (!is_goods(item) || is_one_of(item["inventory"], {"hands", "worn"}))
-        return "这件物品不能作为物资装入。";
+    if (!is_goods(item) || StorageRules::is_on_him(item)) return "这件物品不能作为物资装入。";
     const bool lies_in_cargo = !cargo.empty() && item["inventory"] == cargo;
     if (!portable(uid) && !lies_in_cargo) return "只能整理当前可携带的物资。";
     if (operation.has("cell") && !cell.is_cell()) return "物资摆放位置无效。";

@@ -40,15 +40,15 @@ public:
 
     std::vector<Int> bags() const;  // that he may choose
     std::string inventory() const { return state.inner_id(bag_uid); }
-    std::vector<Int> slots() const;  // what the hands hold, 0 for nothing that works
-    bool accessible(Int uid) const;  // he can take it
-    bool portable(Int uid) const;    // and carry it
+    static std::string cargo_of(const std::string& vehicle);  // its inventory, or "" on foot
+    std::vector<Int> slots() const;                           // what the hands hold, 0 for nothing that works
+    bool accessible(Int uid) const;                           // he can take it
+    bool portable(Int uid) const;                             // and carry it
     bool storage_accessible(const std::string& grid, const std::string& vehicle) const;
 
 private:
     bool _is_away() const;  // with a merchant
     void _settle_hands();
-    std::string _cargo(const std::string& vehicle) const;
     std::string _vehicle_error(const Value& vehicle) const;
     std::string _choose_bag(const Value& operation);
     std::string _preload(const Value& operation);

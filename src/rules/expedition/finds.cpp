@@ -8,6 +8,7 @@
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/seed_traits.h"
 #include "rules/trade/dialogue_copy.h"
@@ -194,7 +195,7 @@ std::string Exploration::discard_loot(Int uid) {
     const Value& item = state.item(uid);
     if (!is_on_route() || !record["loot_uids"].contains(uid) || item.is_nothing())
         return "只能在非战斗节点放弃本次战利品。";
-    if (is_one_of(item["inventory"], {"hands", "worn"})) return "请先卸下随身装备，再放弃战利品。";
+    if (StorageRules::is_on_him(item)) return "请先卸下随身装备，再放弃战利品。";
     if (item["state"]["locked"].flag()) return "请先取消留用。";
     if (!state.contents(item["inner"]).empty()) return "背包里还有物资，请先取出，再放弃这个背包。";
     state.remove_item_tree(uid);

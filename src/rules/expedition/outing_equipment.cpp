@@ -22,12 +22,10 @@ namespace {
 
 using Grids = std::vector<std::string>;
 
-bool is_on_him(const Value& item) { return is_one_of(item["inventory"], {"hands", "worn"}); }
-
 // What is put on leaves its place to what comes off; else that goes wherever there is room.
 Grids destinations(const GameState& state, Int uid, const Grids& carried) {
     const Value& item = state.item(uid);
-    return uid > 0 && !is_on_him(item) ? Grids{item["inventory"]} : carried;
+    return uid > 0 && !StorageRules::is_on_him(item) ? Grids{item["inventory"]} : carried;
 }
 
 template <class Change>
@@ -75,7 +73,8 @@ bool accessible(const DayCycle& cycle, Int uid, Int bag, const std::string& vehi
     const Value& item = cycle.state.item(uid);
     if (item.is_nothing() || StorageRules::is_customers_own(item)) return false;
     const Grids carried = inventories(cycle, bag, vehicle);
-    return is_on_him(item) || std::ranges::find(carried, item["inventory"].text()) != carried.end();
+    return StorageRules::is_on_him(item) ||
+           std::ranges::find(carried, item["inventory"].text()) != carried.end();
 }
 
 std::string blocked(const DayCycle& cycle) {

@@ -24,6 +24,8 @@ std::string box_group(const Value& item) {
 }
 
 bool is_kept(const Value& item) { return item["state"]["locked"].flag(); }
+bool is_on_him(const Value& item) { return is_one_of(item["inventory"], {"hands", "worn"}); }
+
 bool is_customers_own(const Value& item) { return item["state"].has("repair_owner"); }
 bool is_protected(const Value& item) {
     return is_kept(item) || is_customers_own(item) || item["state"]["personal"].flag();

@@ -12,6 +12,7 @@ class GameState;
 namespace StorageRules {
 
 bool is_kept(const Value& item);           // by the player: neither sold nor used up
+bool is_on_him(const Value& item);         // the player: in his hands, or worn
 bool is_customers_own(const Value& item);  // left here to be mended
 // What he says when it is put anywhere else.
 inline constexpr const char* CUSTOMERS_OWN = "哎，那是我的装备，放维修台上就好，别往别处收呀。";

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/expedition/exploration_geography.h"
 #include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/vehicles.h"
 
@@ -39,7 +40,7 @@ std::string inventory_name(const GameState& state, const std::string& inventory)
 
 bool is_protected(const GameState& state, const Value& item) {
     const std::string& inventory = item["inventory"];
-    return is_one_of(inventory, {"hands", "worn"}) || ShopQuickActions::is_protected(item) ||
+    return StorageRules::is_on_him(item) || ShopQuickActions::is_protected(item) ||
            state.inventories[inventory]["combat_loadout"].contains(item["uid"]);
 }
 

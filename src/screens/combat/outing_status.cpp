@@ -8,6 +8,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "rules/trips/freight_delivery.h"
 #include "screens/combat/outfit.h"
@@ -147,10 +148,10 @@ void OutingStatus::_show_choices(Column& page) {
         if (!Armor::is_armor(kind) && !Weapons::base_profile(kind)) continue;
         if (!OutingEquipment::accessible(_game.cycle, uid.whole(), _bag, _vehicle)) continue;
         is_any = true;
-        const std::string& place = item["inventory"];
-        const bool is_on_him = is_one_of(place, {"hands", "worn"});
-        Column& piece = Outfit::add_piece(
-            page, item, is_on_him ? "已穿戴" : FreightDelivery::inventory_name(state, place));
+        Column& piece = Outfit::add_piece(page, item,
+                                          StorageRules::is_on_him(item)
+                                              ? "已穿戴"
+                                              : FreightDelivery::inventory_name(state, item["inventory"]));
         _add_actions(piece.add<Row>(6.f), item);
     }
     if (!is_any) add_line(page, "本次没有携带可用的武器或护甲。");

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/to_come.h"
-#include "rules/trips/vehicles.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/kit/item_drag.h"
 #include "screens/kit/smooth_scroll.h"
@@ -71,16 +70,12 @@ private:
 
 }  // namespace
 
-static std::string cargo_of(const std::string& vehicle) {
-    return vehicle == "walk" ? "" : Vehicles::cargo_id(vehicle);
-}
-
 DepartureSupplies::DepartureSupplies(DepartureLoadout& draft, const std::string& vehicle)
     : LocationCard({.title = "出发行装", .name = "DepartureSupplies", .width = WIDTH, .height = WINDOW}),
       _draft(draft),
       _vehicle(vehicle),
       _bag(draft.inventory()),
-      _cargo(cargo_of(vehicle)),
+      _cargo(DepartureLoadout::cargo_of(vehicle)),
       _destination(_bag) {
     const std::string carried = _cargo.empty() ? _bag : _cargo;
     _path = {MapMerchants::active(draft.state) ? carried : "shop"};

@@ -11,8 +11,8 @@
 #include "screens/expedition/scene_canvas.h"
 #include "screens/kit/field_ui_style.h"
 
-static constexpr float FOOT = 116, ABOVE_FOOT = 122;  // from the lower edge
-static constexpr float WIDTH = 460;                   // in the middle of a wide window
+static constexpr float FOOT = SceneCanvas::FOOT, ABOVE_FOOT = FOOT + 6;  // from the lower edge
+static constexpr float WIDTH = 460;                                      // in the middle of a wide window
 static constexpr Size MARK{48, 48};
 static const Color VEIL{0.05f, 0.07f, 0.05f, 0.93f};
 

@@ -11,6 +11,7 @@
 #include "rules/items/armor.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -62,12 +63,12 @@ void FieldEquipment::inspect_find(Int index) {
 
 bool FieldEquipment::_has_with_him(const Value& item) const {
     const std::vector<std::string> carried = _panel.outing.carried_grids();
-    return is_one_of(item["inventory"], {"hands", "worn"}) ||
+    return StorageRules::is_on_him(item) ||
            std::ranges::find(carried, item["inventory"].text()) != carried.end();
 }
 
 bool FieldEquipment::_is_in_cargo(const Value& item) const {
-    return !is_one_of(item["inventory"], {"hands", "worn", _panel.outing.bag_grid()});
+    return !StorageRules::is_on_him(item) && item["inventory"] != _panel.outing.bag_grid();
 }
 
 FieldEquipment::Action FieldEquipment::_meal(Int food) {
@@ -98,7 +99,7 @@ void FieldEquipment::inspect_item(Int uid) {
     std::vector<Action> actions = _uses(item);
     if (ItemCatalog::equipment_level(item["kind"]) > 0 && !_is_in_cargo(item))
         actions.push_back({"使用维修包", [this, uid] { _choose_kit(uid); }, ""});
-    if (!is_one_of(item["inventory"], {"hands", "worn"}) && ItemCatalog::can_rotate(item))
+    if (!StorageRules::is_on_him(item) && ItemCatalog::can_rotate(item))
         actions.push_back({"旋转物品",
                            [this, uid] { _do("rotate_carried", uid, [this, uid] { inspect_item(uid); }); },
                            ""});

@@ -6,8 +6,6 @@ SceneCanvas::SceneCanvas(Picture picture, std::vector<Point> places)
     clips = true;
 }
 
-static constexpr float FOOT = 116;  // of the page, which hides what lies behind it
-
 // Room around the middle of a mark: for the status at the top, and at the foot for the card that asks about
 // it.
 static const Sides WRITTEN_ON{24, 130, 24, 236};

@@ -8,6 +8,8 @@
 
 class SceneCanvas : public Control {
 public:
+    static constexpr float FOOT = 116;  // of the page, which hides what lies behind it
+
     // The places to search, in shares of the picture.
     SceneCanvas(Picture picture, std::vector<Point> places);
 
