@@ -88,6 +88,11 @@ Roster place_roster(const std::string& node, Int threat, Random& random, Int rev
     return roster;
 }
 
+// Of the kinds of an old wave the one that calls others, if there is one.
+std::vector<Value>::const_iterator caller_in(const std::vector<Value>& wave) {
+    return std::ranges::find_if(wave, [](const Value& kind) { return Enemies::get(kind).followers > 0; });
+}
+
 Dict common_fields(const std::string& node, Int health, Int danger) {
     Dict battle{{"danger", danger},     {"wave_version", 3}, {"node", node},
                 {"status", "fighting"}, {"health", health},  {"paused", false}};
@@ -143,7 +148,7 @@ List Combat::wave_kinds(const std::string& node, Int danger) {
         for (const char* kind : {"brute", "runner"}) wave.push(kind);
     if (danger > 1)
         for (const char* kind : {"walker", "slime"}) wave.push(kind);
-    if (wave.contains("summoner") || wave.contains("thrower"))
+    if (caller_in(wave.list()) != wave.list().end())
         for (Int last = 1; last <= 2; ++last) wave.set(wave.size() - last, "walker");
     return wave;
 }
@@ -152,8 +157,7 @@ Dict Combat::new_battle(const std::string& node, Int health, Int danger) {
     Dict battle = common_fields(node, health, danger);
     const List wave = wave_kinds(node, danger);
     const auto& kinds = wave.list();
-    auto caller = std::ranges::find(kinds, Value("summoner"));
-    if (caller == kinds.end()) caller = std::ranges::find(kinds, Value("thrower"));
+    const auto caller = caller_in(kinds);
     const Int followers = caller == kinds.end() ? 0 : Enemies::get(*caller).followers;
 
     List enemies;
