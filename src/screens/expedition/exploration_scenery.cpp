@@ -1,8 +1,13 @@
 #include "screens/expedition/exploration_scenery.h"
 
+#include "base/content.h"
 #include "screens/art/approved_art.h"
 
 namespace ExplorationScenery {
+
+static const Content::Once<Dict> OWN_MARKS([] {
+    return Content::texts("search_points.tsv", "point", "mark");
+});
 
 Picture texture(const std::string& place) {
     const Picture own = place.empty() ? Picture() : ApprovedArt::resource("sites/" + place);
@@ -30,27 +35,14 @@ static std::string own_name(const std::string& point) {
     return end == std::string::npos ? point : point.substr(end + 1);
 }
 
-// What the jeweller's can be searched for looks like itself, everything else like what lies there.
+static std::string mark_of(const std::string& category) {
+    if (category == "luxury") return "jewelry_case";
+    return category == "tobacco" ? "smoke" : category;
+}
+
 Picture icon(const Value& point) {
-    struct Mark {
-        std::string_view what, picture;
-    };
-    static constexpr Mark MARKS[] = {{"jewelry_store_0_0", "display_case"},
-                                     {"jewelry_store_0_1", "drawer"},
-                                     {"jewelry_store_0_2", "packaging"},
-                                     {"jewelry_store_1_0", "workbench"},
-                                     {"jewelry_store_1_1", "jewelry_case"},
-                                     {"jewelry_store_1_2", "material"},
-                                     {"jewelry_store_2_0", "safe"},
-                                     {"jewelry_store_2_1", "jewelry_case"},
-                                     {"jewelry_store_2_2", "file_cabinet"},
-                                     {"luxury", "jewelry_case"},
-                                     {"tobacco", "smoke"}};
-    for (const std::string& what : {own_name(point["id"]), point["category"].text()}) {
-        const auto* mark = std::ranges::find(MARKS, what, &Mark::what);
-        const std::string key = "search/" + (mark == std::end(MARKS) ? what : std::string(mark->picture));
-        if (const Picture picture = ApprovedArt::texture(key); !picture.empty()) return picture;
-    }
+    for (const std::string& mark : {(*OWN_MARKS)[own_name(point["id"])].text(), mark_of(point["category"])})
+        if (const Picture picture = ApprovedArt::texture("search/" + mark); !picture.empty()) return picture;
     return ApprovedArt::texture("search/misc");
 }
 
