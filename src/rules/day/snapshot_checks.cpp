@@ -57,7 +57,7 @@ constexpr Row ROWS[] = {
     {"weekly", knows_the_day, "租约日期无效。"},
     {"weekly",
      [](const Value& lease, World world) { return WeeklyBusiness::validation_error(lease, world.day); }},
-    {"minute", whole<GameState::MORNING, 1800>, "存档时间无效。"},
+    {"minute", whole<GameState::MORNING, GameState::LAST_MINUTE>, "存档时间无效。"},
     {"individual_items", flag, "物品占格规则无效。"},
     {13, knows_the_day, "存档日期无效。"},
     {13, "long_term",

@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr Int LAST_DEPARTURE = 22 * 60;
-
 // Fishing and hunting grounds can be seen on the map before one can do anything there.
 std::string service_refusal(const std::string& place) {
     const std::string& service = ExplorationLocations::place(place).service;

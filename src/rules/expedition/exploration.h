@@ -60,6 +60,7 @@ public:
     // Setting out, from the shop or from where he is. The phase is the shop's. No place stands for the old
     // street. A quote is {vehicle, place, walking, travel, fuel, available, error, stamina}, and more when it
     // leads on from another place.
+    static constexpr Int LAST_DEPARTURE = 22 * 60;
     Dict departure_trip(Int bag, const std::string& place, const std::string& vehicle) const;
     std::string departure_error(Int bag, const std::string& phase, const std::string& place = "",
                                 bool insured = false, const std::string& vehicle = "walk") const;

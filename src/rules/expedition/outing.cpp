@@ -125,9 +125,10 @@ std::string Exploration::return_home() {
 }
 
 void Exploration::finish_return(const std::string& outcome, Int minutes) {
-    constexpr Int LATEST = 1800, AFTER_A_DEFEAT = 30;
+    constexpr Int AFTER_A_DEFEAT = 30;
     ExplorationStages::finish_return(*this, outcome);  // as long as the status tells whether a fight is over
-    state.minute = std::min(LATEST, state.minute + (minutes < 0 ? return_minutes() : minutes));
+    state.minute =
+        std::min(GameState::LAST_MINUTE, state.minute + (minutes < 0 ? return_minutes() : minutes));
 
     const Value policy = record["insurance"];
     Int lost = 0;

@@ -32,7 +32,8 @@ public:
     Int cash = 150;
     Int day = 1;
     static constexpr Int MORNING = 7 * 60, MIDNIGHT = 24 * 60;
-    Int minute = MORNING;  // of the day; goes on past midnight until the player sleeps
+    static constexpr Int LAST_MINUTE = 30 * 60;  // at 6:00 the clock waits for him to sleep
+    Int minute = MORNING;                        // of the day; goes on past midnight until the player sleeps
 
     // How things stack: the first shops had whole stacks, and old saves are judged by the limits of their
     // time.

@@ -29,8 +29,6 @@
 #include "screens/expedition/preparation_view.h"
 #include "screens/kit/exploration_confirmation.h"
 
-static constexpr Int LAST_MINUTE = 1800;  // of a day, which ends at 6:00
-
 const char* const ExplorationPanel::NO_BACKPACK =
     "没有随身背包，暂时不能探索。点店里的电话 → 订购 → 设备购买背包，到货后拖到店内地面再出发。";
 const char* const ExplorationPanel::STORED_BACKPACK = "背包在容器里。先把背包放到店内地面，再出发探索。";
@@ -274,7 +272,7 @@ std::string ExplorationPanel::backpack_notice() const {
 
 bool ExplorationPanel::can_depart() const {
     if (outing.active()) return true;
-    return game.cycle.phase == "morning" && game.state.minute < DayCycle::LAST_OPENING &&
+    return game.cycle.phase == "morning" && game.state.minute < Exploration::LAST_DEPARTURE &&
            backpack_notice().empty();
 }
 
@@ -370,7 +368,7 @@ Routine ExplorationPanel::travel(MapJourney::Trip trip, bool& arrived) {
         show_travel_error("体力不足，无法前往这个地点。请补充体力，或先回家休息。");
         co_return;
     }
-    trip.minutes = std::clamp<Int>(trip.minutes, 0, LAST_MINUTE - game.state.minute);
+    trip.minutes = std::clamp<Int>(trip.minutes, 0, GameState::LAST_MINUTE - game.state.minute);
     const SaveSnapshot before = game.cycle.snapshot();
     const Holds::Hold hold = playing.hold();
     auto& journey = add<MapJourney>(game.cycle, trip);
