@@ -4,6 +4,7 @@
 #include "rules/expedition/equipment_insurance.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/destinations.h"
@@ -11,8 +12,6 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/location_loadout.h"
 #include "screens/kit/exploration_confirmation.h"
-
-static constexpr const char* NEAREST = "homes";  // without fuel for it he gets nowhere
 
 void DepartureSetup::go_to_door() {
     ExplorationMap::prepare();
@@ -31,7 +30,9 @@ void DepartureSetup::go_to_door() {
     question.can_be_put_away = true;
     on(question.canceled, [this] {
         _panel.open_preparation();
-        const Dict quote = _panel.outing.departure_trip(_panel.bag_uid, NEAREST, _panel.departure_vehicle);
+        // Without fuel for the nearest place he gets nowhere.
+        const Dict quote =
+            _panel.outing.departure_trip(_panel.bag_uid, Vehicles::NEAREST, _panel.departure_vehicle);
         if (_lacks_fuel(quote)) _offer_walk("", quote);
     });
 }
