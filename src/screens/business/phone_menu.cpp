@@ -7,7 +7,6 @@
 #include "rules/trade/trading.h"
 #include "rules/trips/vehicles.h"
 #include "screens/business/phone_order_pages.h"
-#include "screens/business/shop_goal_pages.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/combat/player_status_ui.h"
@@ -56,7 +55,7 @@ static constexpr Card CARDS[] = {
     {"订购\n背包、设备与补给", "PhoneOrder", "phone/order",
      [](ShopFront& front) { PhoneOrderPages::catalog(front); }},
     {"我的小卖部\n供货与扩建", "PhoneShop", "phone/shop",
-     [](ShopFront& front) { ShopGoalPages::open(front); }},
+     [](ShopFront& front) { WorldEventsUi::goals(front); }},
     {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
     {"营地消息\n事件与留言", "PhoneMessages", "phone/messages",
      [](ShopFront& front) { WorldEventsUi::events(front); }},

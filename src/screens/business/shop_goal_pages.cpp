@@ -1,5 +1,4 @@
-#include "screens/business/shop_goal_pages.h"
-
+// "我的小卖部": what the shop has come to, and what it takes to go on.
 #include "base/text.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/weekly_business.h"
@@ -7,7 +6,7 @@
 #include "rules/trade/trading.h"
 #include "screens/business/phone_menu.h"
 #include "screens/business/small_orders_ui.h"
-#include "screens/business/vehicle_pages.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/turning_row.h"
@@ -105,24 +104,23 @@ void Stage::open_backyard() {
 // What the camp books comes by way of the radio.
 static void lead_to_radio(ShopFront& front, Control& parent, const char* caption, Int stage) {
     add_action(parent, caption, "GoalRadio", [&front, stage] {
-        SmallOrdersUi::radio(front, {"我的小卖部", [&front, stage] { ShopGoalPages::open(front, stage); }});
+        SmallOrdersUi::radio(front, {"我的小卖部", [&front, stage] { WorldEventsUi::goals(front, stage); }});
     });
 }
 
-void ShopGoalPages::add_tabs(ShopFront& front, Tab current) {
+void WorldEventsUi::navigation(ShopFront& front, Tab current) {
     auto& row = front.popup.fixed_header().add<Row>(10.f);
-    add_action(row, "经营目标", "ShopGoals", [&front] { open(front); }, current == Tab::goals);
+    add_action(row, "经营目标", "ShopGoals", [&front] { goals(front); }, current == Tab::goals);
     add_action(
-        row, "店铺扩建", "ShopExpansion", [&front] { open(front, BACKYARD); }, current == Tab::expansion);
-    if (!VehiclePages::shown(front.game.state).empty())
-        add_action(
-            row, "载具", "ShopVehicles", [&front] { VehiclePages::open(front); }, current == Tab::vehicles);
+        row, "店铺扩建", "ShopExpansion", [&front] { goals(front, BACKYARD); }, current == Tab::expansion);
+    if (!vehicles_shown(front.game.state).empty())
+        add_action(row, "载具", "ShopVehicles", [&front] { vehicles(front); }, current == Tab::vehicles);
 }
 
 static void confirm(ShopFront& front, Int stage) {
     const Plan& plan = PLANS[stage];
     const Dict quote = BusinessGoal::preview(front.game.cycle, plan.action);
-    const auto back = [&front, stage] { ShopGoalPages::open(front, stage); };
+    const auto back = [&front, stage] { WorldEventsUi::goals(front, stage); };
     Column& page = PhoneMenu::page(front, "确认经营计划", {"我的小卖部", back});
     front.label(page, plan.title, 20).style->color = GOLD;
     front.label(
@@ -149,18 +147,18 @@ static void offer_plan(ShopFront& front, Column& page, Int stage) {
         .set_enabled(error.empty() && front.can_act(), error);
 }
 
-void ShopGoalPages::open(ShopFront& front, Int stage) {
+void WorldEventsUi::goals(ShopFront& front, Int stage) {
     constexpr void (Stage::* DESCRIPTIONS[STAGES])() = {&Stage::stand_firm, &Stage::win_license,
                                                         &Stage::buy_shop, &Stage::open_backyard};
     if (stage == CURRENT) stage = BusinessGoal::current_stage(front.game.cycle);
     Column& page = PhoneMenu::page(front, "我的小卖部");
     page.set_least_size({0, CONTENT_HEIGHT});
-    add_tabs(front, stage == BACKYARD ? Tab::expansion : Tab::goals);
+    navigation(front, stage == BACKYARD ? Tab::expansion : Tab::goals);
     Stage description(front, page);
     (description.*DESCRIPTIONS[stage])();
     if (PLANS[stage].action) offer_plan(front, page, stage);
     if (stage == 0) lead_to_radio(front, front.popup.fixed_footer(), "无线电与商队", stage);
-    const auto show_other = [&front](Int other) { open(front, other); };
+    const auto show_other = [&front](Int other) { goals(front, other); };
     PhoneMenu::add_turning(
         front, {{"‹", "PageBefore"}, {"›", "PageAfter"}, stage, STAGES, show_other, "目标 %d / %d"});
     auto& ways = front.popup.fixed_footer().add<Row>(10.f);

@@ -1,5 +1,4 @@
-#include "screens/business/vehicle_pages.h"
-
+// "载具": what one can drive, and what still lies in it.
 #include <algorithm>
 
 #include "base/text.h"
@@ -9,7 +8,7 @@
 #include "rules/trips/cargo.h"
 #include "rules/trips/vehicles.h"
 #include "screens/business/phone_menu.h"
-#include "screens/business/shop_goal_pages.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/illustrated_grid.h"
 #include "screens/kit/shop_menu_style.h"
@@ -25,7 +24,7 @@ static bool is_for_sale(const std::string& id) {
     return ReleaseFeatures::BUSINESS_EXPANSION && id != "freight_truck";
 }
 
-std::vector<std::string> VehiclePages::shown(const GameState& state) {
+std::vector<std::string> WorldEventsUi::vehicles_shown(const GameState& state) {
     std::vector<std::string> shown;
     for (const Vehicles::Definition& vehicle : Vehicles::DEFINITIONS) {
         const std::string id(vehicle.id);
@@ -36,7 +35,7 @@ std::vector<std::string> VehiclePages::shown(const GameState& state) {
 
 static void equip(ShopFront& front, const std::string& id) {
     PhoneMenu::commit(front, "vehicle_equip", Vehicles::equip_preview(front.game.state, id),
-                      [&front] { VehiclePages::open(front); });
+                      [&front] { WorldEventsUi::vehicles(front); });
 }
 
 static void add_choice(ShopFront& front, Row& row, const std::string& id, const Dict& quote) {
@@ -49,7 +48,7 @@ static void add_choice(ShopFront& front, Row& row, const std::string& id, const 
     const char* const name = !is_owned ? "BuyVehicle_" : is_taken ? "LeaveVehicle_" : "TakeVehicle_";
     auto& button = front.button(row, caption, name + id, [&front, id, quote, is_owned, is_taken] {
         if (is_owned) return equip(front, is_taken ? "walk" : id);
-        PhoneMenu::commit(front, "vehicle", quote, [&front] { VehiclePages::open(front); });
+        PhoneMenu::commit(front, "vehicle", quote, [&front] { WorldEventsUi::vehicles(front); });
     });
     action(button, !is_owned);
     button.set_least_size({BUTTON_WIDTH, 0});
@@ -88,12 +87,12 @@ static std::string loaded_vehicle(const GameState& state) {
     return owned.empty() ? "" : loaded == owned.end() ? owned.front() : *loaded;
 }
 
-void VehiclePages::open(ShopFront& front) {
+void WorldEventsUi::vehicles(ShopFront& front) {
     const GameState& state = front.game.state;
     Column& page = PhoneMenu::page(front, "我的小卖部 · 载具");
-    ShopGoalPages::add_tabs(front, ShopGoalPages::Tab::vehicles);
+    navigation(front, Tab::vehicles);
     front.label(page, "当前出行：" + Vehicles::name_of(Vehicles::selected(state)), 17, "CurrentVehicle");
-    for (const std::string& id : shown(state)) add_vehicle(front, page, id);
+    for (const std::string& id : vehicles_shown(state)) add_vehicle(front, page, id);
     const std::string loaded = loaded_vehicle(state);
     front.answer("查看载具物资", "VehicleCargo", [&front, loaded] { cargo(front, loaded); })
         .set_enabled(!loaded.empty(), "请先购买载具。");
@@ -111,12 +110,12 @@ static void show_cargo(ShopFront& front, Column& page, const std::string& id) {
     grid.show_inventory(size, state.contents(Vehicles::cargo_id(id)), 0, state.day);
 }
 
-void VehiclePages::cargo(ShopFront& front, const std::string& id) {
+void WorldEventsUi::cargo(ShopFront& front, const std::string& id) {
     const GameState& state = front.game.state;
     const UnloadReceipt planned = Vehicles::unload_preview(state, id);
     const Value& last = state.side_values["vehicle_unload_report"];
-    Column& page =
-        PhoneMenu::page(front, Vehicles::name_of(id) + " · 载具物资", {"载具", [&front] { open(front); }});
+    Column& page = PhoneMenu::page(front, Vehicles::name_of(id) + " · 载具物资",
+                                   {"载具", [&front] { vehicles(front); }});
     show_cargo(front, page, id);
     front.label(page, "卸货顺序：匹配分类箱 → 通用箱 → 店内地面。\n放不下或留用的物品留在车里。", 15)
         .style->color = MUTED;

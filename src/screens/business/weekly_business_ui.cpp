@@ -4,8 +4,8 @@
 #include "rules/business/business_actions.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
-#include "screens/business/shop_goal_pages.h"
 #include "screens/business/weekly_merchant.h"
+#include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/kit/customer_portrait.h"
 #include "screens/kit/dialogue_reveal.h"
@@ -189,6 +189,6 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
         front.answer("找罗老板卖货", "CallMerchant", [&front] { front.merchant.show_merchant(); })
             .set_enabled(front.game.can_act());
     front.answer("购店与经营目标", "LeaseGoals",
-                 [&front] { ShopGoalPages::open(front, ShopGoalPages::PURCHASE); });
+                 [&front] { WorldEventsUi::goals(front, WorldEventsUi::PURCHASE); });
     front.answer("先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });
 }
