@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "base/files.h"
+#include "base/text.h"
 
 namespace fs = std::filesystem;
 
@@ -77,9 +78,7 @@ static std::vector<std::string> split(std::string_view line, char separator) {
     return parts;
 }
 
-static void unescape(std::string& cell) {
-    for (std::size_t at = 0; (at = cell.find("\\n", at)) != std::string::npos;) cell.replace(at, 2, "\n");
-}
+static void unescape(std::string& cell) { cell = replaced(std::move(cell), "\\n", "\n"); }
 
 Table::Table(const std::string& file, const std::string& text) : _file(file) {
     std::size_t number = 0;

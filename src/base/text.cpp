@@ -38,6 +38,12 @@ std::string joined(const std::vector<std::string>& parts, std::string_view separ
     return text;
 }
 
+std::string replaced(std::string text, std::string_view old, std::string_view fresh) {
+    for (std::size_t at = 0; (at = text.find(old, at)) != std::string::npos; at += fresh.size())
+        text.replace(at, old.size(), fresh);
+    return text;
+}
+
 std::string hex_digits(std::string_view bytes) {
     std::string digits;
     digits.reserve(2 * bytes.size());

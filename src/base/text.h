@@ -17,6 +17,8 @@ std::string part_of(std::string_view text, Int from, Int count = INT64_MAX);
 bool is_one_of(const std::string& text, std::initializer_list<std::string_view> options);
 
 std::string joined(const std::vector<std::string>& parts, std::string_view separator);
+// Every one of the old by the fresh; what was put in is never looked at again.
+std::string replaced(std::string text, std::string_view old, std::string_view fresh);
 std::string hex_digits(std::string_view bytes);  // in lower case
 
 // A record in print, entries in their order. Seeds are built from it, so it never changes. A text alone is

@@ -46,26 +46,16 @@ bool leads_to(const GameState& state, std::string grid, std::initializer_list<st
     return true;
 }
 
-std::string replaced(std::string text, std::string_view old, std::string_view fresh) {
-    for (std::size_t at = 0; (at = text.find(old, at)) != std::string::npos; at += fresh.size())
-        text.replace(at, old.size(), fresh);
-    return text;
-}
-
 }  // namespace
 
 struct DepartureLoadout::Step {
     std::string_view type;
     std::string (DepartureLoadout::*take)(const Value& operation);
-    bool has_item = true;
 };
 const std::vector<DepartureLoadout::Step> DepartureLoadout::STEPS{
-    {"preload", &DepartureLoadout::_preload, false},
-    {"rod", &DepartureLoadout::_take_rod},
-    {"arrange", &DepartureLoadout::_arrange},
-    {"slot", &DepartureLoadout::_take_in_hand},
-    {"armor", &DepartureLoadout::_change_armor},
-    {"move", &DepartureLoadout::_move},
+    {"preload", &DepartureLoadout::_preload},    {"rod", &DepartureLoadout::_take_rod},
+    {"arrange", &DepartureLoadout::_arrange},    {"slot", &DepartureLoadout::_take_in_hand},
+    {"armor", &DepartureLoadout::_change_armor}, {"move", &DepartureLoadout::_move},
     {"pack", &DepartureLoadout::_pack},
 };
 

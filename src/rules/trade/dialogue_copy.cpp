@@ -47,11 +47,8 @@ const Content::Once<std::unordered_map<std::string, std::string>> PEOPLE([] {
 });
 
 std::string filled(std::string text, const Value& values) {
-    for (const auto& [name, value] : values.dict()) {
-        const std::string place = "【" + std::string(name.text()) + "】", filling = to_text(value);
-        for (std::size_t at = 0; (at = text.find(place, at)) != std::string::npos; at += filling.size())
-            text.replace(at, place.size(), filling);
-    }
+    for (const auto& [name, value] : values.dict())
+        text = replaced(text, "【" + std::string(name.text()) + "】", to_text(value));
     return text;
 }
 
