@@ -164,6 +164,21 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     EXPECT_EQ(panel.said(), "");
 }
 
+TEST_F(InTown, a_fight_that_can_no_longer_be_saved_says_why_it_stands_still) {
+    const Value enemies = List{"homes", 1, 2};
+    const auto meet = arrangement_for({"exploration", "battle"}, enemies);
+    EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
+    wait(0.1);
+    panel.perform("pause", false);
+    SaveStore elsewhere = game->save_store;
+    EXPECT_EQ(elsewhere.write(game->cycle.snapshot().world()), "");
+    EXPECT_NE(game->save_now(), "");
+    panel.steps.tick();
+    wait(0.1);
+    EXPECT_EQ(panel.said(), "当前不能安全保存，请先处理存档提示。");
+    EXPECT_TRUE(panel.find_below<Button>("RetryOuting")->on_screen());
+}
+
 // A fight is saved ten times a second. Whenever the phone dies, it goes on.
 TEST_F(NewShopOuting, a_fight_survives_being_killed_at_any_moment) {
     set([](Shop& living) {

@@ -7,6 +7,8 @@ tap ShutterExplore
 tap "不装配"
 tap OutingStatus
 see "背包、旧自行车货箱"
+hold "检索范围 · 本次背包与载具" 0.9
+see "仅查看本次背包、载具与已穿戴装备。"
 tap HomeSlot_0
 see "耐久 100 · 旧自行车货箱"
 shot field_status

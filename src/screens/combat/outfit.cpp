@@ -83,6 +83,7 @@ Column& Outfit::add_piece(Control& page, const Value& item, const std::string& p
     facts.fill_row();
     auto& name = facts.add<Label>(ItemCatalog::name_of(kind), Font{15});
     name.wrap(1);
+    name.tooltip = name.text();
     auto& state = facts.add<Label>(
         format_text("耐久 %d", FieldRepair::durability(item)) + (place.empty() ? "" : " · " + place),
         Font{15});

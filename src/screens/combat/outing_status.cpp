@@ -86,6 +86,7 @@ void OutingStatus::_show_luggage(Column& page) const {
     for (const std::string& grid : OutingEquipment::inventories(_game.cycle, _bag, _vehicle))
         names.push_back(FreightDelivery::inventory_name(_game.state, grid));
     Column& luggage = card(page);
+    luggage.tooltip = "仅查看本次背包、载具与已穿戴装备。";
     add_line(luggage, "检索范围 · 本次背包与载具", MUTED);
     add_line(luggage, joined(names, "、"));
 }

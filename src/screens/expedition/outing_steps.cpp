@@ -211,16 +211,20 @@ void OutingSteps::tick() {
     const Dict& outing = _panel.outing.record;
     if (outing["status"] != "combat" || outing["battle"]["paused"].flag()) return;
     if (halted || is_asking() || _panel.is_playing() || !Scene::get().window_has_focus()) return;
+    if (game.busy()) return;  // with the one before: the fight only gets slower
     const Int count = std::clamp<Int>(game.state.inventories["shop"].get("combat_speed", 1), 1, 3);
     const auto told = std::make_shared<Dict>();
-    game.background.start(
-        [told, count](DayCycle& copy) { return try_explore_action(copy, "tick", count, *told); },
-        [this, told, count](const std::string& refusal) {
-            halted = !refusal.empty();
-            if (refusal.empty()) return tell_explore_action(_panel.game.state, *told);
-            _failed = {"tick", count, nullptr};
-            _panel.say(refusal);
-        });
+    const auto settle = [this, told, count](const std::string& refusal) {
+        halted = !refusal.empty();
+        if (refusal.empty()) return tell_explore_action(_panel.game.state, *told);
+        _failed = {"tick", count, nullptr};
+        _panel.say(refusal);
+    };
+    const bool has_begun = game.background.start(
+        [told, count](DayCycle& copy) { return try_explore_action(copy, "tick", count, *told); }, settle);
+    if (has_begun) return;
+    settle(game.save_blocked() ? "当前不能安全保存，请先处理存档提示。" : "无法启动战斗存档，请重试。");
+    game.refresh();
 }
 
 void OutingSteps::retry() {
