@@ -1,6 +1,7 @@
 #include "rules/expedition/departure_loadout.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 #include "base/text.h"
@@ -33,6 +34,16 @@ Int capacity(const GameState& state, const Value& bag) {
     const Cell now = state.inventories[bag["inner"]]["size"].cell();
     const Cell full = FacilityUpgrade::item_capacity_size(bag);
     return std::max(now.x, full.x) * std::max(now.y, full.y);
+}
+
+// From a grid outwards, through storage of these kinds only.
+bool leads_to(const GameState& state, std::string grid, std::initializer_list<std::string_view> through,
+              const std::function<bool(const std::string& grid)>& is_end) {
+    for (std::set<std::string> met; !is_end(grid); grid = state.owner_of(grid)["inventory"].text()) {
+        const bool leads_on = is_one_of(state.inventory_kind(grid), through);
+        if (!leads_on || state.owner_of(grid).is_nothing() || !met.insert(grid).second) return false;
+    }
+    return true;
 }
 
 std::string replaced(std::string text, std::string_view old, std::string_view fresh) {
@@ -111,27 +122,19 @@ bool DepartureLoadout::accessible(Int uid) const {
     if (grid == "hands") return true;
     if (_is_away())
         return is_one_of(grid, {inventory(), "worn", cargo_of(MapMerchants::visit(state)["vehicle"])});
-    for (std::set<std::string> met; grid != "shop"; grid = state.owner_of(grid)["inventory"].text()) {
-        const bool leads_on = is_one_of(state.inventory_kind(grid), {"crate", "bag", "showcase"});
-        if (!leads_on || state.owner_of(grid).is_nothing() || !met.insert(grid).second) return false;
-    }
-    return true;
+    return leads_to(state, grid, {"crate", "bag", "showcase"},
+                    [](const std::string& reached) { return reached == "shop"; });
 }
 
 bool DepartureLoadout::portable(Int uid) const { return accessible(uid) && is_goods(state.item(uid)); }
 
 bool DepartureLoadout::storage_accessible(const std::string& location, const std::string& vehicle) const {
-    const auto is_root = [&](const std::string& grid) {
-        return grid == inventory() || (grid == "shop" && !_is_away()) ||
-               (vehicle != "walk" && grid == cargo_of(vehicle));
-    };
-    std::string grid = location;
-    for (std::set<std::string> met; !is_root(grid); grid = state.owner_of(grid)["inventory"].text()) {
-        const bool leads_on =
-            is_one_of(state.inventory_kind(grid), {"crate", "equipment_storage", "showcase", "bag"});
-        if (!leads_on || state.owner_of(grid).is_nothing() || !met.insert(grid).second) return false;
-    }
-    return state.inventories.has(grid);
+    return leads_to(state, location, {"crate", "equipment_storage", "showcase", "bag"},
+                    [&](const std::string& grid) {
+                        const bool is_along = grid == inventory() || (grid == "shop" && !_is_away()) ||
+                                              (vehicle != "walk" && grid == cargo_of(vehicle));
+                        return is_along && state.inventories.has(grid);
+                    });
 }
 
 std::string DepartureLoadout::move(Int uid, bool into_bag, Int count) {

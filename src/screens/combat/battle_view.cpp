@@ -53,6 +53,10 @@ void write(Canvas& canvas, const std::string& text, Point corner, Color color) {
     canvas.text(words, corner, color);
 }
 
+float strength_of(const Value& fire) {
+    return std::min(1.f, static_cast<float>(fire["remaining"].whole()) / BURNS_DOWN);
+}
+
 Int row_of(const Value& enemy) { return modulo(enemy["id"].whole() - 1, ROWS); }
 
 }  // namespace
@@ -285,15 +289,13 @@ void BattleView::_draw_grenade(Canvas& canvas, const Value& grenade) const {
 void BattleView::_draw_fire(Canvas& canvas, const Value& fire) const {
     const Throwable& molotov = *CombatItems::find("molotov");
     const Int distance = fire["distance"].whole(), remaining = fire["remaining"].whole();
-    const float left = _across(static_cast<float>(std::max<Int>(0, distance - molotov.radius)));
-    const float right = _across(static_cast<float>(std::min(Combat::FARTHEST, distance + molotov.radius)));
-    const float strength = std::min(1.f, static_cast<float>(remaining) / BURNS_DOWN);
+    const Rect area = _area(distance - molotov.radius, distance + molotov.radius);
     constexpr Int FLAMES = 4;
     for (Int row = 0; row < ROWS; ++row) {
         for (Int flame = 0; flame < FLAMES; ++flame) {
             const float share = (static_cast<float>(flame) + 0.5f) / FLAMES;
-            CombatPixelEffects::flame(canvas, {std::lerp(left, right, share), _row(row) + FEET}, _time,
-                                      strength, flame + FLAMES * row + distance);
+            CombatPixelEffects::flame(canvas, {std::lerp(area.left(), area.right(), share), _row(row) + FEET},
+                                      _time, strength_of(fire), flame + FLAMES * row + distance);
         }
     }
     const double age = (static_cast<double>(molotov.duration - remaining) + _since_update()) * TICK;
@@ -341,11 +343,9 @@ void BattleView::_draw_player(Canvas& canvas) const {
 
 float BattleView::_fire_on(const Value& enemy) const {
     const Int radius = CombatItems::find("molotov")->radius;
-    for (const Value& fire : _battle["projectiles"].list()) {
-        const Int remaining = fire["remaining"].whole();
-        if (remaining > 0 && CombatItems::in_area(enemy, fire["distance"].whole(), radius))
-            return std::min(1.f, static_cast<float>(remaining) / BURNS_DOWN);
-    }
+    for (const Value& fire : _battle["projectiles"].list())
+        if (fire["remaining"].whole() > 0 && CombatItems::in_area(enemy, fire["distance"].whole(), radius))
+            return strength_of(fire);
     return 0;
 }
 

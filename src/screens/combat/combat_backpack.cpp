@@ -278,17 +278,12 @@ void CombatBackpack::_inspect_equipped(Int uid) {
         Font{16}, "EquippedDescription");
     text.wrap();
     auto& row = card.content().add<Row>(8.f);
-    const auto add_answer = [&](const char* caption, const char* name, std::function<void()> answer) {
-        auto& button = row.add<TouchActionButton>(caption, name, std::move(answer));
-        action(button);
-        button.across = Fit::expand();
-    };
-    add_answer("关闭", "CloseEquipped", [&card] { card.close(); });
-    add_answer("卸下", "UnequipEquipment", [this, &card, uid, is_armor] {
+    add_action(row, "关闭", "CloseEquipped", [&card] { card.close(); });
+    add_action(row, "卸下", "UnequipEquipment", [this, &card, uid, is_armor] {
         card.close();
         (is_armor ? armor_selected : weapon_selected)(uid);
     });
-    add_answer("使用维修包", "RepairEquipped", [&text] {
+    add_action(row, "使用维修包", "RepairEquipped", [&text] {
         text.set_least_size(text.size());  // the answers stay in place
         text.set_text("战斗中无法维修，请在探索路线或出发前使用随身维修包。");
     });

@@ -50,13 +50,8 @@ void ContextualGuide::_build_card() {
     _note->wrap();
     for (Label* label : {_heading, _note}) DialogueTheme::text(*label);
     auto& row = column.add<Row>(8.f);
-    _skip = &row.add<TouchActionButton>("跳过", "ContextGuideSkip", [this] { _put_away(); });
-    _next_button = &row.add<TouchActionButton>("下一步", "ContextGuideNext", [this] { _next(); });
-    for (TouchActionButton* button : {_skip, _next_button}) {
-        ShopMenuStyle::action(*button, button == _next_button);
-        button->set_least_size({0, 44});
-        button->across = Fit::expand();
-    }
+    _skip = &ShopMenuStyle::add_action(row, "跳过", "ContextGuideSkip", [this] { _put_away(); });
+    _next_button = &ShopMenuStyle::add_action(row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
 }
 
 // The record

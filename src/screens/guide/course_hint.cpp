@@ -15,6 +15,8 @@
 
 namespace {
 
+using DialogueCopy::line;
+
 constexpr float AROUND = 4;  // of what glows
 
 class HintMaker {
@@ -37,7 +39,10 @@ private:
     static const Row STEPS[];
 
     void _say(const std::string& text) { _hint.text = text; }
-    void _say_line(const char* id) { _hint.text = DialogueCopy::line(id); }
+    void _say(const std::string& text, const char* place) {  // which glows
+        _say(text);
+        _point_at(place);
+    }
 
     // What glows. What can't be reached makes the step impossible for now.
     void _point(Rect place);
@@ -124,33 +129,19 @@ void HintMaker::_point_at_thing(Int uid) {
 // Selling
 
 void HintMaker::_open() {
-    if (_cycle.phase == "evening") {
-        _say("今天已打烊，先休息，明早再开门。");
-        return _point_at("ShutterRest");
-    }
-    _say_line("S281");
-    _point_at("ShutterLever");
+    if (_cycle.phase == "evening") return _say("今天已打烊，先休息，明早再开门。", "ShutterRest");
+    _say(line("S281"), "ShutterLever");
 }
 
-void HintMaker::_inspect() {
-    _say_line("S282");
-    _point_at("TradeCounter");
-}
+void HintMaker::_inspect() { _say(line("S282"), "TradeCounter"); }
 
 void HintMaker::_offer() {
     const Trading& trading = _front.game.trading;
-    if (_cycle.phase == "morning") {
-        _say("先开门营业，再继续接待客人。");
-        return _point_at("ShutterLever");
-    }
-    if (_cycle.phase == "evening") {
-        _say("今天已打烊，先点「休息」，明天再继续练习交易。");
-        return _point_at("ShutterRest");
-    }
-    if (trading.customer().empty()) {
-        _say("今天的客人已接待完。按住拉杆打烊，休息后明天再继续。");
-        return _point_at("ShutterLever");
-    }
+    if (_cycle.phase == "morning") return _say("先开门营业，再继续接待客人。", "ShutterLever");
+    if (_cycle.phase == "evening")
+        return _say("今天已打烊，先点「休息」，明天再继续练习交易。", "ShutterRest");
+    if (trading.customer().empty())
+        return _say("今天的客人已接待完。按住拉杆打烊，休息后明天再继续。", "ShutterLever");
     if (trading.mode == "sell" && !trading.basket.empty()) return _confirm();
     const Int wanted = TutorialProgress::sale_item(trading);
     if (_front.popup.visible()) {
@@ -158,10 +149,7 @@ void HintMaker::_offer() {
         _say(shows_it ? "客人要的就是它，点「放上柜台」。" : "先关闭窗口，露出店内商品。");
         return _point_at(shows_it ? "SellItem" : "PopupClose");
     }
-    if (wanted == 0) {
-        _say("这位客人没有合适需求，可换客或先补货。");
-        return _point_at("CustomerBell");
-    }
+    if (wanted == 0) return _say("这位客人没有合适需求，可换客或先补货。", "CustomerBell");
     _say("把商品拖到桌面上，再点“议价”查看货单。");
     _point_at_thing(wanted);
     _point_at("TradeCounter");
@@ -169,31 +157,25 @@ void HintMaker::_offer() {
 }
 
 void HintMaker::_confirm() {
-    if (Places::shown(_front.canvas, "CustomerConfirm")) {
-        _say("核对货物与收入，再点“确认出售”。");
-        return _point_at("CustomerConfirm");
-    }
+    if (Places::shown(_front.canvas, "CustomerConfirm"))
+        return _say("核对货物与收入，再点“确认出售”。", "CustomerConfirm");
     if (Places::shown(_front.canvas, "QuickSaleAtInvoicePrice"))
         return _say("可以报一个价格，也可以点“成交”直接出售。");
-    _say("商品已摆上桌面，点“议价”查看货单并成交。");
-    _point_at("CounterNegotiate");
+    _say("商品已摆上桌面，点“议价”查看货单并成交。", "CounterNegotiate");
 }
 
-void HintMaker::_ring() {
-    _say_line("S285");
-    _point_at("CustomerBell");
-}
+void HintMaker::_ring() { _say(line("S285"), "CustomerBell"); }
 
 void HintMaker::_sell_again() {
     if (_cycle.phase != "open" || _front.game.trading.customer().empty() || _hesitates) return _offer();
-    _say_line("S286");
+    _say(line("S286"));
 }
 
 // The end of the day
 
 void HintMaker::_close() {
     const bool is_basic = TutorialProgress::record_of(_state)["course"] == "basic";
-    is_basic ? _say("今天先到这里。按住右边的拉杆，关门打烊。") : _say_line("S295");
+    is_basic ? _say("今天先到这里。按住右边的拉杆，关门打烊。") : _say(line("S295"));
     _point_at("ShutterLever");
     if (!is_basic) _hint.is_possible = false;  // there may be more to sell today
 }
@@ -203,28 +185,20 @@ void HintMaker::_rest() {
     if (!is_basic && _cycle.phase != "evening")  // nobody sleeps a day away for his rats
         return _say("食物备好了，先照常开店吧。休息过夜后再来看产物。");
     is_basic ? _say("点「休息」进入下一天，之后就可以自由经营了。其他玩法第一次用到时再教。")
-             : _say_line("S296");
+             : _say(line("S296"));
     _point_at("ShutterRest");
 }
 
 // The sign
 
-void HintMaker::_sign() {
-    _say_line("S287");
-    _point_at("ShopSign");
-}
+void HintMaker::_sign() { _say(line("S287"), "ShopSign"); }
 
 void HintMaker::_display() {
     const Int thing = NewPlayerCourse::display_item(_state);
-    if (thing == 0) {
-        _say("先补一件可展示的货，再放进招牌吸引顾客。");
-        return _point_at("CustomerBell");
-    }
-    if (!Places::shown(_front.canvas, "Window_promotion")) {
-        _say("再点开招牌，把商品放进展示格。");
-        return _point_at("ShopSign");
-    }
-    _say_line("S288");
+    if (thing == 0) return _say("先补一件可展示的货，再放进招牌吸引顾客。", "CustomerBell");
+    if (!Places::shown(_front.canvas, "Window_promotion"))
+        return _say("再点开招牌，把商品放进展示格。", "ShopSign");
+    _say(line("S288"));
     _point_at_thing(thing);
     _point_at("Grid_promotion");
     _hint.is_carried = true;
@@ -245,17 +219,17 @@ void HintMaker::_lead_to_device(const std::string& name) {
 }
 
 void HintMaker::_animal() {
-    _say_line("S289");
+    _say(line("S289"));
     _point_at_thing(_home);
 }
 
 void HintMaker::_manage() {
-    _say_line("S290");
+    _say(line("S290"));
     _is_in_care();
 }
 
 void HintMaker::_feeder() {
-    _say_line("S291");
+    _say(line("S291"));
     _lead_to_device("Device_feeder");
 }
 
@@ -264,7 +238,7 @@ void HintMaker::_load_feed() {
     const std::string feeder = ToolActions::feeder_id(_home);
     if (food == 0) return _say("缺少食物或饲料，可先向客人补货。");
     if (!_grid_of(feeder)) return _feeder();
-    _say_line("S292");
+    _say(line("S292"));
     _point_at_thing(food);
     _point_at("Grid_" + feeder);
     _hint.is_carried = true;
@@ -273,7 +247,7 @@ void HintMaker::_load_feed() {
 void HintMaker::_feed() {
     const Control* window = Places::shown(_front.canvas, "Window_" + ToolActions::feeder_id(_home));
     if (!window) return _feeder();
-    _say_line("S293");
+    _say(line("S293"));
     _point_at(Places::shown(*window, "FeedConfirm"));
 }
 
@@ -281,7 +255,7 @@ void HintMaker::_feed() {
 void HintMaker::_water() { _say("食物备好了，可以关门休息了。"); }
 
 void HintMaker::_products() {
-    _say_line("S297");
+    _say(line("S297"));
     _lead_to_device(NewPlayerCourse::product_bin(_state.item(_home)));
 }
 
@@ -299,7 +273,7 @@ void HintMaker::_collect() {
         _hint.is_possible = false;
         return;
     }
-    _say_line("S298");
+    _say(line("S298"));
     _point_at_cells("shop", cell, ItemCatalog::footprint(product["kind"]));
     _hint.is_carried = true;
 }

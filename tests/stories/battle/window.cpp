@@ -1,13 +1,13 @@
-#include "window.h"
-
+// A small window for fights, without the game around them: the player types where he meets whom and with what
+// he fights, and fights. Stories play it; docs/stories.md tells how.
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "engine/text_field.h"
-#include "engine/tooltips.h"
 #include "ring.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/enemies.h"
 #include "screens/combat/enemy_intelligence_modal.h"
+#include "story/page_on_stage.h"
 
 namespace {
 
@@ -53,7 +53,4 @@ private:
 
 }  // namespace
 
-void open_window(Scene& scene) {
-    scene.root().add<Window>();
-    scene.root().add<Tooltips>();
-}
+int main(int count, char** words) { return PageOnStage<Window>().run("练习场", count, words); }

@@ -1,14 +1,14 @@
-#include "window.h"
-
+// The kit's own small window: grids of things, a long list of buttons, and whatever floats above them, on a
+// small world. Stories play it; docs/stories.md tells how.
 #include "base/text.h"
 #include "engine/containers.h"
 #include "engine/label.h"
-#include "engine/tooltips.h"
 #include "goods.h"
 #include "questions.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
 #include "showroom.h"
+#include "story/page_on_stage.h"
 
 namespace {
 
@@ -53,7 +53,4 @@ private:
 
 }  // namespace
 
-void open_window(Scene& scene) {
-    scene.root().add<Window>();
-    scene.root().add<Tooltips>();
-}
+int main(int count, char** words) { return PageOnStage<Window>().run("试货间", count, words); }

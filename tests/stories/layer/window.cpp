@@ -1,13 +1,13 @@
-#include "window.h"
-
+// The layer's own small window: a shop after closing time, with every control, a list and a shelf between
+// which things are carried, dialogs above them, and every shape that a canvas draws. Stories play it.
 #include "counter.h"
 #include "dialog.h"
 #include "drawings.h"
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "engine/popup_menu.h"
-#include "engine/tooltips.h"
 #include "shelf.h"
+#include "story/page_on_stage.h"
 
 namespace {
 
@@ -103,9 +103,17 @@ private:
     PictureView* _lamp;
 };
 
+struct Stand : PageOnStage<Window> {
+    Rect part(Control& control, const std::string& part) override {
+        auto* shelf = dynamic_cast<Shelf*>(&control);
+        int column = 0, row = 0;
+        if (!shelf || std::sscanf(part.c_str(), "[%d,%d]", &column, &row) != 2) return {};
+        Rect cell = shelf->place_of({column, row});
+        Transform way = shelf->window_transform();
+        return {way * cell.position, cell.size * way.scale().x};
+    }
+};
+
 }  // namespace
 
-void open_window(Scene& scene) {
-    scene.root().add<Window>();
-    scene.root().add<Tooltips>();
-}
+int main(int count, char** words) { return Stand().run("打烊之后", count, words); }

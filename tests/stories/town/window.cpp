@@ -1,9 +1,8 @@
-#include "window.h"
-
+// What the player meets in the town, each page by itself on a small world: the map, a way across it, a room
+// to search, what he finds there. A row of buttons at the foot opens them.
 #include "base/text.h"
 #include "engine/containers.h"
 #include "engine/label.h"
-#include "engine/tooltips.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/exploration_regions.h"
 #include "rules/trips/vehicles.h"
@@ -20,6 +19,7 @@
 #include "screens/expedition/map_journey.h"
 #include "screens/expedition/radar_button.h"
 #include "screens/expedition/search_loot_modal.h"
+#include "story/page_on_stage.h"
 
 namespace {
 
@@ -227,7 +227,4 @@ private:
 
 }  // namespace
 
-void open_window(Scene& scene) {
-    scene.root().add<Window>();
-    scene.root().add<Tooltips>();
-}
+int main(int count, char** words) { return PageOnStage<Window>().run("镇上", count, words); }
