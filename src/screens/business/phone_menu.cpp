@@ -21,7 +21,7 @@
 
 static constexpr PopupShape HOME{.width = 440, .top = 80, .talk = PopupShape::Talk::hushed};
 static constexpr PopupShape PAGE{
-    .width = 440, .least_height = 560, .greatest_height = 700, .top = 80, .talk = PopupShape::Talk::hushed};
+    .width = 440, .least_height = 560, .greatest_height = 760, .top = 80, .talk = PopupShape::Talk::hushed};
 static constexpr PopupShape FULL_PAGE{.width = ShopFront::CANVAS.x,
                                       .greatest_height = ShopFront::CANVAS.y,
                                       .top = 0,

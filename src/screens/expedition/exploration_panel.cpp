@@ -253,14 +253,14 @@ void ExplorationPanel::advise(const std::string& text) {
     _show_line();
 }
 
-// In the rooms of a place, and in fights, the page says it, where nothing moves for it. What keeps the time
-// of a fight from being saved stands above, with the way to try again.
+// It has a line of its own above the page, so that nothing moves for it. In the rooms of a place, and in
+// fights, the page says it; only what keeps the time of a fight from being saved stands above, with the way
+// to try again.
 void ExplorationPanel::_show_line() {
     const std::string& text = _said.empty() ? _advice : _said;
     const bool is_told = _look == Look::place || _look == Look::preparation || _look == Look::fight;
     _line->set_text(text);
-    const bool keeps_its_room = _look == Look::way_home || _look == Look::result;  // below it he transfers
-    _line->set_visible(is_told ? steps.halted && !text.empty() : keeps_its_room || !text.empty());
+    _line->set_visible(!is_told || (steps.halted && !text.empty()));
 }
 
 std::string ExplorationPanel::backpack_notice() const {

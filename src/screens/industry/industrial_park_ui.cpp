@@ -138,7 +138,9 @@ void IndustrialParkUi::home() {
                true);
         return;
     }
-    front.label(page, "原料共用厂库，各厂可开启成品自动送店。今晚生产，次日收货。", 15).style->color = MUTED;
+    Label& hint = front.label(page, "原料共用厂库，各厂可开启成品自动送店。今晚生产，次日收货。", 15);
+    hint.style->color = MUTED;
+    hint.even_lines = true;
     auto& ways = page.add<Row>(8.f);
     add_action(ways, "共享厂库\n存货与调度", "ParkWarehouse", [this] { warehouse(); });
     add_action(ways, "订购物资\n选择送达地点", "ParkOrders", [this] { orders(); });
