@@ -32,6 +32,15 @@ TEST_F(Dispatching, PlansOnlyWhatChangesSides) {
     EXPECT_TRUE(draft.moves().empty());
 }
 
+TEST_F(Dispatching, TakesNothingThatHasLeftWhereItWasLifted) {
+    const Int meat = put("meat_medium");
+    DispatchDraft draft(state);
+    const Dict carried{{"uid", meat}, {"source", "shop"}};
+    EXPECT_EQ(draft.drop_error(carried, WAREHOUSE, {2, 2}), "");
+    EXPECT_TRUE(draft.fit(meat, WAREHOUSE));
+    EXPECT_EQ(draft.drop_error(carried, WAREHOUSE, {2, 2}), "预览来源已变化，请重新拖动。");
+}
+
 TEST_F(Dispatching, JoinsStacksWholeOrNotAtAll) {
     ASSERT_EQ(state.stack_limit("feed"), 5);
     const Int there = feed(WAREHOUSE, 2), small = feed("shop", 2), other = feed("shop", 2);

@@ -29,6 +29,12 @@ find Goods_9
 tap Goods_9
 find TermsText
 see "争取后总价 138 · 预计接受 70%"
+disk full
+find Bargain
+tap Bargain
+find SaveLine
+see "议价未生效："
+disk free
 find Bargain
 tap Bargain
 restart

@@ -65,6 +65,7 @@ private:
     void _feeder();
     void _load_feed();
     void _feed();
+    void _water();
     void _close();
     void _rest();
     void _products();
@@ -83,15 +84,15 @@ private:
 };
 
 const HintMaker::Row HintMaker::STEPS[] = {
-    {"open", &HintMaker::_open},      {"inspect", &HintMaker::_inspect},
-    {"offer", &HintMaker::_offer},    {"confirm", &HintMaker::_confirm},
-    {"bell", &HintMaker::_ring},      {"second", &HintMaker::_sell_again},
-    {"sign", &HintMaker::_sign},      {"display", &HintMaker::_display},
-    {"animal", &HintMaker::_animal},  {"manage", &HintMaker::_manage},
-    {"feeder", &HintMaker::_feeder},  {"load_feed", &HintMaker::_load_feed},
-    {"feed", &HintMaker::_feed},      {"close", &HintMaker::_close},
-    {"rest", &HintMaker::_rest},      {"products", &HintMaker::_products},
-    {"collect", &HintMaker::_collect}};
+    {"open", &HintMaker::_open},         {"inspect", &HintMaker::_inspect},
+    {"offer", &HintMaker::_offer},       {"confirm", &HintMaker::_confirm},
+    {"bell", &HintMaker::_ring},         {"second", &HintMaker::_sell_again},
+    {"sign", &HintMaker::_sign},         {"display", &HintMaker::_display},
+    {"animal", &HintMaker::_animal},     {"manage", &HintMaker::_manage},
+    {"feeder", &HintMaker::_feeder},     {"load_feed", &HintMaker::_load_feed},
+    {"feed", &HintMaker::_feed},         {"water", &HintMaker::_water},
+    {"close", &HintMaker::_close},       {"rest", &HintMaker::_rest},
+    {"products", &HintMaker::_products}, {"collect", &HintMaker::_collect}};
 
 CourseHint HintMaker::make() {
     const Value& record = TutorialProgress::record_of(_state);
@@ -149,7 +150,7 @@ void HintMaker::_offer() {
         return _point_at(shows_it ? "SellItem" : "PopupClose");
     }
     if (wanted == 0) return _say("这位客人没有合适需求，可换客或先补货。", "CustomerBell");
-    _say("把商品拖到桌面上，再点“议价”查看货单");
+    _say("把商品拖到桌面上，再点“议价”查看货单。");
     _point_at_thing(wanted);
     _point_at("TradeCounter");
     _hint.is_carried = true;
@@ -249,6 +250,9 @@ void HintMaker::_feed() {
     _say(line("S293"));
     _point_at(Places::shown(*window, "FeedConfirm"));
 }
+
+// Of older courses, until the next step is saved.
+void HintMaker::_water() { _say("食物备好了，可以关门休息了。"); }
 
 void HintMaker::_products() {
     _say(line("S297"));

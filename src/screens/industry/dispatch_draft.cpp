@@ -88,10 +88,12 @@ bool DispatchDraft::fit(Int uid, const std::string& inventory) {
 
 // By hand
 
-std::string DispatchDraft::drop_error(Int uid, const std::string& inventory, Cell cell) const {
-    if (!is_side(inventory) || !can_move(uid)) return "这里不能调度该物品。";
-    if (_join_at(uid, inventory, cell).uid != 0) return "";
+std::string DispatchDraft::drop_error(const Value& carried, const std::string& inventory, Cell cell) const {
+    const Int uid = carried["uid"].whole();
     const Value& item = world.item(uid);
+    if (!is_side(inventory) || !can_move(uid)) return "这里不能调度该物品。";
+    if (item["inventory"] != carried["source"]) return "预览来源已变化，请重新拖动。";
+    if (_join_at(uid, inventory, cell).uid != 0) return "";
     return world.placement_error(item["kind"], inventory, cell, item["rotated"].flag(), uid, item["state"]);
 }
 

@@ -20,8 +20,8 @@ public:
     bool can_move(Int uid) const;
     bool fit(Int uid, const std::string& inventory);  // wherever there is room; false: nowhere
 
-    // Put down by hand.
-    std::string drop_error(Int uid, const std::string& inventory, Cell cell) const;
+    // Put down by hand. What is carried may have been sent elsewhere meanwhile, by a key.
+    std::string drop_error(const Value& carried, const std::string& inventory, Cell cell) const;
     void drop(Int uid, const std::string& inventory, Cell cell);
 
     List moves() const;  // as IndustrialPark::dispatch_preview wants them

@@ -44,16 +44,15 @@ Value FactoryDispatchGrid::drag_payload(Point from) {
 
 IllustratedGrid::Judgement FactoryDispatchGrid::judge(Cell pointed, const Value& payload) const {
     if (payload["type"] != "factory_dispatch") return {};
-    const Int uid = payload["uid"].whole();
     const Cell cell = drop_cell(pointed, payload);
-    const bool fits = _draft.drop_error(uid, _inventory, cell).empty();
-    return {area(cell, ItemCatalog::item_footprint(_draft.world.item(uid))), fits, fits};
+    const bool fits = _draft.drop_error(payload, _inventory, cell).empty();
+    return {area(cell, ItemCatalog::item_footprint(_draft.world.item(payload["uid"].whole()))), fits, fits};
 }
 
 void FactoryDispatchGrid::drop(Point at, const Value& payload) {
     invalidate_drag_preview();
     const Cell cell = drop_cell(cell_at(at), payload);
-    later([this, uid = payload["uid"].whole(), cell] { dropped(uid, _inventory, cell); });
+    later([this, payload, cell] { dropped(payload, _inventory, cell); });
 }
 
 // The page
@@ -90,7 +89,8 @@ FactoryDispatchGrid& FactoryDispatchView::_add_grid(const std::string& inventory
     grid.name = name;
     grid.down = Fit::begin();
     on(grid.cell_selected, [this, inventory](Cell cell) { _tapped(inventory, cell); });
-    on(grid.dropped, [this](Int uid, const std::string& to, Cell cell) { _dropped(uid, to, cell); });
+    on(grid.dropped,
+       [this](const Value& carried, const std::string& to, Cell cell) { _dropped(carried, to, cell); });
     return grid;
 }
 
@@ -160,10 +160,15 @@ void FactoryDispatchView::drag_finished(const std::string& error) {
     if (!error.empty()) _park.front.toast(error);
 }
 
-void FactoryDispatchView::_dropped(Int uid, const std::string& inventory, Cell cell) {
-    const std::string error = _draft.drop_error(uid, inventory, cell);
+std::string FactoryDispatchView::move_error() const {
+    return _park.front.game.can_act() ? "" : "请先处理存档提示。";
+}
+
+void FactoryDispatchView::_dropped(const Value& carried, const std::string& inventory, Cell cell) {
+    std::string error = move_error();
+    if (error.empty()) error = _draft.drop_error(carried, inventory, cell);
     if (!error.empty()) return _park.front.toast(error);
-    _draft.drop(uid, inventory, cell);
+    _draft.drop(carried["uid"].whole(), inventory, cell);
     _show();
 }
 
@@ -185,6 +190,7 @@ void FactoryDispatchView::_tapped(const std::string& inventory, Cell cell) {
 }
 
 void FactoryDispatchView::_transfer(const std::string& source, const std::string& target) {
+    if (const std::string error = move_error(); !error.empty()) return _park.front.toast(error);
     _chooses ? _transfer_chosen(source, target) : _transfer_all(source, target);
 }
 

@@ -18,8 +18,8 @@ class FactoryDispatchGrid : public IllustratedGrid {
 public:
     FactoryDispatchGrid(DispatchDraft& draft, std::string inventory);
 
-    bool lets_go = true;  // of things: not while many are chosen
-    Signal<Int, std::string, Cell> dropped;
+    bool lets_go = true;                              // of things: not while many are chosen
+    Signal<const Value&, std::string, Cell> dropped;  // what was carried
 
     Value drag_payload(Point from) override;
     void drop(Point at, const Value& payload) override;
@@ -40,6 +40,7 @@ public:
     void refresh();
 
     void drag_finished(const std::string& error) override;
+    std::string move_error() const override;
     Value drag_preview_context() const override { return _revision; }
 
 private:
@@ -51,7 +52,7 @@ private:
     void _show_grid(FactoryDispatchGrid& grid);
 
     void _tapped(const std::string& inventory, Cell cell);
-    void _dropped(Int uid, const std::string& inventory, Cell cell);
+    void _dropped(const Value& carried, const std::string& inventory, Cell cell);
     void _transfer(const std::string& source, const std::string& target);
     void _transfer_all(const std::string& source, const std::string& target);
     void _transfer_chosen(const std::string& source, const std::string& target);

@@ -56,6 +56,7 @@ protected:
         return factory.running ? "停产" : "开工";
     }
     void target_pressed() override;
+    std::string target_hint() const override { return "点击直接输入产量"; }
     void list(const FactoryInfo& factory, const ProductionPreview& plan) override;
 
 private:

@@ -23,6 +23,7 @@ void FactoryPlan::begin(const std::string& warehouse_caption) {
     _switch = park.answers({{warehouse_caption, "FactoryWarehouse", [this] { park.warehouse(); }},
                             {"", "FactoryRun", [this] { _toggle(); }}})
                   .back();
+    _target->tooltip = target_hint();
     ObjectPopup& popup = park.front.popup;
     popup.refresh = [this, frame = popup.refresh] {
         frame();

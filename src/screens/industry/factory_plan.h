@@ -23,6 +23,7 @@ protected:
     virtual std::string switch_caption(const FactoryInfo& factory) const = 0;
     virtual bool can_switch(const FactoryInfo& /*factory*/) const { return true; }
     virtual void target_pressed() = 0;
+    virtual std::string target_hint() const { return ""; }                             // what a press does
     virtual void list(const FactoryInfo& factory, const ProductionPreview& plan) = 0;  // into `tonight`
 
     FactoryInfo factory() const { return IndustrialPark::factory_info(_state, _id); }

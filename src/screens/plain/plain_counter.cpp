@@ -135,8 +135,10 @@ void choose_price(PlainShop& shop, const std::string& tier) {
 const Value& bargain(const PlainShop& shop) { return shop.trading.customer()["bargain"]; }
 
 void try_bargain(PlainShop& shop, const Asked&) {
+    if (shop.save_blocked()) return shop.tell(About::counter, "当前不能安全保存议价，请先处理存档提示。");
     const PlainShop::Words words{.done = "顾客拒绝了，结果已保存；已恢复正常报价。",
-                                 .saved = "议价结果已保存"};
+                                 .saved = "议价结果已保存",
+                                 .unsaved = "议价未生效："};
     const bool tried = shop.take(About::counter, words,
                                  [&] { return CounterActions::try_bargain(shop.cycle, shop.save_store); });
     if (tried && bargain(shop)["accepted"].flag())

@@ -321,7 +321,10 @@ bool PlainShop::take(About about, const Words& words, const std::function<std::s
     _learnt.clear();
     const std::string refusal = save_blocked() ? UNSAFE : perform(step);
     tell(about, refusal.empty() ? words.done + _learnt : words.refused + refusal);
-    if (refusal.empty()) _show_saved(words.saved);
+    if (refusal.empty())
+        _show_saved(words.saved);
+    else if (!words.unsaved.empty())
+        _saved->set_text(words.unsaved + refusal);
     return refusal.empty();
 }
 

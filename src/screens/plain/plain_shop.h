@@ -50,6 +50,7 @@ public:
         std::string done;
         std::string refused;  // before the reason
         std::string saved = "已保存";
+        std::string unsaved;  // on the same line, before the reason
     };
     bool take(About about, const Words& words, const std::function<std::string()>& step);
     // A rule that has no action of its own, on a copy of the shop.

@@ -93,8 +93,10 @@ void discard(PlainShop& shop, const Asked& it) {
               .accept = "确认清理",
               .cancel = "保留物品"},
              "", [&shop, uid = it.uid()] {
-                 shop.change("已清理，空出的格子可以继续使用。",
-                             [uid](DayCycle& copy) { return copy.state.discard_spent_filter(uid); });
+                 shop.change("已清理，空出的格子可以继续使用。", [uid](DayCycle& copy) {
+                     return copy.state.has_item(uid) ? copy.state.discard_spent_filter(uid)
+                                                     : "物品已经不存在。";
+                 });
              });
 }
 
