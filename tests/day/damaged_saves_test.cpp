@@ -64,19 +64,20 @@ std::string damage(Edit record, const Value& world, Random& random) {
 
 // Whatever is wrong with a save, there is a message for it, or it loads and is sound from then on.
 TEST(DamagedSaves, give_a_message_or_load) {
-    const Value at_home = RichShop().cycle.snapshot().world(), away = insured_outing(at_home);
+    const SoundWorld at_home = RichShop().cycle.snapshot().found_sound(),
+                     away = SaveSnapshot(insured_outing(at_home.world)).found_sound();
     int loaded = 0, refused = 0;
     for (Int seed = 0; seed < 1000; ++seed) {
-        const Value& sound = seed % 3 == 0 ? away : at_home;
+        const SoundWorld& sound = seed % 3 == 0 ? away : at_home;
         Random random(seed);
-        Value world = sound;
-        const std::string what = damage(world, sound, random);
+        Value world = sound.world;
+        const std::string what = damage(world, sound.world, random);
         SCOPED_TRACE(format_text("%d: %s", seed, what));
         Shop fresh;
         const SaveSnapshot snapshot(world);
         const std::string refusal = fresh.cycle.restore(snapshot);
         EXPECT_EQ(refusal, snapshot.error());
-        EXPECT_EQ(refusal, SnapshotChecks::validation_error(world, sound));
+        EXPECT_EQ(refusal, SaveSnapshot(world, sound).error());
         ++(refusal.empty() ? loaded : refused);
         if (refusal.empty()) EXPECT_EQ(fresh.cycle.snapshot().error(), "");
     }
@@ -111,14 +112,14 @@ void confuse(Value& world, Random& random) {
 
 // What is the same as in a sound world is not looked at again. That must never make a difference.
 TEST(DamagedSaves, are_judged_alike_with_and_without_a_sound_world_before) {
-    const Value sound = RichShop().cycle.snapshot().world();
+    const SoundWorld sound = RichShop().cycle.snapshot().found_sound();
     std::map<std::string, int> messages;
     for (Int seed = 0; seed < 1000; ++seed) {
         Random random(seed);
-        Value world = sound;
+        Value world = sound.world;
         for (Int changes = random.whole(1, 3); changes > 0; --changes) confuse(world, random);
         const std::string error = SnapshotChecks::validation_error(world);
-        ASSERT_EQ(SnapshotChecks::validation_error(world, sound), error) << seed;
+        ASSERT_EQ(SaveSnapshot(world, sound).error(), error) << seed;
         ++messages[error.substr(0, error.find("。"))];
     }
     EXPECT_GT(messages[""], 50);

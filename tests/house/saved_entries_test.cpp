@@ -114,13 +114,14 @@ std::vector<Value> others(const Value& value) {
 
 struct SavedEntries : testing::Test {
     Shop shop;
-    const Value world = RichShop().cycle.snapshot().world();
+    const SoundWorld sound = RichShop().cycle.snapshot().found_sound();
+    const Value& world = sound.world;
     std::set<std::string> names;
     std::vector<std::string> entries;
 
     SavedEntries() { collect(world, "", names, entries); }
 
-    std::string bring_back(const Value& saved) { return shop.cycle.restore(SaveSnapshot(saved, world)); }
+    std::string bring_back(const Value& saved) { return shop.cycle.restore(SaveSnapshot(saved, sound)); }
     void expect(const std::string& path, const Value& saved) {
         const Value found = entry(shop.cycle.snapshot().world(), path);
         EXPECT_TRUE(found == saved) << "\"" << path << "\" was saved as " << to_text(saved)

@@ -86,10 +86,9 @@ inline bool are_counts(const Value& record, std::initializer_list<KeyView> keys)
 // The world under check, with what many of its parts are judged by.
 struct SavedWorld {
     const Value& entries;
-    // Found sound before, on this day and among these grids. An item that is still the same record needs no
-    // second look.
-    const Value& sound_items;
-    const Value& sound_expedition;  // the same, whose rooms are judged by themselves
+    const ItemPlaces& places;  // of its items
+    const Value& sound;        // from which it has grown, or nothing
+    Value changed_items;       // since then, or all when something has changed by which all are judged
     // 0 when there never was such a schema.
     Int schema = entries["schema"].is_whole(1, SCHEMA) ? entries["schema"].whole() : 0;
     Int day = entries["day"].whole(), yesterday = difference(day, 1);
@@ -98,6 +97,11 @@ struct SavedWorld {
     const Value& inventories = entries["inventories"];
     const Value& shop = inventories["shop"];
     const Value& expedition = entries["exploration"];
+
+    // What needs a look where items are judged by something else, too: by this, and by that before.
+    const Value& items_judged_by(const Value& other, const Value& before) const {
+        return other == before ? changed_items : items;
+    }
 };
 
 // Goods, in the shop or on offer, and what their state says of them.

@@ -168,7 +168,8 @@ std::string commissions_error(const SavedWorld& world) {
         if (request.has("item_uid") && !has_left(customer, world.items[request["item_uid"]]))
             return "维修委托与装备不一致。";
     }
-    for (const auto& [uid, item] : world.items.dict()) {
+    const Value& judged = world.items_judged_by(world.entries["customers"], world.sound["customers"]);
+    for (const auto& [uid, item] : judged.dict()) {
         const Value& state = item["state"];
         if (!state.has("repair_owner")) continue;
         const Value& place = world.inventories[item["inventory"]];

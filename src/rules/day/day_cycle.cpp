@@ -100,7 +100,7 @@ SaveSnapshot DayCycle::snapshot() const {
     };
     const Dict desk = trading.snapshot();
     for (const auto& [key, value] : desk.dict()) world.set(key, value);
-    return SaveSnapshot(world, _sound_world);
+    return _sound.world.is_nothing() ? SaveSnapshot(world) : SaveSnapshot(world, _sound);
 }
 
 struct Shop::Parts {

@@ -89,11 +89,11 @@ public:
     std::string finish_day(SaveStore& store);
 
 private:
-    void _bring_in(const Value& world, const Value& as_saved);
+    void _bring_in(const Value& world);
 
     struct Subjects;
     std::unique_ptr<Subjects> _subjects;
-    Value _sound_world;  // the last that was restored: most of the next one is still the same
+    SoundWorld _sound;  // the last that was restored, as it was saved: most of the next one is still the same
 };
 
 // All that makes a shop, in one piece: the live one, or a copy to try something on.

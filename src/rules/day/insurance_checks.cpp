@@ -71,7 +71,7 @@ std::string insurance_error(const SavedWorld& world) {
 
     GameState state;
     state.inventories = world.inventories;
-    state.set_items(world.items);
+    state.set_items(world.items, world.places);
     EquipmentInsurance::lose_belongings(state, policy.bag.whole(), record);
     EquipmentInsurance::clear_loot_marks(state);
 
@@ -79,7 +79,9 @@ std::string insurance_error(const SavedWorld& world) {
     home.set("items", state.items());
     home.set("inventories", state.inventories);
     home.set("exploration", Exploration::empty_record());
-    const std::string error = validation_error(home, world.entries);  // whose items have all been looked at
+    ItemPlaces places = world.places;
+    places.follow(world.items, state.items());
+    const std::string error = validation_error(home, places, world.entries);  // whose items are sound
     return error.empty() ? "" : "承保快照：" + error;
 }
 

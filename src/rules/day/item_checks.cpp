@@ -363,9 +363,8 @@ std::string items_error(const SavedWorld& world) {
         if (again || world.items.has(uid)) return "搜索物资编号重复。";
     }
     Int highest = 0;
-    for (const auto& [key, item] : world.items.dict()) {
+    for (const auto& [key, item] : world.changed_items.dict()) {
         highest = std::max(highest, key.whole());
-        if (item.shares_with(world.sound_items[key])) continue;
         if (std::string error = item_error(world, item, key.whole()); !error.empty()) return error;
     }
     for (const Value& find : finds) {

@@ -36,38 +36,25 @@ static std::string told(const GameState& state, const std::string& fault) {
                        ItemCatalog::name_of(item["kind"]), uid, trimmed(std::string_view(colon + 1, end)));
 }
 
-namespace {
-
 // What may have come to lie wrongly since the world was sound: what lies with something that has changed, and
 // what holds that. It follows from what the rules of placing look at; tests compare it with a look at
 // everything.
-class Suspects {
-public:
-    explicit Suspects(const SavedWorld& world) : _everything(world.sound_items.empty()) {
-        if (_everything) return;
-        for (const auto& [uid, item] : world.items.dict()) {
-            const Value& before = world.sound_items[uid];
-            if (item.shares_with(before)) continue;
-            const Value& inventory = item["inventory"];
-            _inventories.insert(inventory.text());
-            _owners.insert(world.inventories[inventory]["owner"].whole());
-            // What lies in a thing is judged by its kind, and by where it stands.
-            const bool stands_as_before = item["kind"] == before["kind"] && inventory == before["inventory"];
-            if (item["inner"] != "" && !stands_as_before) _everything = true;
-        }
+static Value suspects(const SavedWorld& world, const GameState& state) {
+    if (world.changed_items.shares_with(world.items)) return state.items();
+    Dict suspects;
+    std::unordered_set<std::string_view> looked_into;
+    for (const auto& [uid, item] : world.changed_items.dict()) {
+        const Value &before = world.sound["items"][uid], &inventory = item["inventory"];
+        // What lies in a thing is judged by its kind, and by where it stands.
+        const bool stands_as_before = item["kind"] == before["kind"] && inventory == before["inventory"];
+        if (item["inner"] != "" && !stands_as_before) return state.items();
+        if (!looked_into.insert(inventory.text()).second) continue;
+        const Value& owner = state.owner_of(inventory);
+        if (!owner.is_nothing()) suspects.set(owner["uid"], owner);
+        for (const Value& neighbour : state.contents(inventory)) suspects.set(neighbour["uid"], neighbour);
     }
-    bool include(const Value& item) const {
-        return _everything || _inventories.contains(item["inventory"].text()) ||
-               _owners.contains(item["uid"].whole());
-    }
-
-private:
-    std::unordered_set<std::string_view> _inventories;
-    std::unordered_set<Int> _owners;
-    bool _everything;
-};
-
-}  // namespace
+    return suspects;
+}
 
 std::string layout_error(const SavedWorld& world) {
     const Int policy = world.entries.get("stack_policy", 1);
@@ -76,11 +63,10 @@ std::string layout_error(const SavedWorld& world) {
     state.legacy_food_stacks = policy < 2;
     state.legacy_material_stacks = policy < STACK_POLICY;
     state.inventories = world.inventories;
-    state.set_items(world.items);
+    state.set_items(world.items, world.places);
     judge_fish_by_their_time(state, world);
-    const Suspects suspects(world);
-    const auto faults = state.invariant_errors([&](const Value& item) { return suspects.include(item); });
-    return faults.empty() ? "" : OVERLAP + told(state, faults.front());
+    if (state.invariant_errors(suspects(world, state)).empty()) return "";
+    return OVERLAP + told(state, state.invariant_errors().front());  // the first by their order
 }
 
 }  // namespace SnapshotChecks

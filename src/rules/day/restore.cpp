@@ -1,6 +1,7 @@
 // A saved world comes back into the live objects.
 #include <array>
 
+#include "base/mistake.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
@@ -34,9 +35,11 @@ namespace {
 
 constexpr Int EVENING = 18 * 60;
 
-void restore_state(GameState& state, const Value& world) {
+void restore_state(GameState& state, const Value& world, const SoundWorld& as_saved) {
     state.individual_items = world["individual_items"].flag();
-    state.set_items(world["items"]);
+    ItemPlaces places = as_saved.places;
+    places.follow(as_saved.world["items"], world["items"]);
+    state.set_items(world["items"], places);
     state.inventories = world["inventories"];
     state.next_uid = world["next_uid"].whole();
     state.cash = world["cash"].whole();
@@ -116,21 +119,32 @@ void restore_survival(Survival& survival, const Value& world) {
                                            : Dict{{"stamina", 100}, {"last_day", yesterday}});
 }
 
+void expect_form_of_today([[maybe_unused]] const Value& world) {
+#ifdef KESTRAVIN_CHECKED
+    Value migrated = world;
+    SnapshotMigrations::bring_up_to_date(migrated);
+    if (!(migrated == world)) mistake("an action has left something in the form of an older save");
+#endif
+}
+
 }  // namespace
 
 std::string DayCycle::restore(const SaveSnapshot& snapshot) {
     if (!snapshot.error().empty()) return snapshot.error();
     Value world = snapshot.world();
-    if (std::string refusal = SnapshotMigrations::bring_up_to_date(world); !refusal.empty()) return refusal;
-    _bring_in(world, snapshot.world());
+    if (snapshot.is_of_today())
+        expect_form_of_today(world);
+    else if (std::string refusal = SnapshotMigrations::bring_up_to_date(world); !refusal.empty())
+        return refusal;
+    _sound = snapshot.found_sound();
+    _bring_in(world);
     return "";
 }
 
 // Nothing in it fails.
-void DayCycle::_bring_in(const Value& world, const Value& as_saved) {
-    _sound_world = as_saved;
+void DayCycle::_bring_in(const Value& world) {
     const Int yesterday = world["day"].whole() - 1;
-    restore_state(state, world);
+    restore_state(state, world, _sound);
     restore_radio(*this, world);
     complete(state);
     restore_rent(weekly(), world);

@@ -6,24 +6,35 @@
 #include <string>
 
 #include "base/value.h"
+#include "rules/items/item_places.h"
+
+// A world without a fault, and where its things lie. What a later one shares with it needs no second look.
+struct SoundWorld {
+    Value world;
+    ItemPlaces places;
+};
 
 class SaveSnapshot {
 public:
     SaveSnapshot() = default;
-    // `sound_before` is a world without a fault, from which this one has grown: what both share needs no
-    // second look.
-    explicit SaveSnapshot(Value world, Value sound_before = {})
-        : _world(std::move(world)), _sound_before(std::move(sound_before)) {}
+    explicit SaveSnapshot(Value world) : _world(std::move(world)) {}
+    // It has grown from that in this game, so nothing in it is of an older form.
+    SaveSnapshot(Value world, SoundWorld before)
+        : _world(std::move(world)), _before(std::move(before)), _is_of_today(true) {}
 
     const Value& world() const { return _world; }
     const std::string& error() const;  // the first thing wrong with it, for the player, or ""
+    bool is_of_today() const { return _is_of_today; }
+    SoundWorld found_sound() const { return error().empty() ? SoundWorld{_world, _places} : SoundWorld(); }
 
     friend bool operator==(const SaveSnapshot& a, const SaveSnapshot& b) { return a._world == b._world; }
 
 private:
     Value _world;
-    mutable Value _sound_before;  // until it has been looked at
+    mutable SoundWorld _before;  // until it has been looked at
+    mutable ItemPlaces _places;  // from then on
     mutable std::optional<std::string> _error;
+    bool _is_of_today = false;
 };
 
 namespace SnapshotChecks {
@@ -39,6 +50,8 @@ inline constexpr const char* OVERLAP = "存档物品占格存在冲突。";
 
 // Every schema there ever was is accepted. What is found first is decided by a fixed order, so the same fault
 // always gives the same sentence.
-std::string validation_error(const Value& world, const Value& sound_before = {});
+std::string validation_error(const Value& world);
+// The same, for one that has grown from `sound_before`. The places are those of its items.
+std::string validation_error(const Value& world, const ItemPlaces& places, const Value& sound_before);
 
 }  // namespace SnapshotChecks

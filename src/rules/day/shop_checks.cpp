@@ -79,6 +79,11 @@ constexpr Check<SavedRecord> SHOP[] = {
          return IndustrialPark::validation_error(industry, shop.world.day, shop.world.items,
                                                  shop.world.inventories);
      }},
+    {"industry",
+     [](const Value& industry, Record shop) {
+         const Value& before = shop.world.sound["inventories"]["shop"]["industry"];
+         return IndustrialPark::goods_error(industry, shop.world.items_judged_by(industry, before));
+     }},
     {"freight", agrees_with_outing, "探索和货运行装不一致。"},
     {"freight",
      [](const Value& freight, Record shop) {

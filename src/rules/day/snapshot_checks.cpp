@@ -1,4 +1,5 @@
 // All that is checked in a saved world, in its order.
+#include "base/changes.h"
 #include "base/mistake.h"
 #include "base/text.h"
 #include "rules/business/long_term_goal.h"
@@ -48,6 +49,11 @@ bool is_basket(const Value& basket, World world) {
     return std::ranges::all_of(basket.dict(), [&](const auto& line) {
         return whole<1>(line.value) && (selling ? line.key.is_whole() : line.key.is_text());
     });
+}
+
+// What the marks on finds are judged by.
+Dict meaning_of_marks(const Value& outing) {
+    return {{"status", outing["status"]}, {"day", outing["day"]}, {"loot_uids", outing["loot_uids"]}};
 }
 
 // Those with a key judge an entry if it is there. So they do for two that are required, but that not every
@@ -163,12 +169,14 @@ constexpr Row ROWS[] = {
     {12, [](World world) { return HuntingTrail::day_error(world.shop, world.day); }},
     {12, "exploration",
      [](const Value& outing, World world) {
-         return Exploration::area_cache_validation_error(outing, world.sound_expedition);
+         return Exploration::area_cache_validation_error(outing, world.sound["exploration"]);
      }},
     {12, "exploration", [](const Value& outing) { return Hunting::validation_error(outing); }},
     {12, "exploration",
      [](const Value& outing, World world) {
-         return Exploration::loot_validation_error(outing, world.items);
+         const Value& before = world.sound["exploration"];
+         return Exploration::loot_validation_error(
+             outing, world.items, world.items_judged_by(meaning_of_marks(outing), meaning_of_marks(before)));
      }},
     {[](World world) { return insurance_error(world); }},
 };
@@ -190,6 +198,13 @@ bool are_judged_alike(const Value& before, const Value& now) {
            have_same_grids(before["inventories"], now["inventories"]);
 }
 
+Dict changed_items(const Value& before, const Value& now) {
+    Dict changed;
+    for (const auto& [uid, was, item] : Changes(before["items"], now["items"]).entries)
+        changed.set(uid, item);
+    return changed;
+}
+
 std::string find_fault(const SavedWorld& world) {
     for (const Row& row : ROWS) {
         if (world.schema < row.since) continue;
@@ -200,14 +215,21 @@ std::string find_fault(const SavedWorld& world) {
 
 }  // namespace
 
-std::string validation_error(const Value& world, const Value& sound_before) {
+std::string validation_error(const Value& world) {
+    ItemPlaces places;
+    places.rebuild(world["items"]);
+    return validation_error(world, places, Value());
+}
+
+std::string validation_error(const Value& world, const ItemPlaces& places, const Value& sound_before) {
     if (!sound_before.is_nothing() && sound_before == world) return "";
-    static const Value NONE;
-    std::string error =
-        find_fault({world, are_judged_alike(sound_before, world) ? sound_before["items"] : NONE,
-                    sound_before["exploration"]});
+    const bool is_short_look = are_judged_alike(sound_before, world);
+    std::string error = find_fault(
+        {world, places, sound_before, is_short_look ? changed_items(sound_before, world) : world["items"]});
 #ifdef KESTRAVIN_CHECKED
-    if (error != find_fault({world, NONE, NONE}))
+    ItemPlaces found_anew;
+    found_anew.rebuild(world["items"]);
+    if (error != find_fault({world, found_anew, Value(), world["items"]}))
         mistake("a fault was overlooked in what seemed to be as before");
 #endif
     return error;
@@ -216,6 +238,10 @@ std::string validation_error(const Value& world, const Value& sound_before) {
 }  // namespace SnapshotChecks
 
 const std::string& SaveSnapshot::error() const {
-    if (!_error) _error = SnapshotChecks::validation_error(_world, std::exchange(_sound_before, Value()));
+    if (_error) return *_error;
+    const SoundWorld before = std::exchange(_before, SoundWorld());
+    _places = before.places;
+    _places.follow(before.world["items"], _world["items"]);
+    _error = SnapshotChecks::validation_error(_world, _places, before.world);
     return *_error;
 }

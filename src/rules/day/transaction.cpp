@@ -1,7 +1,5 @@
 // How an action becomes real: tried on a copy, checked, written, and only then brought into the live shop.
-#include "base/mistake.h"
 #include "rules/day/day_cycle.h"
-#include "rules/day/snapshot_migrations.h"
 #include "rules/items/layout_recovery.h"
 #include "rules/items/proficiency.h"
 
@@ -43,17 +41,10 @@ std::string DayCycle::act(SaveStore& store, const Operation& operation, Levels l
 
 std::string DayCycle::commit(const SaveSnapshot& completed, Levels announce) {
     const std::vector<Int> before = levels(state);
-    if (!completed.error().empty()) {
+    if (std::string refusal = restore(completed); !refusal.empty()) {
         changed();  // the disk is ahead of the world that the player sees: whoever saves writes that again
-        return completed.error();
+        return refusal;
     }
-    const Value& world = completed.world();  // it grew from today's, so nothing in it is of an older form
-#ifdef KESTRAVIN_CHECKED
-    Value migrated = world;
-    SnapshotMigrations::bring_up_to_date(migrated);
-    if (!(migrated == world)) mistake("an action has left something in the form of an older save");
-#endif
-    _bring_in(world, world);
     if (announce == Levels::silent) return "";
     const std::string message = what_was_learnt(before, levels(state));
     if (!message.empty()) proficiency_leveled(message);

@@ -112,7 +112,8 @@ public:
     static std::string battle_validation_error(const Value& outing, const Value& items);
     static std::string return_validation_error(const Value& outing, const Value& items, Int next_uid);
     static std::string area_cache_validation_error(const Value& outing, const Value& sound = {});
-    static std::string loot_validation_error(const Value& outing, const Value& items);
+    static std::string loot_validation_error(const Value& outing, const Value& items,
+                                             const Value& marked);  // of the items, those that may be finds
 
     // For the modules of the rules.
     GameState& state;

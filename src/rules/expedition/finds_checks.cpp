@@ -139,6 +139,7 @@ constexpr Check<StoredArea> AREA[] = {
 struct Ground {
     const Value& entries;
     const Value& items;
+    const Value& marked;
     Int day = entries["day"].whole();
     bool has_five_levels = entries["rules_version"] == 1;
     const Value& node = entries["path"][entries["path"].size() - 1];
@@ -223,7 +224,7 @@ std::string pool_error(const Value& pool, const Ground& ground) {
 
 std::string marks_error(const Ground& ground) {
     const Value& record = ground.entries;
-    for (const auto& [uid, item] : ground.items.dict()) {
+    for (const auto& [uid, item] : ground.marked.dict()) {
         const Value& state = item["state"];
         if (state.has("loot_day") && (state["loot_day"] != ground.day || !record["loot_uids"].contains(uid)))
             return "存档战利品来源无效。";
@@ -270,6 +271,6 @@ std::string Exploration::area_cache_validation_error(const Value& record, const 
     return ExplorationStages::validation(record, sound);
 }
 
-std::string Exploration::loot_validation_error(const Value& record, const Value& items) {
-    return first_error<Ground>(LOOT, {record, items});
+std::string Exploration::loot_validation_error(const Value& record, const Value& items, const Value& marked) {
+    return first_error<Ground>(LOOT, {record, items, marked});
 }

@@ -37,7 +37,7 @@ std::string room_error(const Value& room, const Journey& journey) {
     if (std::string error = Exploration::area_cache_validation_error(as_area); !error.empty()) return error;
     const Dict as_ground{{"status", "route"}, {"rules_version", 1},         {"day", journey.day},
                          {"pending", ground}, {"first_gun_secured", false}, {"tutorial_uid", 0}};
-    return Exploration::loot_validation_error(as_ground, Dict());
+    return Exploration::loot_validation_error(as_ground, Dict(), Dict());
 }
 
 std::string rooms_error(const Value& rooms, const Journey& journey) {

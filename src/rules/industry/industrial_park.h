@@ -82,8 +82,9 @@ void migrate_balance(GameState& state);
 Int migrate_stock(GameState& state);  // the older factory's spare meat comes here; how many pieces did
 Lines settle(GameState& state, Int day);
 
-// The save: the first thing wrong with the record, and with one of its inventories.
+// The save: the first thing wrong with the record, with what lies there, and with one of its inventories.
 std::string validation_error(const Value& record, Int day, const Value& items, const Value& inventories);
+std::string goods_error(const Value& record, const Value& items);
 std::string inventory_error(const std::string& id, const Value& inventory, const Value& record);
 
 }  // namespace IndustrialPark

@@ -262,7 +262,6 @@ public:
             if (std::string error = _error_of({parcel, _park}); !error.empty()) return error;
         return "";
     }
-    bool know(const Value& uid) const { return _things.contains(uid.whole()); }
 
 private:
     std::string _error_of(Parcel parcel) {
@@ -293,16 +292,6 @@ bool may_lie_in_warehouse(const Value& item) {
     return item["inner"] == "" && thing.exists() && thing.is_goods() && thing.kind != "pickling_veg";
 }
 
-std::string goods_error(Park park, const Parcels& parcels) {
-    for (const auto& [uid, item] : park.items.dict()) {
-        if (!item.is_dict()) return "产业园物资结构无效。";
-        const Value& place = item["inventory"];
-        if (place == WAREHOUSE && !may_lie_in_warehouse(item)) return "厂库包含不能调度的物品。";
-        if (place.text().starts_with("factory_parcel") && !parcels.know(uid)) return "包裹有未登记物资。";
-    }
-    return "";
-}
-
 }  // namespace
 
 std::string IndustrialPark::validation_error(const Value& record, Int day, const Value& items,
@@ -313,9 +302,21 @@ std::string IndustrialPark::validation_error(const Value& record, Int day, const
         const SavedFactory saved{factory, kind(std::string(id.text())), day};
         if (std::string error = first_error<SavedFactory>(FACTORY, saved); !error.empty()) return error;
     }
-    Parcels parcels(park);
-    if (std::string error = parcels.error(); !error.empty()) return error;
-    return goods_error(park, parcels);
+    return Parcels(park).error();
+}
+
+std::string IndustrialPark::goods_error(const Value& record, const Value& items) {
+    std::set<Int> on_the_way;
+    for (const Value& parcel : record["parcels"].list())
+        for (const Value& delivery : parcel["deliveries"].list()) on_the_way.insert(delivery["uid"].whole());
+    for (const auto& [uid, item] : items.dict()) {
+        if (!item.is_dict()) return "产业园物资结构无效。";
+        const Value& place = item["inventory"];
+        if (place == WAREHOUSE && !may_lie_in_warehouse(item)) return "厂库包含不能调度的物品。";
+        if (place.text().starts_with("factory_parcel") && !on_the_way.contains(uid.whole()))
+            return "包裹有未登记物资。";
+    }
+    return "";
 }
 
 std::string IndustrialPark::inventory_error(const std::string& id, const Value& inventory,

@@ -204,7 +204,7 @@ std::string GameState::inventory_name(const std::string& inventory) const {
     return number.empty() ? name : name + " · " + number;
 }
 
-std::vector<std::string> GameState::invariant_errors(const Choice& chosen) const {
+std::vector<std::string> GameState::invariant_errors(const Value& among) const {
     std::vector<std::string> errors;
     std::unordered_map<std::string, Occupancy> occupied;  // by inventory
     auto occupancy_of = [&](const std::string& inventory) {
@@ -212,8 +212,7 @@ std::vector<std::string> GameState::invariant_errors(const Choice& chosen) const
         if (is_new) place->second = occupancy(inventory);
         return &place->second;
     };
-    for (const auto& [key, item] : _items.dict()) {
-        if (chosen && !chosen(item)) continue;
+    for (const auto& [key, item] : among.dict()) {
         Int uid = key.whole(), quantity = item["quantity"].whole();
         const std::string &kind = item["kind"], &inventory = item["inventory"].text();
         const std::string& inner = item["inner"].text();

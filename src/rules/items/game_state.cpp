@@ -12,6 +12,11 @@ void GameState::set_items(const Value& items) {
     _places.rebuild(_items);
 }
 
+void GameState::set_items(const Value& items, const ItemPlaces& places) {
+    _items = items;
+    _places = places;
+}
+
 std::vector<Int> GameState::uids() const {
     std::vector<Int> uids;
     for (const auto& [uid, item] : _items.dict()) uids.push_back(uid.whole());
@@ -37,16 +42,16 @@ Int GameState::units_of(const std::string& kind) const {
 void GameState::store_item(const Value& item) {
     Int uid = item["uid"].whole();
     if (!has_item(uid)) {
-        _places.add(uid, item["inventory"].text());
+        _places.add(uid, item["inventory"]);
     } else {
-        _places.move(uid, _items[uid]["inventory"].text(), item["inventory"].text());
+        _places.move(uid, _items[uid]["inventory"], item["inventory"], _items);
     }
     _items.set(uid, item);
 }
 
 void GameState::erase_item(Int uid) {
     if (!has_item(uid)) return;
-    _places.remove(uid, _items[uid]["inventory"].text());
+    _places.remove(uid, _items[uid]["inventory"]);
     _items.erase(uid);
 }
 
@@ -58,7 +63,7 @@ void GameState::take_over(const GameState& copy) {
 }
 
 void GameState::put_at(Int uid, const std::string& inventory, Cell cell, bool rotated) {
-    _places.move(uid, _items[uid]["inventory"].text(), inventory);
+    _places.move(uid, _items[uid]["inventory"], inventory, _items);
     Edit item = _items.edit(uid);
     item["inventory"] = inventory;
     item["x"] = cell.x;
@@ -67,10 +72,10 @@ void GameState::put_at(Int uid, const std::string& inventory, Cell cell, bool ro
 }
 
 std::vector<Value> GameState::contents(const std::string& inventory) const {
-    const std::vector<Int> here = _places.in(inventory);
+    const std::vector<Value>& here = _places.in(inventory);
     std::vector<Value> found;
     found.reserve(here.size());
-    for (Int uid : here) found.push_back(_items[uid]);
+    for (const Value& uid : here) found.push_back(_items[uid]);
 #ifdef KESTRAVIN_CHECKED
     std::size_t expected = 0;
     for (const auto& [uid, item] : _items.dict()) {
@@ -99,18 +104,18 @@ static bool covers(const Value& item, Cell cell) {
 }
 
 Int GameState::item_at(const std::string& inventory, Cell cell, Int ignored_uid) const {
-    for (Int uid : _places.in(inventory)) {
-        if (uid != ignored_uid && covers(_items[uid], cell)) return uid;
+    for (const Value& uid : _places.in(inventory)) {
+        if (uid.whole() != ignored_uid && covers(_items[uid], cell)) return uid.whole();
     }
     return 0;
 }
 
 Occupancy GameState::occupancy(const std::string& inventory, Int ignored_uid) const {
     Occupancy occupied(inventories[inventory]["size"].cell());
-    for (Int uid : _places.in(inventory)) {
-        if (uid == ignored_uid) continue;
+    for (const Value& uid : _places.in(inventory)) {
+        if (uid.whole() == ignored_uid) continue;
         const Value& item = _items[uid];
-        occupied.mark(uid, cell_of(item), ItemCatalog::item_footprint(item));
+        occupied.mark(uid.whole(), cell_of(item), ItemCatalog::item_footprint(item));
     }
     return occupied;
 }

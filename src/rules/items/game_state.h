@@ -9,7 +9,6 @@
 // over when all went well.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -53,7 +52,8 @@ public:
     Int first_of(const std::string& kind) const;  // the oldest; 0 when there is none
     Int units_of(const std::string& kind) const;  // in all its stacks, wherever they lie
     Edit edit_item(Int uid) { return _items.edit(uid); }
-    void set_items(const Value& items);     // the whole table at once
+    void set_items(const Value& items);  // the whole table at once
+    void set_items(const Value& items, const ItemPlaces& places);
     void store_item(const Value& item);     // under its uid: in its old place of the order, or last
     void erase_item(Int uid);               // the record alone, see remove_item_tree
     void take_over(const GameState& copy);  // its items and inventories, but not its money and time
@@ -121,8 +121,8 @@ public:
 
     std::string inventory_name(const std::string& inventory) const;
     // Faults of layout and ownership, of all items or of some.
-    using Choice = std::function<bool(const Value& item)>;
-    std::vector<std::string> invariant_errors(const Choice& chosen = {}) const;
+    std::vector<std::string> invariant_errors() const { return invariant_errors(_items); }
+    std::vector<std::string> invariant_errors(const Value& among) const;
     std::string time_text(Int at = -1) const;
 
     // Shops from earlier versions (save_migrations.cpp).

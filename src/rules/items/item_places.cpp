@@ -1,50 +1,50 @@
 #include "rules/items/item_places.h"
 
 #include <algorithm>
+#include <unordered_map>
+
+#include "base/changes.h"
 
 void ItemPlaces::rebuild(const Value& items) {
-    _inventories.clear();
-    _next_arrival = 0;
+    std::unordered_map<std::string_view, List> inventories;
     // Things in one box mostly follow each other.
-    const std::string* inventory = nullptr;
-    std::vector<Place>* places = nullptr;
+    std::string_view inventory;
+    List* uids = nullptr;
     for (const auto& [uid, item] : items.dict()) {
         const std::string& next = item["inventory"];
-        if (!inventory || *inventory != next) places = &_inventories[next];
-        inventory = &next;
-        places->push_back({_next_arrival++, uid.whole()});
+        if (!uids || inventory != next) uids = &inventories[next];
+        inventory = next;
+        uids->push(uid.whole());
     }
+    _inventories = Dict();
+    for (const auto& [id, there] : inventories) _inventories.set(id, there);
+}
+
+void ItemPlaces::follow(const Value& before, const Value& now) {
+    const Changes changes(before, now);
+    if (before.empty() || changes.is_reordered) return rebuild(now);
+    for (const auto& [uid, was, item] : changes.gone) remove(uid.whole(), was["inventory"]);
+    for (const auto& [uid, was, item] : changes.entries)
+        was.is_nothing() ? add(uid.whole(), item["inventory"])
+                         : move(uid.whole(), was["inventory"], item["inventory"], now);
 }
 
 void ItemPlaces::add(Int uid, const std::string& inventory) {
-    _inventories[inventory].push_back({_next_arrival++, uid});
+    if (!_inventories.has(inventory)) _inventories.set(inventory, List());
+    _inventories.edit(inventory).push(uid);
 }
 
 void ItemPlaces::remove(Int uid, const std::string& inventory) {
-    std::erase_if(_inventories[inventory], [&](const Place& place) { return place.uid == uid; });
+    const auto place = std::ranges::find(in(inventory), Value(uid));
+    if (place != in(inventory).end()) _inventories.edit(inventory).erase(place - in(inventory).begin());
 }
 
-void ItemPlaces::move(Int uid, const std::string& from, const std::string& to) {
+void ItemPlaces::move(Int uid, const std::string& from, const std::string& to, const Value& items) {
     if (from == to) return;
-    auto& old_places = _inventories[from];
-    auto old_place = std::ranges::find(old_places, uid, &Place::uid);
-    if (old_place == old_places.end()) return;
-    Place place = *old_place;
-    old_places.erase(old_place);
-    auto& places = _inventories[to];
-    places.insert(std::ranges::upper_bound(places, place.arrival, {}, &Place::arrival), place);
-}
-
-std::vector<Int> ItemPlaces::in(const std::string& inventory) const {
-    std::vector<Int> uids;
-    auto found = _inventories.find(inventory);
-    if (found == _inventories.end()) return uids;
-    uids.reserve(found->second.size());
-    for (const Place& place : found->second) uids.push_back(place.uid);
-    return uids;
-}
-
-Int ItemPlaces::count(const std::string& inventory) const {
-    auto found = _inventories.find(inventory);
-    return found == _inventories.end() ? 0 : std::ssize(found->second);
+    remove(uid, from);
+    const auto entry = [&](const Value& other) { return items.find(other); };  // a table keeps them in a row
+    const auto place = std::ranges::upper_bound(in(to), entry(uid), {}, entry);
+    const Int before_it = place - in(to).begin();
+    if (!_inventories.has(to)) _inventories.set(to, List());
+    _inventories.edit(to).insert(before_it, uid);
 }

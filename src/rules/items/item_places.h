@@ -1,9 +1,8 @@
 // Which items lie in which inventory, in the order of the item table. That order decides which crate is
-// filled first, so it is kept exactly.
+// filled first, so it is kept exactly. Copies are free, like those of any record.
 #pragma once
 
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "base/value.h"
@@ -11,17 +10,15 @@
 class ItemPlaces {
 public:
     void rebuild(const Value& items);
-    void add(Int uid, const std::string& inventory);  // a new item, last in the table
+    void follow(const Value& before, const Value& now);  // from the table that it was made for to another one
+    void add(Int uid, const std::string& inventory);     // a new item, last in the table
     void remove(Int uid, const std::string& inventory);
-    void move(Int uid, const std::string& from, const std::string& to);
+    void move(Int uid, const std::string& from, const std::string& to, const Value& items);
 
-    std::vector<Int> in(const std::string& inventory) const;
-    Int count(const std::string& inventory) const;
+    const std::vector<Value>& in(const std::string& inventory) const {
+        return _inventories[inventory].list();
+    }
 
 private:
-    struct Place {
-        Int arrival, uid;
-    };
-    std::unordered_map<std::string, std::vector<Place>> _inventories;
-    Int _next_arrival = 0;
+    Dict _inventories;  // id to uids
 };

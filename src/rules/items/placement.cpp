@@ -215,7 +215,8 @@ Cell GameState::first_space(const std::string& kind, const std::string& inventor
     if (!occupied) {
         // Everything covers a cell at least, so a box with as many things as cells needs no closer look.
         const Cell size = inventories[placing.place]["size"].cell();
-        const Int others = _places.count(inventory) - (placing.moved["inventory"] == inventory ? 1 : 0);
+        const Int others =
+            std::ssize(_places.in(inventory)) - (placing.moved["inventory"] == inventory ? 1 : 0);
         if (others >= Int{size.x} * size.y) return NO_CELL;
         occupied = &(own = occupancy(inventory, ignored_uid));
     }
