@@ -8,7 +8,7 @@ tap "工厂管理"
 shot offer
 tap "支付6000，接手产业园"
 state cash == 400
-shot home
+shot park_taken
 tap Factory_cannery
 see "肉料：需1000g / 可用0g · 缺1000g"
 tap "厂库"
@@ -24,7 +24,7 @@ wait 1
 tap ShutterRest
 tap "关灯休息"
 until "工厂包裹已送达1件物资。"
-shot morning
+shot factory_morning
 wait 3
 tap Telephone
 tap "工厂管理"
