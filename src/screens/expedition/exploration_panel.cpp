@@ -186,6 +186,7 @@ void ExplorationPanel::refresh() {
     _retry->set_visible(steps.halted);
     const Look next = _next_look();
     if (_page && next == _look && outing.current_node() == _node && _page->refresh()) return;
+    if (_page && next != _look && !_page->lets_go()) return;
     _is_outdated = next == Look::door && _card;
     if (!_is_outdated) _build(next);
 }
@@ -340,7 +341,8 @@ void ExplorationPanel::dispatch(const std::string& action, const Value& argument
 void ExplorationPanel::request(const std::string& action, const Value& argument,
                                const std::string& question) {
     const char* title = action == "radar" ? "雷达探测" : action == "forage" ? "店旁搜集" : "确认探索操作";
-    steps.request(question, [this, action, argument] { dispatch(action, argument); }, title);
+    steps.request(
+        question, [this, action, argument] { dispatch(action, argument); }, title);
 }
 
 void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {

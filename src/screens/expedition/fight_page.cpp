@@ -1,17 +1,13 @@
 #include "screens/expedition/fight_page.h"
 
 #include "rules/expedition/exploration.h"
-#include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/outing_steps.h"
 
 FightPage::FightPage(ExplorationPanel& panel)
-    : OutingPage(0),
-      _panel(panel),
-      _page(add<CombatPage>(ExplorationLocations::place(panel.outing.current_place()).name, _host(),
-                            _fight())) {
+    : OutingPage(0), _panel(panel), _page(add<CombatPage>(panel.outing.current_place(), _host(), _fight())) {
     processing = true;
     _page.down = Fit::expand();
     refresh();
@@ -45,4 +41,17 @@ bool FightPage::refresh() {
     _page.stamina = _panel.game.cycle.survival().stamina;
     _page.refresh(_fight());
     return true;
+}
+
+// The player is seen to fall before he reads what it has cost him.
+bool FightPage::lets_go() {
+    if (_has_fallen || _panel.outing.record["result"]["outcome"] != "defeated" || _panel.outing.active())
+        return true;
+    _has_fallen = true;
+    run([](FightPage& page) -> Routine {
+        const Holds::Hold hold = page._panel.playing.hold();  // then the panel is refreshed
+        page._page.show_defeat();
+        co_await seconds(1);
+    }(*this));
+    return false;
 }

@@ -10,6 +10,7 @@ class FightPage : public OutingPage {
 public:
     explicit FightPage(ExplorationPanel& panel);
     bool refresh() override;
+    bool lets_go() override;
     void process(double seconds) override;
 
 private:
@@ -19,4 +20,5 @@ private:
     ExplorationPanel& _panel;
     CombatPage& _page;
     double _since_tick = 0;
+    bool _has_fallen = false;
 };

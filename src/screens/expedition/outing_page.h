@@ -8,4 +8,5 @@ class OutingPage : public Column {
 public:
     using Column::Column;
     virtual bool refresh() { return false; }  // true: it shows the world as it is now
+    virtual bool lets_go() { return true; }   // to another page; false: it plays something first
 };

@@ -35,7 +35,7 @@ PreparationView::PreparationView(ExplorationPanel& panel)
       _panel(panel),
       _fight(panel.game.state, panel.outing.bag_grid(), panel.outing.record["battle"]) {
     looks_first = true;
-    BattleView::prepare(_fight.battle);
+    BattleView::prepare(panel.outing.current_place(), _fight.battle);
     const std::string scene = _panel.outing.area_info()["scene"];
     _backdrop = ExplorationScenery::scene(scene.empty() ? "food" : scene);
     auto& frame = add<Margins>(Sides(12));
