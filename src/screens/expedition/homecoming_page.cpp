@@ -22,7 +22,7 @@ HomecomingPage::HomecomingPage(ExplorationPanel& panel)
     : OutingPage(9), _panel(panel), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = _panel.outing;
     _panel.bag_uid = outing.record["bag"].whole();
-    _panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info()["scene"])
+    _panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info())
                                        : ExplorationScenery::texture("street"));
     _tell(outing.active() ? _way_home() : _outcome());
     auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid, outing.vehicle());

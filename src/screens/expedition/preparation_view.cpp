@@ -36,8 +36,8 @@ PreparationView::PreparationView(ExplorationPanel& panel)
       _fight(panel.game.state, panel.outing.bag_grid(), panel.outing.record["battle"]) {
     looks_first = true;
     BattleView::prepare(panel.outing.current_place(), _fight.battle);
-    const std::string scene = _panel.outing.area_info()["scene"];
-    _backdrop = ExplorationScenery::scene(scene.empty() ? "food" : scene);
+    _backdrop = ExplorationScenery::scene(_panel.outing.area_info());
+    if (_backdrop.empty()) _backdrop = ExplorationScenery::scene(Dict{{"scene", "food"}});
     auto& frame = add<Margins>(Sides(12));
     frame.down = Fit::expand();
     _rows = &frame.add<Column>(10.f);
