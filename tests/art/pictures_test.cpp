@@ -12,8 +12,8 @@
 #include "rules/livestock/crops.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/approved_art_manifest.h"
-#include "screens/expedition/exploration_scenery.h"
 #include "screens/art/shop_art.h"
+#include "screens/expedition/exploration_scenery.h"
 
 namespace {
 
