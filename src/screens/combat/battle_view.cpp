@@ -292,21 +292,28 @@ void BattleView::_draw_sweep(Canvas& canvas) const {
     const Value& sweep = _battle["sweep_flash"];
     const double left = static_cast<double>(sweep["ticks"].whole()) - _since_update();
     if (left <= 0) return;
-    constexpr int STEPS = 16;
+    constexpr int STEPS = 12;
     const Rect ground = _area(0, sweep["range"].whole());
+    const Point feet{PLAYER_FEET.x, ground.center().y};
+    const Size reach{ground.right() - feet.x, ground.size.y / 2};
     const Color bow = SWEEP.faded(static_cast<float>(left / 4));
-    const Point feet{ground.left(), ground.center().y};
-    std::vector<Point> edge;
-    for (int step = 0; step <= STEPS; ++step) {
-        const float angle = std::numbers::pi_v<float> * (static_cast<float>(step) / STEPS - 0.5f);
+    Size before{1, 0};  // from the middle of the bow to its ends, in shares of the reach
+    for (int step = 1; step <= STEPS; ++step) {
         // Fuller than an ellipse, since those on the outer rows are hit as far away.
-        const auto full = [](float share) { return std::copysign(std::pow(std::abs(share), 0.5f), share); };
-        edge.push_back(
-            feet + Point{ground.size.x * full(std::cos(angle)), ground.size.y / 2 * full(std::sin(angle))});
+        const float angle = std::numbers::pi_v<float> / 2 * static_cast<float>(step) / STEPS;
+        const Size now{std::sqrt(std::max(0.f, std::cos(angle))), std::sqrt(std::sin(angle))};
+        const Color outer = bow.faded(before.x * before.x), inner = bow.faded(now.x * now.x);
+        const auto at = [&](Size share, float side) {
+            return feet + Point{share.x * reach.x, side * share.y * reach.y};
+        };
+        for (const float side : {-1.f, 1.f}) {
+            const Point from = at(before, side), to = at(now, side);
+            canvas.triangle({from, to, {from.x, feet.y}}, {outer, inner, outer});
+            canvas.triangle({to, {from.x, feet.y}, {to.x, feet.y}}, {inner, outer, inner});
+            canvas.line(from, to, outer, 3);
+        }
+        before = now;
     }
-    for (std::size_t at = 1; at < edge.size(); ++at)
-        canvas.triangle({feet, edge[at - 1], edge[at]}, {bow.faded(0), bow.faded(0.7f), bow.faded(0.7f)});
-    canvas.polyline(edge, bow, 3);
 }
 
 Point BattleView::_hand() const {
