@@ -47,7 +47,7 @@ ExplorationPanel::ExplorationPanel(Main& main)
     set_visible(false);
     _behind = &add<PictureView>();
     _behind->set_scaling(PictureView::Scaling::covering);
-    _behind->set_tint({0.36f, 0.38f, 0.34f, 1});
+    _behind->set_tint({0.5f, 0.52f, 0.48f, 1});
     _behind->fill();
     _frame = &add<Panel>("OutingFrame");
     _frame->fill();

@@ -239,7 +239,6 @@ void PreparationView::draw(Canvas& canvas) {
     const Size shown = _backdrop.size();
     if (shown.x <= 0) return;
     const float scale = std::max(size().x / shown.x, size().y / shown.y);
-    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale}, Color{0.62f, 0.62f, 0.58f, 1},
-                   {});
-    canvas.rectangle({{}, size()}, Color(0x0c1410).faded(0.48f));
+    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale});
+    canvas.rectangle({{}, size()}, Color(0x0c1410).faded(0.42f));
 }
