@@ -99,7 +99,7 @@ static Picture view_of(const Exploration& outing, const std::string& place) {
     const Value journey = ExplorationStages::journal(outing, place);
     if (!journey.empty()) {
         const Dict room = ExplorationRegions::room(place, journey["stage"].whole() - 1);
-        if (Picture scene = ExplorationScenery::scene(room["scene"]); !scene.empty()) return scene;
+        if (Picture scene = ExplorationScenery::scene(room); !scene.empty()) return scene;
     }
     return ExplorationScenery::texture(place);
 }
