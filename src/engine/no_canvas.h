@@ -27,4 +27,5 @@ struct NoCanvas : Canvas {
     void tint(Color) override {}
     void add_light(bool) override {}
     void effect(std::string_view, const Picture&, Rect, std::span<const float>, const Picture&) override {}
+    void world(WorldPicture&, Rect) override {}
 };
