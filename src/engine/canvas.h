@@ -36,8 +36,6 @@ struct Box {
     static Box textured(Picture picture, Sides picture_sides, Sides margins = {});
 };
 
-struct WorldPicture;
-
 class Canvas {
 public:
     virtual ~Canvas() = default;
@@ -93,7 +91,4 @@ public:
     // is another picture that it may look at.
     virtual void effect(std::string_view name, const Picture& picture, Rect into,
                         std::span<const float> numbers, const Picture& second) = 0;
-
-    // A look into a world in space, taken anew first if it is old.
-    virtual void world(WorldPicture& seen, Rect into) = 0;
 };

@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "engine/mesh.h"
-#include "engine/pixels.h"
+#include "engine/picture.h"
 
 class Texture;
 

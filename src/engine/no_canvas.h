@@ -27,5 +27,4 @@ struct NoCanvas : Canvas {
     void tint(Color) override {}
     void add_light(bool) override {}
     void effect(std::string_view, const Picture&, Rect, std::span<const float>, const Picture&) override {}
-    void world(WorldPicture&, Rect) override {}
 };

@@ -52,7 +52,7 @@ public:
     void add_light(bool on) override;
     void effect(std::string_view name, const Picture& picture, Rect into, std::span<const float> numbers,
                 const Picture& second) override;
-    void world(WorldPicture& seen, Rect into) override;
+    void world(WorldPicture& seen, Rect into);  // taken anew first if it is old
 
 private:
     struct State {

@@ -7,7 +7,22 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/pixels.h"
+#include "engine/geometry.h"
+
+// Pixels in memory: red, green, blue, opacity, not premultiplied. Decoded anywhere, on a worker too.
+struct Pixels {
+    int width = 0, height = 0;
+    std::string bytes;
+
+    Pixels() = default;
+    Pixels(int across, int down)  // clear
+        : width(across), height(down), bytes(static_cast<std::size_t>(across) * down * 4, '\0') {}
+    static Pixels from_png(std::string_view bytes);  // 0 x 0 when it can't be read
+    std::string to_png() const;
+
+    Color at(int x, int y) const;
+    void set(int x, int y, Color color);
+};
 
 class Texture;  // the renderer's
 

@@ -1,7 +1,7 @@
-#include "engine/pixels.h"
-
 #include <cstring>
 #include <png.h>
+
+#include "engine/picture.h"
 
 Pixels Pixels::from_png(std::string_view bytes) {
     png_image image{};

@@ -152,7 +152,7 @@ struct WorldPainter::Piece {
     const Crowd* crowd = nullptr;
     float depth = 0;
 
-    bool is_veil() const { return material->veil || (figure && figure->opacity < 1); }
+    bool fades() const { return figure && figure->opacity < 1; }
 };
 
 static Target& prepare(WorldPicture& seen, int width, int height) {
@@ -183,7 +183,7 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
 
     const Target& target = prepare(seen, width, height);
     const World& world = *seen.world;
-    const Color behind = world.behind == World::Behind::color ? world.color : Color::CLEAR;
+    const Color behind = world.behind == World::Behind::nothing ? Color::CLEAR : world.color;
     glBindFramebuffer(GL_FRAMEBUFFER, target.frames[0]);
     glViewport(0, 0, width, height);
     glDisable(GL_SCISSOR_TEST);
@@ -199,7 +199,13 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     _view = seen.camera.projection(view) * seen.camera.view();
     _lit.clear();
     std::vector<Piece> solids, veils;
-    const auto take = [&](Piece piece) { (piece.is_veil() ? veils : solids).push_back(piece); };
+    // Over what lies below the view, cut-out edges are blended, too; over a ground of its own the driver does
+    // it.
+    const auto take = [&](Piece piece) {
+        const bool blends =
+            piece.material->veil || piece.fades() || (_is_clear() && piece.material->cutout > 0);
+        (blends ? veils : solids).push_back(piece);
+    };
     for (const auto& figure : world.figures()) {
         if (!figure->visible || figure->opacity <= 0) continue;
         const float depth = seen.camera.depth(vec3(figure->place[3]));
@@ -217,7 +223,10 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     }
     std::ranges::stable_sort(solids, {}, &Piece::depth);
     std::ranges::stable_sort(veils, std::greater(), &Piece::depth);
+    glColorMask(true, true, true, _is_clear());
+    if (!_is_clear()) glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     for (const Piece& piece : solids) _draw(piece);
+    glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     if (world.behind == World::Behind::sky) _draw_sky(world);
 
     // What fades as a whole first takes its place, so that of all its parts only the nearest are seen.
@@ -227,9 +236,9 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
             return other.figure != piece->figure || other.crowd != piece->crowd;
         });
         glColorMask(false, false, false, false);
-        for (auto part = piece; part != next; ++part)
+        for (auto part = piece; part != next && piece->fades(); ++part)
             if (!part->material->veil) _draw(*part);
-        glColorMask(true, true, true, true);
+        glColorMask(true, true, true, _is_clear());
         glEnable(GL_BLEND);
         for (; piece != next; ++piece) {
             glDepthMask(!piece->material->veil);
@@ -239,6 +248,7 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
         glDisable(GL_BLEND);
     }
 
+    glColorMask(true, true, true, true);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.frames[0]);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frames[1]);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
@@ -259,6 +269,7 @@ const WorldShaders::Program& WorldPainter::_program(const Piece& piece) {
     look.hazy = light.haze.density > 0;
     look.crowns = light.through_crowns;
     look.veil = material.veil;
+    look.cut_out = material.cutout > 0 && look.painted;
     look.effect = material.effect;
     return _shaders.skin(look);
 }
@@ -283,6 +294,7 @@ void WorldPainter::_draw(const Piece& piece) {
     glUniform4f(program.finish, material->roughness, material->metallic, material->specular,
                 material->cutout);
     glUniform1f(program.opacity, figure ? figure->opacity : 1);
+    glUniform1i(program.edges_blend, _is_clear());
     glUniform1f(program.cut_below, figure ? (1 - figure->cut_below) * static_cast<float>(_height) : -1);
     if (program.numbers >= 0 && !material->numbers.empty())
         glUniform1fv(program.numbers, static_cast<int>(std::min<std::size_t>(material->numbers.size(), 64)),

@@ -14,6 +14,7 @@ private:
     struct Piece;
     void _draw(const Piece& piece);
     void _draw_sky(const World& world);
+    bool _is_clear() const { return _seen->world->behind == World::Behind::nothing; }
     void _use(const WorldShaders::Program& program);
     const WorldShaders::Program& _program(const Piece& piece);
 

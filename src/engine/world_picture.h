@@ -1,4 +1,4 @@
-// What a camera saw of a world when it was last asked to look. Canvas::world draws it.
+// What a camera saw of a world when it was last asked to look. Painter::world draws it.
 #pragma once
 
 #include "engine/camera.h"

@@ -104,6 +104,7 @@ uniform vec4 color, material;  // material: roughness, metallic, specular, cutou
 uniform vec3 eye, around, bounce_way, bounce, haze;
 uniform vec4 haze_like;  // density, over the sky, the sun's glow in it
 uniform float opacity, cut_below, time, numbers[64];
+uniform bool edges_blend;  // or the driver leaves out samples of them, as the opacity says
 out vec4 result;
 
 vec4 picture_at(vec2 place) {
@@ -175,7 +176,11 @@ void main() {
     if (gl_FragCoord.y < cut_below) discard;
 #ifdef PAINTED
     vec4 paint = picture_at(uv);
-    if (paint.a < material.w) discard;
+#ifdef CUT_OUT
+    float cover = clamp((paint.a - material.w) / max(fwidth(paint.a), .001) + .5, 0., 1.);
+    if (cover < .04) discard;
+    paint.a = 1.;
+#endif
     paint *= color;
 #else
     vec4 paint = color;
@@ -192,10 +197,12 @@ void main() {
     float far = length(way), towards_sun = pow(max(dot(way / far, -sun_way), 0.), 14.);
     seen = mix(haze + sun * haze_like.z * towards_sun, seen, exp(-haze_like.x * far));
 #endif
-#ifdef VEIL
-    result = vec4(sqrt(seen), 1) * (opacity * paint.a);
-#else
     result = vec4(sqrt(seen), 1) * opacity;
+#ifdef VEIL
+    result *= paint.a;
+#endif
+#ifdef CUT_OUT
+    result *= edges_blend ? vec4(cover) : vec4(1, 1, 1, cover);
 #endif
 }
 )";
@@ -242,6 +249,7 @@ const WorldShaders::Program& WorldShaders::skin(const Look& look) {
                                                   {"HAZY", look.hazy},
                                                   {"CROWNS", look.crowns},
                                                   {"VEIL", look.veil},
+                                                  {"CUT_OUT", look.cut_out},
                                                   {"MOVED", effect && effect->moved},
                                                   {"SURFACE", effect && effect->surface}};
     for (const auto& [word, holds] : WORDS)
@@ -259,6 +267,7 @@ const WorldShaders::Program& WorldShaders::skin(const Look& look) {
     program.color = find("color");
     program.finish = find("material");
     program.opacity = find("opacity");
+    program.edges_blend = find("edges_blend");
     program.cut_below = find("cut_below");
     program.numbers = find("numbers");
     program.time = find("time");

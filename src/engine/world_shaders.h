@@ -14,14 +14,14 @@ public:
     struct Look {
         Material::Kind kind = Material::Kind::solid;
         bool painted = false, shines = false, bends = false, many = false, hazy = false, crowns = false,
-             veil = false;
+             veil = false, cut_out = false;
         std::string effect;
         auto operator<=>(const Look&) const = default;
     };
     struct Program {
         unsigned name = 0;  // the driver's
         int view, eye, place, bones, farthest;
-        int color, finish, opacity, cut_below, numbers, time;
+        int color, finish, opacity, edges_blend, cut_below, numbers, time;
     };
     const Program& skin(const Look& look);
     unsigned sky();

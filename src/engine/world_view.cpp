@@ -1,5 +1,7 @@
 #include "engine/world_view.h"
 
+#include "engine/painter.h"
+
 WorldView::WorldView(std::shared_ptr<World> world, std::string name) : Control(std::move(name)) {
     on(world->changed, [this] { refresh(); });
     _shown.world = std::move(world);
@@ -32,4 +34,7 @@ void WorldView::notice(Notice notice) {
     Control::notice(notice);
 }
 
-void WorldView::draw(Canvas& canvas) { canvas.world(_shown, {{}, size()}); }
+// Whoever only reads what is on the screen has no eye for space.
+void WorldView::draw(Canvas& canvas) {
+    if (auto* painter = dynamic_cast<Painter*>(&canvas)) painter->world(_shown, {{}, size()});
+}

@@ -2,7 +2,7 @@
 #include <cairo.h>
 #include <string>
 
-#include "picture.h"
+#include "box.h"
 
 // A vector drawing, ready to be painted in any size.
 class Drawing {

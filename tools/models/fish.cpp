@@ -14,7 +14,7 @@ namespace {
 
 const Rect SHEET{0, 0, 85, 40};
 constexpr float FINE = 8, EYE_FINE = 16;
-constexpr int RINGS = 32, SIDES = 18, FIN_STEPS = 24, SPINES = 8;
+constexpr int RINGS = 30, SIDES = 20, FIN_STEPS = 24, SPINES = 8;
 
 float smooth(float from, float to, float at) {
     const float share = std::clamp((at - from) / (to - from), 0.f, 1.f);
@@ -46,7 +46,7 @@ std::vector<std::string> tags_in(const std::string& text) {
 // What the drawings of fish have in common: the outline as a clip path named body, the fins behind it, the
 // skin as a group within it, then breast fin, eye, mouth and barbels in this order.
 struct FishDrawing {
-    std::string outline, fins, skin, breast_fin, eye, mouth, barbels;
+    std::string outline, fins, belly_fin, skin, breast_fin, eye, mouth, barbels;
     float gill = 0;  // x; 0: not drawn
 
     explicit FishDrawing(const std::string& text) {
@@ -60,7 +60,12 @@ struct FishDrawing {
         outline = between("<clipPath id=\"body\">", "</clipPath>", at);
         const size_t behind = at;
         skin = between("<g clip-path=\"url(#body)\">", "</g>", at);
-        fins = text.substr(behind, text.find("<g clip-path", behind) - behind);
+        for (const std::string& tag :
+             tags_in(text.substr(behind, text.find("<g clip-path", behind) - behind))) {
+            const bool is_triangle =
+                numbers_in(attribute(tag, "d")).size() == 6 && attribute(tag, "fill") != "none";
+            (is_triangle ? belly_fin : fins) += tag;
+        }
         for (const std::string& tag : tags_in(text.substr(at))) {
             if (tag.starts_with("<circle"))
                 eye += tag;
@@ -89,7 +94,7 @@ public:
         _add_bones();
         _add_body();
         _add_fins();
-        _add_breast_fins();
+        _add_pairs();
         _add_barbels();
         _add_eyes();
         _model.parts = {{"Body", std::move(_body), _material(0)},
@@ -152,7 +157,7 @@ private:
         if (profile["span"].number() <= 0) throw std::runtime_error("has no motion in " + FILE);
 
         const Rect fins = painted_part(paint(_drawing.fins, SHEET, FINE));
-        _fin_part = Rect(fins.position / FINE, fins.size / FINE).grown(0.3f);
+        _fin_part = Rect(fins.position / FINE, fins.size / FINE).grown(0.3f).shared_with(SHEET);
         _tail = std::max(fins.right() / FINE, _stalk);
         _unit = float(profile["span"].number()) / (_tail - _nose);
         const std::vector<float> mouth = numbers_in(attribute(_drawing.mouth, "d"));
@@ -171,12 +176,8 @@ private:
         _add_rays(fins);
         _skin = _patches.add(std::move(skin), SHEET);
         _fin = _patches.add(std::move(fins), SHEET);
-        Pixels breast = paint(_drawing.breast_fin, SHEET, FINE);
-        const Rect part = painted_part(breast);
-        _breast_part = {part.position / FINE, part.size / FINE};
-        if (part.size.x > 0)
-            _breast = _patches.add(paint(_drawing.breast_fin, _breast_part.grown(0.3f), FINE),
-                                   _breast_part.grown(0.3f));
+        _breast = _cut(_drawing.breast_fin);
+        _belly = _cut(_drawing.belly_fin);
         const std::vector<float> circle = {std::stof(attribute(_drawing.eye, "cx")),
                                            std::stof(attribute(_drawing.eye, "cy")),
                                            std::stof(attribute(_drawing.eye, "r"))};
@@ -191,6 +192,19 @@ private:
             _barbel = _patches.add(paint(colour, {0, 0, 1, 1}, FINE), {0, 0, 1, 1});
         }
         _model.pictures.push_back(_patches.sewn());
+    }
+
+    // A patch of its own, as large as what is drawn.
+    struct Cut {
+        size_t patch = 0;
+        Rect part;
+    };
+    std::optional<Cut> _cut(const std::string& drawn) {
+        const Rect pixels = painted_part(paint(drawn, SHEET, FINE));
+        if (pixels.size.x == 0) return {};
+        const Rect part = Rect(pixels.position / FINE, pixels.size / FINE).grown(0.3f);
+        Pixels cut = paint(drawn, part, FINE);
+        return Cut{_patches.add(std::move(cut), part), part};
     }
 
     // Scales lie on each other like tiles, from the gill to the tail.
@@ -299,19 +313,23 @@ private:
             }
     }
 
-    void _add_breast_fins() {
-        if (!_breast) return;
-        const Rect part = _breast_part.grown(0.3f);
-        const float root = _flank(part.left(), part.center().y) * 0.9f;
-        for (float side : {1.f, -1.f}) {
-            const auto corner = [&](float x, float y) {
-                const float off = root + (x - part.left()) * 0.55f + (y - part.top()) * 0.1f;
-                return _fins.add(_vertex(x, y, side * off, _patches.at(*_breast, x, y), THIN));
-            };
-            const uint32_t a = corner(part.left(), part.top()), b = corner(part.left(), part.bottom()),
-                           c = corner(part.right(), part.bottom()), d = corner(part.right(), part.top());
-            _fins.quad(a, b, c, d);
-        }
+    // The fins that come in pairs: they leave the skin and stand off, the farther the longer they are.
+    void _add_pairs() {
+        const auto add = [&](const std::optional<Cut>& fin, float root, float back, float down) {
+            if (!fin) return;
+            const Rect part = fin->part;
+            for (float side : {1.f, -1.f}) {
+                const auto corner = [&](float x, float y) {
+                    const float off = root + (x - part.left()) * back + (y - part.top()) * down;
+                    return _fins.add(_vertex(x, y, side * off, _patches.at(fin->patch, x, y), THIN));
+                };
+                const uint32_t a = corner(part.left(), part.top()), b = corner(part.left(), part.bottom()),
+                               c = corner(part.right(), part.bottom()), d = corner(part.right(), part.top());
+                _fins.quad(a, b, c, d);
+            }
+        };
+        if (_breast) add(_breast, _flank(_breast->part.left(), _breast->part.center().y) * 0.9f, 0.55f, 0.1f);
+        if (_belly) add(_belly, _half_width(_belly->part.left()) * 0.3f, 0.05f, 0.6f);
     }
 
     // Drawn once, they grow on both sides: thin hairs that leave the skin and spread.
@@ -387,8 +405,9 @@ private:
     float _neck = 0, _spine = 0;  // in the model: where the head ends, and the length of a bone
     Patchwork _patches;
     size_t _skin = 0, _fin = 0, _eye = 0;
-    std::optional<size_t> _breast, _barbel;
-    Rect _fin_part, _breast_part;
+    std::optional<size_t> _barbel;
+    std::optional<Cut> _breast, _belly;
+    Rect _fin_part;
     Point _eye_at;
     float _eye_size = 0;
     Mesh _body, _fins;

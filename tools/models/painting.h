@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/pixels.h"
+#include "engine/picture.h"
 #include "engine/space.h"
 
 // What stands within a drawing's <svg>, painted with so many pixels a unit.

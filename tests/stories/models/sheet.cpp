@@ -44,8 +44,8 @@ private:
                 if (look.moving >= 0) view.move_to(look.moving);
             }
         }
-        TurningRow{.back = {"上一页", "Back"},
-                   .on = {"下一页", "On"},
+        TurningRow{.back = {"上一页", "SheetBack"},
+                   .on = {"下一页", "SheetOn"},
                    .place = page,
                    .count = (std::ssize(_keys) + rows - 1) / rows,
                    .show = [this](Int other) { _show(other); }}

@@ -13,7 +13,7 @@ Turntable::Turntable(std::string name) : WorldView(std::make_shared<World>(), st
 void Turntable::show(const std::string& key) {
     _key = key;
     if (_figure) world().remove(*std::exchange(_figure, nullptr));
-    Lighting::light_world(world());
+    Lighting::light_world(world(), true);
     world().color = 0x31505e;
     if (auto model = Models::get(key)) {
         _around = model->bounds();
