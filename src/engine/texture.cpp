@@ -37,20 +37,20 @@ unsigned Texture::name() {
     glGenTextures(1, &_name);
     glBindTexture(GL_TEXTURE_2D, _name);
     const auto longest = static_cast<unsigned>(std::max(_pixels.width, _pixels.height));
-    const int levels = _place == Place::skin ? std::bit_width(longest) : 1;
+    const int levels = _place != Place::screen ? std::bit_width(longest) : 1;
     glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, _pixels.width, _pixels.height);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _pixels.width, _pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     _pixels.bytes.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    if (_place == Place::skin) _use_on_skins();
+    if (_place != Place::screen) _use_on_skins();
     _pixels = {};
     return _name;
 }
 
 void Texture::_use_on_skins() const {
-    // A floor seen from the side would be a smear without this, where the driver knows it.
+    // What is seen at a flat angle would be a smear without this, where the driver knows it. It takes long.
     static constexpr GLenum MOST_ANISOTROPY = 0x84FE;
     static const bool seen_from_the_side = [] {
         const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
@@ -62,5 +62,5 @@ void Texture::_use_on_skins() const {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, crisp ? GL_NEAREST : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
-    if (seen_from_the_side) glTexParameterf(GL_TEXTURE_2D, MOST_ANISOTROPY, 4);
+    if (_place == Place::floor && seen_from_the_side) glTexParameterf(GL_TEXTURE_2D, MOST_ANISOTROPY, 4);
 }

@@ -315,21 +315,20 @@ private:
 
     // The fins that come in pairs: they leave the skin and stand off, the farther the longer they are.
     void _add_pairs() {
-        const auto add = [&](const std::optional<Cut>& fin, float root, float back, float down) {
-            if (!fin) return;
-            const Rect part = fin->part;
+        const auto add = [&](const Cut& fin, float root, float back, float down) {
+            const Rect part = fin.part;
             for (float side : {1.f, -1.f}) {
                 const auto corner = [&](float x, float y) {
                     const float off = root + (x - part.left()) * back + (y - part.top()) * down;
-                    return _fins.add(_vertex(x, y, side * off, _patches.at(fin->patch, x, y), THIN));
+                    return _fins.add(_vertex(x, y, side * off, _patches.at(fin.patch, x, y), THIN));
                 };
                 const uint32_t a = corner(part.left(), part.top()), b = corner(part.left(), part.bottom()),
                                c = corner(part.right(), part.bottom()), d = corner(part.right(), part.top());
                 _fins.quad(a, b, c, d);
             }
         };
-        if (_breast) add(_breast, _flank(_breast->part.left(), _breast->part.center().y) * 0.9f, 0.55f, 0.1f);
-        if (_belly) add(_belly, _half_width(_belly->part.left()) * 0.3f, 0.05f, 0.6f);
+        if (_breast) add(*_breast, _flank(_breast->part.left(), _breast->part.center().y) * 0.9f, 0.55f, 0.1f);
+        if (_belly) add(*_belly, _half_width(_belly->part.left()) * 0.3f, 0.05f, 0.6f);
     }
 
     // Drawn once, they grow on both sides: thin hairs that leave the skin and spread.

@@ -1,10 +1,10 @@
 #include "turntable.h"
 
 #include "screens/fishing/lighting.h"
-#include "screens/fishing/species_motion.h"
 
 static constexpr float WHOLE_TURN = 320;  // units that a finger travels for it
 static constexpr float MARGIN = 1.05f;
+static constexpr double EVENLY = 0.9;  // a fish swims, instead of twitching
 
 Turntable::Turntable(std::string name) : WorldView(std::make_shared<World>(), std::move(name)) {
     handles_pointer_pan = true;
@@ -13,11 +13,15 @@ Turntable::Turntable(std::string name) : WorldView(std::make_shared<World>(), st
 void Turntable::show(const std::string& key) {
     _key = key;
     if (_figure) world().remove(*std::exchange(_figure, nullptr));
+    _fish = {};
     Lighting::light_world(world(), true);
     world().color = 0x31505e;
     if (auto model = Models::get(key)) {
         _around = model->bounds();
         _figure = &world().add(std::move(model));
+        const bool young = key == "fish/cobia_young";  // the only species with two models
+        _fish = young ? SpeciesMotion::bind(*_figure, "cobia", 1)
+                      : SpeciesMotion::bind(*_figure, key.substr(key.find('/') + 1));
     }
     _place();
 }
@@ -32,10 +36,8 @@ void Turntable::move_to(double seconds) {
     if (!_figure) return;
     _figure->pose.rest();
     const std::vector<Model::Clip>& clips = _figure->model().clips;
-    const std::string species = _key.substr(_key.find('/') + 1);
     if (!clips.empty()) _figure->pose.show(clips.front(), seconds);
-    if (SpeciesBinding fish = SpeciesMotion::bind(*_figure, species); fish.exists())
-        SpeciesMotion::apply_hanging(fish, seconds, 2);
+    if (_fish.exists()) SpeciesPose::sample(_fish, seconds, EVENLY);
     refresh();
 }
 

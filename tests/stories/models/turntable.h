@@ -4,6 +4,7 @@
 
 #include "engine/models.h"
 #include "engine/world_view.h"
+#include "screens/fishing/species_motion.h"
 
 class Turntable : public WorldView {
 public:
@@ -24,6 +25,7 @@ private:
 
     std::string _key;
     Figure* _figure = nullptr;
-    Bounds _around;  // at rest
+    SpeciesBinding _fish;  // if it is one
+    Bounds _around;        // at rest
     float _yaw = 0, _pitch = 0;
 };
