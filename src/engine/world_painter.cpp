@@ -294,7 +294,7 @@ void WorldPainter::_draw(const Piece& piece) {
     glUniform4f(program.finish, material->roughness, material->metallic, material->specular,
                 material->cutout);
     glUniform1f(program.opacity, figure ? figure->opacity : 1);
-    glUniform1i(program.edges_blend, _is_clear());
+    glUniform1i(program.edges, piece.fades() ? 2 : _is_clear() ? 1 : 0);
     glUniform1f(program.cut_below, figure ? (1 - figure->cut_below) * static_cast<float>(_height) : -1);
     if (program.numbers >= 0 && !material->numbers.empty())
         glUniform1fv(program.numbers, static_cast<int>(std::min<std::size_t>(material->numbers.size(), 64)),

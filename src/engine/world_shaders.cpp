@@ -104,7 +104,7 @@ uniform vec4 color, material;  // material: roughness, metallic, specular, cutou
 uniform vec3 eye, around, bounce_way, bounce, haze;
 uniform vec4 haze_like;  // density, over the sky, the sun's glow in it
 uniform float opacity, cut_below, time, numbers[64];
-uniform bool edges_blend;  // or the driver leaves out samples of them, as the opacity says
+uniform int edges;  // of what is cut out. 0: as many samples as the opacity says; 1: blended; 2: hard
 out vec4 result;
 
 vec4 picture_at(vec2 place) {
@@ -178,6 +178,7 @@ void main() {
     vec4 paint = picture_at(uv);
 #ifdef CUT_OUT
     float cover = clamp((paint.a - material.w) / max(fwidth(paint.a), .001) + .5, 0., 1.);
+    if (edges == 2) cover = step(.5, cover);
     if (cover < .04) discard;
     paint.a = 1.;
 #endif
@@ -202,7 +203,7 @@ void main() {
     result *= paint.a;
 #endif
 #ifdef CUT_OUT
-    result *= edges_blend ? vec4(cover) : vec4(1, 1, 1, cover);
+    result *= edges > 0 ? vec4(cover) : vec4(1, 1, 1, cover);
 #endif
 }
 )";
@@ -267,7 +268,7 @@ const WorldShaders::Program& WorldShaders::skin(const Look& look) {
     program.color = find("color");
     program.finish = find("material");
     program.opacity = find("opacity");
-    program.edges_blend = find("edges_blend");
+    program.edges = find("edges");
     program.cut_below = find("cut_below");
     program.numbers = find("numbers");
     program.time = find("time");

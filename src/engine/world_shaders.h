@@ -21,7 +21,7 @@ public:
     struct Program {
         unsigned name = 0;  // the driver's
         int view, eye, place, bones, farthest;
-        int color, finish, opacity, edges_blend, cut_below, numbers, time;
+        int color, finish, opacity, edges, cut_below, numbers, time;
     };
     const Program& skin(const Look& look);
     unsigned sky();
