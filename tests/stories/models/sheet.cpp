@@ -10,9 +10,10 @@ namespace {
 
 struct Look {
     float yaw, pitch;
+    float width;         // of the row, against the others
     double moving = -1;  // seconds; below 0 it is at rest
 };
-constexpr Look LOOKS[] = {{0, 0}, {-90, 0}, {0, 90}, {-30, 14, 0.4}};
+constexpr Look LOOKS[] = {{0, 0, 2}, {-90, 0, 1}, {0, 90, 2}, {-30, 14, 2, 0.4}};
 constexpr float ROW_HEIGHT = 72;
 
 class Sheet : public Panel {
@@ -38,7 +39,7 @@ private:
             row.set_least_size({0, ROW_HEIGHT});
             for (const Look& look : LOOKS) {
                 auto& view = row.add<Turntable>("");
-                view.across = Fit::expand();
+                view.across = Fit::expand(look.width);
                 view.show(_keys[static_cast<std::size_t>(at)]);
                 view.turn_to(look.yaw, look.pitch);
                 if (look.moving >= 0) view.move_to(look.moving);
