@@ -73,6 +73,37 @@ TEST_F(WorldTest, what_fades_hides_its_own_parts_and_has_no_rim) {
     }
 }
 
+// Pixels at its edge are fainter, but neither darker nor lighter than the fish is anywhere.
+TEST_F(WorldTest, a_fish_has_no_rim_on_any_ground) {
+    for (auto [id, darkest, lightest] :
+         {std::tuple{"silver_pomfret", 0.2f, 1.05f}, {"snakehead", 0.f, 0.85f}}) {
+        Figure& fish = view.world().add(Models::get("fish/" + std::string(id)));
+        view.world().light.around_strength = 0.8f;
+        view.world().refresh();
+        const auto over = [&](Color ground) {
+            return App::take_picture(
+                [&](Canvas& canvas) {
+                    canvas.rectangle({0, 0, 480, 860}, ground);
+                    scene.draw(canvas);
+                },
+                480, 860);
+        };
+        const Pixels black = over(Color::BLACK), white = over(Color::WHITE);
+        int edge = 0;
+        for (int y = 300; y < 560; ++y)
+            for (int x = 0; x < 480; ++x) {
+                const float solid = 1 - (white.at(x, y).g - black.at(x, y).g),
+                            color = black.at(x, y).g / solid;
+                if (solid < 0.25f || solid > 0.9f) continue;
+                ++edge;
+                EXPECT_GE(color, darkest) << id << ": " << x << ", " << y;
+                EXPECT_LE(color, lightest) << id << ": " << x << ", " << y;
+            }
+        EXPECT_GT(edge, 100) << id;
+        view.world().remove(fish);
+    }
+}
+
 TEST_F(WorldTest, water_cuts_off_what_is_below) {
     add(square(0xff0000)).cut_below = 0.5f;
     const Pixels picture = look();
