@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 #include <bit>
+#include <cstring>
 
 // Colours times their opacity: only so do edges filter and blend without dark or light rims.
 static void premultiply(Pixels& pixels) {
