@@ -55,8 +55,7 @@ void Texture::_use_on_skins() const {
     static constexpr GLenum MOST_ANISOTROPY = 0x84FE;
     static const bool seen_from_the_side = [] {
         const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-        return all &&
-               std::string_view(all).find("GL_EXT_texture_filter_anisotropic") != std::string_view::npos;
+        return all && std::strstr(all, "GL_EXT_texture_filter_anisotropic");
     }();
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
