@@ -2,23 +2,23 @@
 see "fish/barramundi"
 tap On
 see "fish/bass"
-shot model
+shot model_fish
 swipe Turntable 90 30
-shot turned
+shot model_turned
 tap "正面"
-shot from_the_front
+shot model_front
 tap Move
 wait 0.7
-shot moving
+shot model_moving
 
 # All of them at once: from the side, from the front, from above, and swimming.
 tap "总览"
-shot fish_1
+shot models_fish_1
 tap SheetOn
-shot fish_2
+shot models_fish_2
 tap SheetOn
-shot fish_3
+shot models_fish_3
 tap SheetOn
-shot fish_4
+shot models_fish_4
 tap Close
 see "fish/bass"
