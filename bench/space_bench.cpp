@@ -17,6 +17,7 @@ static void frame_with_a_landing_fish(benchmark::State& run) {
     Figure& fish = view.world().add(SpeciesMotion::model("carp"));
     fish.place = placed({0, 0, 3.4f}, {}, 0.8f);
     const SpeciesBinding binding = SpeciesMotion::bind(fish, "carp");
+    App::take_picture(scene, 480, 860);  // the driver translates its programs once
     double time = 0;
     for (auto _ : run) {
         SpeciesMotion::apply_landing(binding, time += 1 / 60.0);
