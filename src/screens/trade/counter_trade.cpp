@@ -105,7 +105,7 @@ std::string CounterTrade::_advice() const {
     const Trading& trading = _front.game.trading;
     const Value& customer = trading.customer();
     if (ShopVisitorEvents::active(customer)) return "";
-    if (trading.would_book(customer)) return "点客人，答复他的预约";
+    if (trading.would_book(customer)) return "点客人，答复预约";
     if (!BulkOrders::active(trading).empty()) return "把约好的货拖到桌上";
     const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
     if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
