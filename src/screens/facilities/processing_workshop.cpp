@@ -320,6 +320,7 @@ void ProcessingWorkshop::_show_weapon(Int uid) {
     const GameState& state = _front.game.state;
     const Value weapon = state.item(uid);
     Column& page = _front.open_popup({.width = 320, .top = PopupShape::MIDDLE}, "制造完成");
+    _front.windows.make_way(owner);
     page.add<PictureView>(ShopArt::item_texture(weapon), MADE).across = Fit::center();
     _front.label(page, name_of(weapon["kind"]), 22, "CraftedWeapon").align = Align::center;
     TraitBadges::attach(page, _front, weapon);

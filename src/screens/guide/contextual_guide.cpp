@@ -16,10 +16,10 @@
 #include "screens/guide/screen_watch.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_room.h"
-#include "screens/shop/shop_window.h"
 #include "screens/shop/shutter_action.h"
 #include "screens/trade/counter_trade.h"
 
@@ -51,7 +51,8 @@ void ContextualGuide::_build_card() {
     for (Label* label : {_heading, _note}) DialogueTheme::text(*label);
     auto& row = column.add<Row>(8.f);
     _skip = &ShopMenuStyle::add_action(row, "跳过", "ContextGuideSkip", [this] { _put_away(); });
-    _next_button = &ShopMenuStyle::add_action(row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
+    _next_button = &ShopMenuStyle::add_action(
+        row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
 }
 
 // The record
@@ -101,10 +102,7 @@ void ContextualGuide::_put_away() {
 
 bool ContextualGuide::_is_at_facility(Int owner) const {
     if (!_front.game.state.has_item(owner)) return false;
-    return std::ranges::any_of(_front.open_windows(), [&](const FloatingFrame* frame) {
-        const auto* window = dynamic_cast<const ShopWindow*>(frame);
-        return frame->source_item_uid == owner || (window && window->owner == owner);
-    });
+    return _front.windows.is_open(owner) || (_front.popup.visible() && _front.popup.source_item_uid == owner);
 }
 
 bool ContextualGuide::_is_there(const Lesson& lesson) const {
