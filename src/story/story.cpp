@@ -43,6 +43,7 @@ Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::mo
     }
     Outside::drive(_settings.seed);
     Job::always_wait(true);
+    _ears = Sounds::begun.listen([this](const Sound& sound) { _heard.push_back(sound); });
     _start();
 }
 
@@ -104,6 +105,7 @@ std::string Story::_line(const std::string& line) {
     if (is_one_of(command, {"tap", "hold", "drag", "swipe"})) return _touch(command, rest);
     if (is_one_of(command, {"see", "no", "until"})) return _look(command, rest);
     if (command == "find") return _pull_into_view(rest);
+    if (command == "hear") return _hear(rest);
     if (WorldLines::is_one(command)) return _world(command, rest);
     return _happen(command, rest);
 }
@@ -258,6 +260,7 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
         from = _find(what);
     }
     if (!from.seen) return _missing(what);
+    _heard.clear();
     if (command == "drag") return _carry(from.place, rest);
     Point to = from.place;
     double down = TAP, pull = PULL;
@@ -302,6 +305,15 @@ std::string Story::_look(const std::string& command, const std::string& line) {
     if (command == "no") return _find(what).seen ? "expected not to see " + what : "";
     double seconds = seconds_in(rest, 10);
     return _until(seconds, [&] { return _find(what).seen; }) ? "" : _missing(what);
+}
+
+std::string Story::_hear(const std::string& name) const {
+    const Sound sound = Sounds::get(name);
+    if (sound.empty()) return "no such sound: " + name;
+    const Int times = std::ranges::count(_heard, sound);
+    return times == 1
+               ? ""
+               : format_text("expected to hear %s once since the last touch, not %d times", name, times);
 }
 
 static ScrollArea* list_around(const Control& control) {

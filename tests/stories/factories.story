@@ -8,6 +8,7 @@ tap "工厂管理"
 shot offer
 tap "支付6000，接手产业园"
 state cash == 400
+hear transaction_coin
 shot home
 tap Factory_cannery
 see "0 / 1000g"

@@ -45,11 +45,15 @@ bool Shopkeeper::_has_room(const std::string& what, const std::string& refusal) 
     return refusal.empty();
 }
 
-Shopkeeper::Shopkeeper(const std::string& job, Mornings mornings)
-    : _mornings(mornings), _store(_folder.path + "opening_" + job) {
+Shopkeeper::Shopkeeper(const std::string& job, Mornings mornings, Promises promises)
+    : _mornings(mornings), _promises(promises), _store(_folder.path + "opening_" + job) {
     _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
     _must("the first look at it", _cycle().load_from(_store));
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
+    if (_promises == Promises::broken) {
+        for (const Contact& contact : Relationships::all_contacts())
+            _desk().relationships.change_score(contact.id, Relationships::HIGH_AFFINITY);
+    }
     _hang_out_the_sign();
     _settle_in_animals();
     _lay_out_a_field();
@@ -65,6 +69,7 @@ void Shopkeeper::play_day() {
     _must("opening", _cycle().open_shop());
     while (fault.empty() && !_desk().customer().is_nothing()) {
         ++_customers;
+        met[1 + (_state().day - 1) / 7].insert(_desk().contact_id());
         _serve();
         _desk().next_customer();
         if (_customers == 2 && _state().day % 10 == 3) _close_and_open_the_game();
@@ -207,7 +212,7 @@ void Shopkeeper::_sell() {
         const bool is_special = CustomerRequests::specifies(client, item["kind"]);
         const Int units = std::min({item["quantity"].whole(), wishes[wish].whole(), purse / price,
                                     is_special ? special : INT64_MAX});
-        if (units <= 0) continue;
+        if (units <= 0 || (is_special && _promises == Promises::broken)) continue;
         if (is_special) special -= units;
         _must("selling " + item["kind"].text(), _desk().add_to_basket(uid, units));
         wishes.edit(wish) -= units;
@@ -268,10 +273,10 @@ void Shopkeeper::_answer_wish() {
     const Value& request = client["request"];
     if (request["type"] != "custom" || request["remaining"].whole() == 0) return;
     const Dict& promised = _desk().relationships.visits;
-    const bool came_back = request["origin"] == "visit";
-    const bool may_come_back = !CustomerTradeRoles::sells(client) && !promised.has(client["contact"]) &&
-                               promised.size() < MOST_PROMISES;
-    if (!came_back && !may_come_back) return;
+    const bool came_back = request["origin"] == "visit", keeps = _promises == Promises::kept;
+    const bool is_welcome = !CustomerTradeRoles::sells(client) && promised.size() < MOST_PROMISES;
+    const bool may_come_back = !promised.has(client["contact"]) && (is_welcome || !keeps);
+    if (came_back ? !keeps : !may_come_back) return;
     _must("an unfulfilled wish",
           CounterActions::arrange_customer_visit(_cycle(), _store, _desk().customer_id(),
                                                  came_back ? "substitute" : "later"));

@@ -6,10 +6,14 @@
 // what the radio needs and saves for a shop of his own. Regulars may book what he has half of, or can have
 // sent in time.
 //
+// One of them is a friend of everybody, promises whatever he is asked for, and keeps none of it.
+//
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
 
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,8 +30,11 @@ public:
     std::string fault;  // the first one, with its day; he stops there
 
     enum class Mornings { at_home, in_town };
-    explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home);
-    Int outings = 0, defeats = 0, finds = 0;  // units brought home
+    enum class Promises { kept, broken };
+    explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home,
+                        Promises promises = Promises::kept);
+    std::map<Int, std::set<std::string>> met;  // who came to the counter, by week from 1
+    Int outings = 0, defeats = 0, finds = 0;   // units brought home
 
     bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
@@ -99,6 +106,7 @@ private:
     void _fight();
     void _explore(const char* action, const Value& argument = {});
     Mornings _mornings;
+    Promises _promises;
 
     // What he saves for (shopkeeper_goals.cpp)
     bool _is_for_radio(const std::string& kind) const;

@@ -235,12 +235,13 @@ void ContextualGuide::_place_card(Rect target) {
     _card->place({room, {width, height}});  // out of the way, while it is looked for
     collect_covered(_front.game, _front.open_windows().empty() ? 1 : 0.1f, covered);
     if (Places::area(target) > 0) covered.push_back({target.grown(10), 100});
+    static constexpr float HIDDEN_TITLE = 1e7;  // worse than anything else that it may cover
     Rect best;
     float least = std::numeric_limits<float>::infinity();
     for (float y = EDGE; y < std::max(13.f, room.y - height - 11); y += 40) {
         for (const float x : {EDGE, room.x - width - EDGE}) {
             const Rect place{x, y, width, height};
-            float cost = 0;
+            float cost = _front.hides_title(place) ? HIDDEN_TITLE : 0;
             for (const auto& [rect, weight] : covered) cost += weight * Places::area(place.shared_with(rect));
             if (cost >= least) continue;
             least = cost;

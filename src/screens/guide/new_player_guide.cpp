@@ -346,7 +346,7 @@ std::vector<Rect> NewPlayerGuide::_free_pages() const {
     for (const FloatingFrame* window : _front.open_windows()) {
         const Rect page = window->window_rect();
         const bool glows = std::ranges::any_of(_hint.places, [&](const Rect& place) {
-            return page.contains(place.center()) && !window->is_handle_at(place.center());
+            return page.contains(place.center()) && !window->title().contains(place.center());
         });
         (glows ? glowing : free).push_back(page);
     }
@@ -366,7 +366,7 @@ bool NewPlayerGuide::_may_touch(Point window) const {
         if (control && control->window_rect().contains(window)) return true;
     }
     return std::ranges::any_of(_front.open_windows(),
-                               [&](const FloatingFrame* frame) { return frame->is_handle_at(window); });
+                               [&](const FloatingFrame* frame) { return frame->title().contains(window); });
 }
 
 bool NewPlayerGuide::covers(Point place) const {

@@ -12,6 +12,7 @@
 #include "screens/guide/guide_record.h"
 #include "screens/guide/item_codex.h"
 #include "screens/guide/new_player_guide.h"
+#include "screens/guide/places.h"
 #include "screens/industry/industrial_park_ui.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_windows.h"
@@ -87,8 +88,10 @@ bool ShopFront::can_act() const { return game.can_act() && !scene_busy(); }
 bool ShopFront::perform(const std::function<std::string()>& step) {
     game.background.finish();
     if (!can_act()) return false;
+    const Int cash = game.state.cash;
     const std::string refusal = game.perform(step);
     if (!refusal.empty()) toast(refusal);
+    transaction_feedback.show_amount(game.state.cash - cash);
     return refusal.empty();
 }
 
@@ -131,6 +134,12 @@ std::vector<FloatingFrame*> ShopFront::open_windows() {
         if (auto* frame = dynamic_cast<FloatingFrame*>(child.get()); frame && frame->visible())
             open.push_back(frame);
     return open;
+}
+
+bool ShopFront::hides_title(Rect place) {
+    return std::ranges::any_of(open_windows(), [&](const FloatingFrame* window) {
+        return Places::area(place.shared_with(window->title())) > 0;
+    });
 }
 
 Column& ShopFront::open_popup(const PopupShape& shape, const std::string& caption) {

@@ -55,6 +55,7 @@ void ShopHelpSheet::open() {
     if (_front.game.busy() || _front.scene_busy() || Scene::get().dragging()) return;
     _front.close_popup(false);
     _front.toast("");  // it would lie under the captions, and stay
+    _show_windows(false);
     _board->free_children();
     _board->marks.clear();
     _show_equipment();
@@ -67,7 +68,12 @@ void ShopHelpSheet::open() {
 void ShopHelpSheet::close() {
     set_visible(false);
     _pause.reset();
+    _show_windows(true);
     _front.game.refresh();
+}
+
+void ShopHelpSheet::_show_windows(bool shown) {
+    for (FloatingFrame* window : _front.open_windows()) window->set_opacity(shown ? 1 : 0);
 }
 
 void ShopHelpSheet::pointer(PointerEvent& event) {

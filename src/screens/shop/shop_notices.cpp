@@ -110,36 +110,32 @@ void ShopNotices::toast(const std::string& text) {
     });
 }
 
-// A page or a bench's window begins where the toast hangs.
-bool ShopNotices::_is_title_there() const {
-    return std::ranges::any_of(_front.open_windows(), [](const FloatingFrame* window) {
-        return window->position().y < BELOW_PLATES / 2;
-    });
-}
-
-// Clear of the face in the doorway: above the shop where the window has room there, else at its upper edge
-// and no larger than the words, or in place of a whole title, beside "×". A long one would hide the way to
-// bed, so it begins at the window's edge.
+// Where it hides nobody's face and no title: above the shop where the window has room there, else below the
+// plates, or at the window's edge, as a long one would hide the way to bed. Where windows fill all that, it
+// hangs from a title.
 void ShopNotices::_place_hint() {
     static constexpr float WIDEST = 472, GAP = 6, EDGE = 2, REST = 151;  // where "休息" begins
-    static const Rect TITLE{8, 10, 398, 48};
-    _covers_title = _is_title_there();
     const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
     const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
                 height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
-    const bool has_room_above = above >= height + 2 * GAP;
-    if (_covers_title && !has_room_above)
-        return _hint->place({TITLE.left(), TITLE.top(), TITLE.size.x,
-                             std::max(TITLE.size.y, _hint->least_height(TITLE.size.x))});
-    const float top = has_room_above                  ? -height - GAP
-                      : BELOW_PLATES + height <= REST ? BELOW_PLATES
-                                                      : EDGE - above;
-    _hint->place({(ShopFront::CANVAS.x - width) / 2, top, width, height});
+    std::vector<float> tops;
+    if (above >= height + 2 * GAP) tops.push_back(-height - GAP);
+    if (BELOW_PLATES + height <= REST) tops.push_back(BELOW_PLATES);
+    tops.push_back(EDGE - above);
+    const Point canvas = _front.canvas.window_rect().position;
+    for (const FloatingFrame* window : _front.open_windows())
+        tops.push_back(window->title().bottom() - canvas.y + GAP);
+    const float left = (ShopFront::CANVAS.x - width) / 2;
+    const auto is_free = [&](float top) {
+        return !_front.hides_title({canvas + Point{left, top}, {width, height}});
+    };
+    const auto free = std::ranges::find_if(tops, is_free);
+    _hint->place({left, free == tops.end() ? tops.front() : *free, width, height});
 }
 
-// It outlasts the page that it was about.
+// It outlasts the page that it was about, and windows are opened under it.
 void ShopNotices::process(double) {
-    if (_hint->visible() && _is_title_there() != _covers_title) _place_hint();
+    if (_hint->visible()) _place_hint();
 }
 
 // Once for each news, and not in place of what is still being read.

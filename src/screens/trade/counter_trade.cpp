@@ -18,7 +18,6 @@
 #include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
-#include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_goods.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_service_ui.h"
@@ -215,12 +214,9 @@ void CounterTrade::confirm_trade(bool allow_shortfall) {
 }
 
 bool CounterTrade::settle(const std::function<std::string()>& step) {
-    const Int& cash = _front.game.state.cash;
-    const Int before = cash;
     if (!_front.perform(step)) return false;
     _front.close_popup(false);
     _front.speech.say_last_line();
-    _front.transaction_feedback.show_amount(cash - before);
     return true;
 }
 

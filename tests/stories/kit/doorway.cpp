@@ -48,7 +48,7 @@ private:
         _stage = &_canvas->add<ShopStage>();
         _stage->place(ShopStage::PLACE);
         _canvas->add<PictureView>(Pictures::get("items/lucky_cat")).place({88, 261, 42, 52});
-        auto& floor = _canvas->add<Panel>(Box::textured(Pictures::get("shop/floor"), {12, 12, 12, 24}));
+        auto& floor = _canvas->add<Panel>(Box::flat(0x1b211e));
         floor.place({0, 342, 480, 518});
         _rest = &_canvas->add<ShutterAction>(ShutterAction::Face::rest, "ShutterRest");
         _rest->place({174, 151, 132, 48});
