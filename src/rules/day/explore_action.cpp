@@ -10,7 +10,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/hunting/to_come.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/field_context.h"
 
 namespace {
 
@@ -36,26 +36,13 @@ std::string carry_out(DayCycle& shop, const std::string& action, const Value& ar
     return "未知探索操作。";
 }
 
-// With a merchant or on a freight trip the player can do little but eat, change his equipment and go on.
-std::string refusal_on_the_road(const GameState& state, const std::string& action) {
-    if (MapMerchants::active(state) &&
-        !is_one_of(action, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"}))
-        return "请先结束采购回家，再处理店内操作。";
-    const bool has_arrived = FreightTrade::data(state)["trip"]["status"] == "trade";
-    if (FreightTrade::active(state) &&
-        (!has_arrived || !is_one_of(action, {"depart", "eat", "outing_equip"})))
-        return "请先处理当前道路威胁。";
-    return "";
-}
-
 }  // namespace
 
-bool is_out(const DayCycle& shop) { return shop.exploration().active(); }
 bool is_fighting(const DayCycle& shop) { return shop.exploration().record["status"] == "combat"; }
 bool is_on_route(const DayCycle& shop) { return shop.exploration().record["status"] == "route"; }
 bool is_trading(const DayCycle& shop) { return !shop.trading.basket.empty(); }
 std::string carried_bag(const DayCycle& shop) {
-    return shop.state.inner_id(shop.exploration().record["bag"].whole());
+    return shop.state.inner_id(field_context(shop.exploration()).bag);
 }
 
 std::string try_explore_action(DayCycle& copy, const std::string& action, const Value& argument, Dict& told) {
@@ -74,7 +61,7 @@ void tell_explore_action(GameState& state, const Dict& told) {
 std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
                            const Value& argument) {
     if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
-    if (std::string refusal = refusal_on_the_road(cycle.state, action); !refusal.empty()) return refusal;
+    if (std::string refusal = field_refusal(cycle.exploration(), action); !refusal.empty()) return refusal;
 
     Dict told;
     std::string refusal = cycle.act(

@@ -14,8 +14,7 @@ struct ExploreAction {
 extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS,
     OUTING_ACTIONS;
 
-// Where the player is, and whether goods lie on his counter.
-bool is_out(const DayCycle& shop);
+// What the player is at out there, and whether goods lie on his counter.
 bool is_fighting(const DayCycle& shop);
 bool is_on_route(const DayCycle& shop);
 bool is_trading(const DayCycle& shop);

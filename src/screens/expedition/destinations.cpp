@@ -263,7 +263,7 @@ void Destinations::_open_station(const std::string& place) {
                        16, "StationTravelQuote");
     const std::string refusal = _refusal(place);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15, "StationDepartureReason");
-    if (!_panel.outing.active() && !_panel.is_trading())
+    if (!_panel.game.cycle.is_away())
         LocationCard::action(rows, "准备行装", "StationPrepareLoadout", [this] { _panel.departure.open(); });
     LocationCard::action(
         rows, "前往" + title + " →", "DepartFishingStation",

@@ -5,11 +5,11 @@
 #include "rules/expedition/survival.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/found_things.h"
 #include "screens/expedition/outing_steps.h"
 
-FightPage::FightPage(ExplorationPanel& panel)
-    : OutingPage(0),
-      _panel(panel),
+FightPage::FightPage(ExplorationPanel& owner)
+    : OutingPage(owner),
       _page(add<CombatPage>(ExplorationLocations::place(panel.outing.current_place()).name, _host(),
                             _fight())) {
     processing = true;
@@ -18,18 +18,18 @@ FightPage::FightPage(ExplorationPanel& panel)
 }
 
 CombatPage::Fight FightPage::_fight() const {
-    const Exploration& outing = _panel.outing;
-    return std::make_shared<ShownFight>(_panel.game.state, outing.bag_grid(), outing.record["battle"]);
+    const Exploration& outing = panel.outing;
+    return std::make_shared<ShownFight>(panel.game.state, outing.bag_grid(), outing.record["battle"]);
 }
 
 CombatHost FightPage::_host() {
     auto act = [this](const std::string& action, const Value& argument, const CombatHost::Answer& answer) {
-        _panel.dispatch(action, argument, [page = Weak<FightPage>(this), answer](const std::string& refusal) {
+        panel.dispatch(action, argument, [page = Weak<FightPage>(this), answer](const std::string& refusal) {
             if (page) page->refresh();  // the answer may be seen on it
             answer(refusal);
         });
     };
-    return {.act = act, .retreat = [this] { _panel.request("retreat", {}, _fight()->rules.retreat_hint()); }};
+    return {.act = act, .retreat = [this] { panel.request("retreat", {}, _fight()->rules.retreat_hint()); }};
 }
 
 void FightPage::process(double seconds) {
@@ -37,12 +37,25 @@ void FightPage::process(double seconds) {
     _since_tick += seconds;
     if (_since_tick < TICK) return;
     _since_tick = std::fmod(_since_tick, TICK);
-    _panel.steps.tick();
+    panel.steps.tick();
 }
 
 bool FightPage::refresh() {
-    if (_panel.outing.record["battle"]["preparation"].flag()) return false;
-    _page.stamina = _panel.game.cycle.survival().stamina;
+    if (panel.outing.record["battle"]["preparation"].flag()) return false;
+    _page.stamina = panel.game.cycle.survival().stamina;
     _page.refresh(_fight());
     return true;
+}
+
+bool FightPage::pause() {
+    if (panel.outing.record["battle"]["paused"].flag()) return false;
+    panel.dispatch("pause", true);
+    return true;
+}
+
+void FightPage::ended() {
+    if (!panel.outing.is_on_route()) return;
+    panel.later([&finds = panel.finds] {
+        finds.tell("打赢了。把留下的东西收进背包吧。");
+    });  // they open by themselves
 }

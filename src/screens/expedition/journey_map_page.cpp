@@ -34,6 +34,13 @@ Value JourneyMapPage::_signature() const {
                 outing["known"],      outing["deleted"], outing["transport"]["vehicle"]};
 }
 
+void JourneyMapPage::go_home() { panel.look_at(View::way_home); }
+
+bool JourneyMapPage::go_back() {
+    panel.look_at(View::place);
+    return true;
+}
+
 bool JourneyMapPage::refresh() {
     if (_signature() != _shown) return false;
     show_figures();
@@ -53,6 +60,5 @@ std::string JourneyMapPage::_where_he_is() const {
 void JourneyMapPage::_choose(const std::string& place) {
     if (place == "shop") return panel.look_at(View::way_home);
     if (place == panel.outing.current_place()) return panel.look_at(View::place);
-    panel.departure_vehicle = panel.outing.vehicle();
     panel.destinations.select(place);
 }

@@ -18,7 +18,7 @@ static Button& add_action(Control& parent, const std::string& caption, const std
 }
 
 MapPage::MapPage(ExplorationPanel& owner, const std::string& title, const std::string& map_name)
-    : OutingPage(9), panel(owner) {
+    : OutingPage(owner, 9) {
     _add_heading(title);
     _map = &add<ExplorationMap>(map_name);
     _map->setup(panel.game.cycle);

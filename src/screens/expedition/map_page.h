@@ -14,10 +14,12 @@
 class ExplorationPanel;
 
 class MapPage : public OutingPage {
+public:
+    Frame frame() const override { return {.margin = 8, .has_line = true, .waits_for_card = true}; }
+
 protected:
     MapPage(ExplorationPanel& panel, const std::string& title, const std::string& map_name);
 
-    ExplorationPanel& panel;
     Row& heading() { return *_heading; }
     ExplorationMap& map() { return *_map; }
 

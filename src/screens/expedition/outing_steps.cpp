@@ -12,6 +12,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/field_context.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_feedback.h"
 #include "screens/expedition/exploration_panel.h"
@@ -94,7 +95,7 @@ Routine OutingSteps::_set_out(Value trip, bool& arrived) {
     }
     const Dict quote = outing.departure_trip(bag, place, vehicle);
     fetch_room(place, ExplorationStages::journal(outing, place).get("stage", 1));
-    co_await _panel.travel({.from = outing.active() ? outing.current_place() : "shop",
+    co_await _panel.travel({.from = field_context(outing).site,
                             .to = place,
                             .vehicle = vehicle,
                             .minutes = quote["travel"].whole(),
@@ -103,10 +104,9 @@ Routine OutingSteps::_set_out(Value trip, bool& arrived) {
 }
 
 Routine OutingSteps::_go_home(bool& arrived) {
-    const Exploration& outing = _panel.outing;
-    co_await _panel.travel(
-        {.from = outing.current_place(), .vehicle = outing.vehicle(), .minutes = outing.return_minutes()},
-        arrived);
+    const FieldContext here = field_context(_panel.outing);
+    co_await _panel.travel({.from = here.site, .vehicle = here.vehicle, .minutes = here.return_minutes},
+                           arrived);
 }
 
 Routine OutingSteps::_walk_on(bool& arrived) {
@@ -174,7 +174,8 @@ void OutingSteps::_finish(const std::string& action, const Before& before) {
     if (action == "forage") _show_reward(before.reward);
     if (is_one_of(action, {"search_point", "search"})) _panel.finds.open();
     if (is_one_of(action, {"depart", "depart_loadout"})) _panel.look_at(ExplorationPanel::View::place);
-    if (action == "return_to_shop") _panel.come_home();
+    const Value& told = _panel.game.state.side_values["quick_action_message"];
+    if (action == "return_to_shop") _panel.enter_shop(told.text().empty() ? "已返回店铺。" : told.text());
 }
 
 void OutingSteps::_show_reward(const std::string& kind) {
