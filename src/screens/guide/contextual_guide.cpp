@@ -24,7 +24,7 @@
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* TOWN = "explore";  // the lesson that is given outside
-static constexpr float WIDEST = 300, EDGE = 12;
+static constexpr float WIDEST = 356, EDGE = 8;
 
 ContextualGuide::ContextualGuide(ShopFront& front)
     : Layer(60, "ContextualGuide"), _front(front), _watch(add<ScreenWatch>()) {
@@ -44,15 +44,20 @@ ContextualGuide::ContextualGuide(ShopFront& front)
 void ContextualGuide::_build_card() {
     _card = &add<Panel>(DialogueTheme::frame(), "ContextGuideCard");
     _card->set_visible(false);
-    auto& column = _card->add<Column>(6.f);
-    _heading = &column.add<Label>("", Font{16, true}, "ContextGuideTitle");
+    auto& column = _card->add<Column>(6.f);  // low, so that it finds its place between other things
+    auto& row = column.add<Row>(8.f);
+    _heading = &row.add<Label>("", Font{15, true}, "ContextGuideTitle");
+    _heading->wrap();
+    _heading->fill_row();
     _note = &column.add<Label>("", Font{16}, "ContextGuideNote");
     _note->wrap();
     for (Label* label : {_heading, _note}) DialogueTheme::text(*label);
-    auto& row = column.add<Row>(8.f);
     _skip = &ShopMenuStyle::add_action(row, "跳过", "ContextGuideSkip", [this] { _put_away(); });
     _next_button = &ShopMenuStyle::add_action(
         row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
+    _skip->set_least_size({60, 0});
+    _next_button->set_least_size({88, 0});
+    _skip->across = _next_button->across = Fit();
 }
 
 // The record
@@ -238,7 +243,7 @@ void ContextualGuide::_place_card(Rect target) {
     static constexpr float HIDDEN_TITLE = 1e7;  // worse than anything else that it may cover
     Rect best;
     float least = std::numeric_limits<float>::infinity();
-    for (float y = EDGE; y < std::max(13.f, room.y - height - 11); y += 40) {
+    for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE) {
         for (const float x : {EDGE, room.x - width - EDGE}) {
             const Rect place{x, y, width, height};
             float cost = _front.hides_title(place) ? HIDDEN_TITLE : 0;
