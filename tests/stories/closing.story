@@ -46,8 +46,8 @@ see "未退出：存储空间不足"
 see "保存并退出"
 shot exit_with_a_full_disk
 tap ExitUnsaved
-disk free
 restart
+disk free
 tap ContinueShop
 state basket == {}
 set phase "evening"

@@ -27,7 +27,5 @@ find Fill_feeder_2
 tap Fill_feeder_2
 find FacilityText
 see "食物 1000 kcal"
-find ShopGrid[1,2]
-tap ShopGrid[1,2]
 find Message
 shot plain_feeding

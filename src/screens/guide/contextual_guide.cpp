@@ -3,13 +3,13 @@
 #include "base/text.h"
 #include "rules/day/explore_tables.h"
 #include "rules/guide/first_use_lessons.h"
-#include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
 #include "screens/combat/player_status_ui.h"
 #include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
 #include "screens/expedition/map_pin.h"
 #include "screens/facilities/facility_management.h"
+#include "screens/guide/covered_places.h"
 #include "screens/guide/guide_record.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/guide/places.h"
@@ -188,35 +188,8 @@ void ContextualGuide::_show(const Lesson& lesson) {
     _place_card(target ? target->window_rect() : Rect());
 }
 
-// Where it covers the least: first of all what the step is about, then buttons and things, then what is
-// written. He is at an open window; the room behind it hardly matters.
-
-struct Covered {
-    Rect place;
-    float weight;
-};
-
-static void collect_covered(const Node& node, float share, std::vector<Covered>& found) {
-    const Control* control = node.as_control();
-    if (control && !control->visible()) return;
-    const auto add = [&](Rect place, float weight) {  // what lies under a page is covered already
-        if (Scene::get().is_reached(*control, place.center())) found.push_back({place, weight});
-    };
-    if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
-    if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
-        for (const Value& thing : grid->entries())
-            add(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
-                                ItemCatalog::item_footprint(thing)),
-                5);
-    }
-    if (dynamic_cast<const Button*>(control) || dynamic_cast<const MapPin*>(control))
-        add(control->window_rect(), 10 * share);
-    else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
-        add(control->window_rect(), share);
-    for (const auto& child : node.children()) collect_covered(*child, share, found);
-}
-
-// The map moves under the card, which then makes way for what he may be looking for.
+// Where it covers the least: first of all what the step is about. The map moves under the card, which then
+// makes way for what he may be looking for.
 static const MapPin* pin_under(Rect card, const Node& map) {
     if (const auto* pin = dynamic_cast<const MapPin*>(&map))
         return Places::area(card.shared_with(pin->window_rect())) > 0 ? pin : nullptr;
@@ -236,18 +209,14 @@ void ContextualGuide::_place_card(Rect target) {
             layout += to_text(pin->window_rect().position);
     if (std::exchange(_laid_out, layout) == layout) return;
 
-    std::vector<Covered> covered;
-    _card->place({room, {width, height}});  // out of the way, while it is looked for
-    collect_covered(_front.game, _front.open_windows().empty() ? 1 : 0.1f, covered);
-    if (Places::area(target) > 0) covered.push_back({target.grown(10), 100});
-    static constexpr float HIDDEN_TITLE = 1e7;  // worse than anything else that it may cover
+    CoveredPlaces covered(_front, *_card);
+    if (Places::area(target) > 0) covered.add(target.grown(10), 100);
     Rect best;
     float least = std::numeric_limits<float>::infinity();
     for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE) {
         for (const float x : {EDGE, room.x - width - EDGE}) {
             const Rect place{x, y, width, height};
-            float cost = _front.hides_title(place) ? HIDDEN_TITLE : 0;
-            for (const auto& [rect, weight] : covered) cost += weight * Places::area(place.shared_with(rect));
+            const float cost = covered.cost(place);
             if (cost >= least) continue;
             least = cost;
             best = place;

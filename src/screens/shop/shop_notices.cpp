@@ -13,6 +13,7 @@
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
+#include "screens/guide/covered_places.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/industry/remote_factory_pages.h"
 #include "screens/kit/dialogue_theme.h"
@@ -111,31 +112,34 @@ void ShopNotices::toast(const std::string& text) {
 }
 
 // Where it hides nobody's face and no title: above the shop where the window has room there, else below the
-// plates, or at the window's edge, as a long one would hide the way to bed. Where windows fill all that, it
-// hangs from a title.
+// plates, or at the window's edge, as a long one would hide the way to bed. Where pages fill all that, it
+// hides as little of them as it can.
 void ShopNotices::_place_hint() {
     static constexpr float WIDEST = 472, GAP = 6, EDGE = 2, REST = 151;  // where "休息" begins
     const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
     const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
                 height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
-    std::vector<float> tops;
-    if (above >= height + 2 * GAP) tops.push_back(-height - GAP);
-    if (BELOW_PLATES + height <= REST) tops.push_back(BELOW_PLATES);
-    tops.push_back(EDGE - above);
     const Point canvas = _front.canvas.window_rect().position;
-    for (const FloatingFrame* window : _front.open_windows())
-        tops.push_back(window->title().bottom() - canvas.y + GAP);
-    const float left = (ShopFront::CANVAS.x - width) / 2;
-    const auto is_free = [&](float top) {
-        return !_front.hides_title({canvas + Point{left, top}, {width, height}});
-    };
-    const auto free = std::ranges::find_if(tops, is_free);
-    _hint->place({left, free == tops.end() ? tops.front() : *free, width, height});
+    const auto at = [&](float top) { return Rect{(ShopFront::CANVAS.x - width) / 2, top, width, height}; };
+    const auto in_window = [&](float top) { return Rect{canvas + at(top).position, at(top).size}; };
+    float best = above >= height + 2 * GAP       ? -height - GAP
+                 : BELOW_PLATES + height <= REST ? BELOW_PLATES
+                                                 : EDGE - above;
+    if (_front.hides_title(in_window(best))) {
+        const CoveredPlaces covered(_front, *_hint);
+        for (float top = EDGE; top + height < ShopFront::CANVAS.y; top += 10)
+            if (covered.cost(in_window(top)) < covered.cost(in_window(best))) best = top;
+    }
+    _hint->place(at(best));
 }
 
-// It outlasts the page that it was about, and windows are opened under it.
+// It outlasts the page that it was about, and others are opened under it.
 void ShopNotices::process(double) {
-    if (_hint->visible()) _place_hint();
+    if (!_hint->visible()) return;
+    std::string windows = std::to_string(_front.popup.page());
+    for (const FloatingFrame* window : _front.open_windows())
+        windows += window->name + to_text(window->title().position);
+    if (std::exchange(_windows, windows) != windows) _place_hint();
 }
 
 // Once for each news, and not in place of what is still being read.

@@ -29,6 +29,7 @@ private:
 
     ShopFront& _front;
     Label* _hint;
+    std::string _windows;  // that were open when it found its place
     TouchActionButton *_rent, *_event, *_save_warning;
     Running _fading;
     std::string _last_life_warning;
