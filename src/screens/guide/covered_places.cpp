@@ -8,7 +8,7 @@
 #include "screens/guide/places.h"
 #include "screens/shop/shop_front.h"
 
-static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, CELLS = 2, WORDS = 1;  // for each unit of area
+static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, CELLS = 2, WORDS = 3;  // for each unit of area
 static constexpr float HEADING = 20;  // the size in which a page's title is written, and the cash
 
 CoveredPlaces::CoveredPlaces(ShopFront& front, Control& card) {
