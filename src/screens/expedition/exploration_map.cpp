@@ -72,7 +72,7 @@ void ExplorationMap::_move_to(Point offset) {
 // How far a pin at the edge of the town is pulled into the view, so that it can be read and touched there.
 Point ExplorationMap::_inwards(Point site, float half_width) const {
     constexpr float FAR_OUTSIDE = 70, GAP = 4, TOP_ZONE = 100, BOTTOM_ZONE = 160;
-    constexpr float TOP_ROOM = 176, BOTTOM_ROOM = 164;  // for the buttons that lie on the map
+    constexpr float TOP_ROOM = 66, BOTTOM_ROOM = 28;  // for its head and its name
     const Point place = site * WORLD, tip = place + _offset;
     if (!Rect({}, _view).grown(FAR_OUTSIDE).contains(tip)) return {};
     Point pulled = tip;

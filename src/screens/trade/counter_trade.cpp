@@ -17,6 +17,7 @@
 #include "screens/shop/counter_button.h"
 #include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_help_sheet.h"
 #include "screens/trade/counter_goods.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_service_ui.h"
@@ -66,7 +67,8 @@ void CounterTrade::refresh() {
     _goods->refresh();
     _hint->set_text(_advice());
     const bool buyer_is_here = _front.merchant.counter_active();
-    _hint->set_visible(_goods->visible() && game.trading.basket.empty() && laid_out().empty());
+    _hint->set_visible(_goods->visible() && game.trading.basket.empty() && laid_out().empty() &&
+                       !_front.help_sheet.visible());  // whose captions stand there
     _negotiate->set_visible(serves && (buyer_is_here || !customer.empty()));
     _negotiate->set_caption(buyer_is_here ? "货单" : "议价");
     _negotiate->set_enabled(game.can_act());
