@@ -46,7 +46,7 @@ TEST_F(FirstDay, ends_the_lease_with_a_single_coin_too_little) {
 
     shop.state.cash = 1050;
     const Lines paid = cycle.night_preview().logs;
-    EXPECT_EQ(paid.front(), "休息完毕，精神恢复。");
+    EXPECT_EQ(paid.front(), "宽限到期，陆掌柜收走了欠租1050。");
     shop.state.cash = 1049;
     EXPECT_EQ(cycle.night_preview().logs, Lines{"租约将终止，本局经营结束。"});
     EXPECT_FALSE(cycle.weekly().ended());

@@ -14,6 +14,7 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trade/buy_sign.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/to_come.h"
@@ -63,6 +64,7 @@ std::string home_weapon(DayCycle& shop, const Value& choice) {
 
 std::string home_repair(DayCycle& shop, const Value& choice) {
     if (is_out(shop)) return "回店后再使用店内维修包。";
+    if (is_trading(shop)) return Trading::LAID_OUT;
     if (!choice["kit"].is_whole() || !choice["target"].is_whole()) return "请选择维修包和装备。";
     return FieldRepair::use(shop.state, choice["kit"].whole(), choice["target"].whole(), "", false, true);
 }

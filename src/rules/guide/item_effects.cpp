@@ -60,7 +60,7 @@ constexpr Effect EFFECTS[] = {
      }},
     {[](const Thing& thing) { return LivingResources::vessel(thing.item); },
      [](const Thing&) {
-         return std::string("不直接恢复生命或体力；净水用于烹饪、种植和动物饮水，污水须先净化。");
+         return std::string("不直接恢复生命或体力；净水用于烹饪和种植，污水须先净化。");
      }},
     {[](const Thing& thing) { return FoodNutrition::feedable(thing.kind); },
      [](const Thing&) { return std::string("不能直接食用。"); }},

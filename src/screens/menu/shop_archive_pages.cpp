@@ -92,7 +92,8 @@ void show_shop(const Archive& archive, const Chosen& shop) {
     const bool readable = !save.is_nothing();
     if (readable) {
         popup.add_text(
-            format_text("%s · 第 %d 天\n现金 %d", OpeningProfiles::name_in(save), save["day"], save["cash"]),
+            format_text("%s · %s\n现金 %d", OpeningProfiles::name_in(save), SavedShops::standing(save),
+                        save["cash"]),
             18);
         popup.add_text("要开始经营这家店铺吗？");
     } else {
