@@ -371,7 +371,7 @@ TEST_F(AFight, guns_are_loaded_from_the_bag) {
     fight().choose_initial();
     pass(1);  // begins to load by itself
     EXPECT_EQ(battle["reload"], 20);
-    EXPECT_EQ(act("reload"), "请先完成装备。");  // the answer of the empty off hand
+    EXPECT_EQ(act("reload"), "正在换弹。") << "the empty hand has nothing to say";
     pass(20);
     EXPECT_EQ(state_of(pistol)["loaded"], 4);
     EXPECT_EQ(state_of(pistol)["loaded_loot"], 4);

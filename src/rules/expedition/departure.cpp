@@ -93,7 +93,8 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
     if (!trip["error"].text().empty()) return trip["error"];
     const Int stamina = trip["stamina"].whole(), travel = trip["travel"].whole();
     if (survival.stamina < stamina)
-        return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
+        return format_text("体力不足，%s需要%d点体力，请补充口粮或回家休息。",
+                           place.empty() ? "最近的地点也" : "前往此处", stamina);
     const Int back = trip.get("return_minutes", travel) + minutes_inside(place);
     if (state.minute + travel + back >= GameState::MIDNIGHT) return "时间不够探索并回家，请明天再去。";
     const bool buys_policy = insured && record["insurance"].empty();

@@ -85,6 +85,7 @@ std::string field_repair(DayCycle& shop, const Value& choice) {
 // the floor.
 std::string armor(DayCycle& shop, const Value& choice) {
     if (!choice.is_whole()) return "请选择护甲。";
+    if (is_fighting(shop)) return shop.exploration().battle_action("armor", choice);  // it takes him a second
     const Int worn = Armor::worn(shop.state), uid = choice.whole() > 0 ? choice.whole() : worn;
     const std::string lies_in = shop.state.item(uid)["inventory"];
     if (is_out(shop)) {
