@@ -51,7 +51,8 @@ protected:
     }
 
 private:
-    // His digits stay as he writes them, unless they are too many: where 10 is the least, "1" may become "15".
+    // His digits stay as he writes them, unless they are too many: where 10 is the least, "1" may become
+    // "15".
     void _count() {
         Int typed = _number._value;  // when there is nothing
         std::from_chars(text().data(), text().data() + text().size(), typed);

@@ -196,8 +196,9 @@ void finish(GameState& state, const Value& booking) {
 std::string rewards_text(const Value& booking) {
     const std::string text = format_text("整单完成另付%d%%", tier_of(booking).premium);
     const std::string& reward = booking["reward"];
-    return reward.empty() ? text
-                          : text + format_text(" · %s×%d", ItemCatalog::name_of(reward), booking["reward_count"]);
+    return reward.empty()
+               ? text
+               : text + format_text(" · %s×%d", ItemCatalog::name_of(reward), booking["reward_count"]);
 }
 
 bool is_reward(const std::string& kind) {

@@ -19,11 +19,10 @@ struct Tier {
     Int days;       // from the offer until he comes
     Int first_day;  // of such offers
 };
-inline constexpr Tier TIERS[] = {
-    {"small", "批量采购", 15, 3, 7},
-    {"camp", "营地采购", 25, 5, 14},
-    {"professional", "生产采购", 35, 5, 21},
-    {"caravan", "商队采购", 40, 7, 28}};
+inline constexpr Tier TIERS[] = {{"small", "批量采购", 15, 3, 7},
+                                 {"camp", "营地采购", 25, 5, 14},
+                                 {"professional", "生产采购", 35, 5, 21},
+                                 {"caravan", "商队采购", 40, 7, 28}};
 const Tier& tier_of(const Value& booking);  // one from before there were tiers is small
 
 // What a shop can be known for. Its facilities bring professional bookings of that focus.

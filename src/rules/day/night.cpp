@@ -37,8 +37,8 @@ void report(DayCycle& cycle, const Lines& lines) {
     for (const std::string& line : lines) cycle.morning_report.push(line);
 }
 
-// What is settled in each place, in the order in which it happens. The report has an order of its own: what he
-// has lost comes first, as he reads the first lines as soon as he wakes, and `accounts` are for its end.
+// What is settled in each place, in the order in which it happens. The report has an order of its own: what
+// he has lost comes first, as he reads the first lines as soon as he wakes, and `accounts` are for its end.
 std::string settle(DayCycle& cycle, Lines losses, Lines& accounts) {
     const Int day = cycle.state.day;
     const Settlement rest = cycle.survival().settle_day(day);
@@ -57,9 +57,11 @@ std::string settle(DayCycle& cycle, Lines losses, Lines& accounts) {
     accounts = IndustrialPark::settle(cycle.state, day);
     if (const Int spent = cash - cycle.state.cash; spent > 0)
         losses.push_back(format_text("工厂昨夜用去%d现金，还剩%d。", spent, cycle.state.cash));
-    accounts.insert(accounts.end(), animals.accounts.begin(), animals.accounts.end());
+    for (const Lines& lines : {animals.accounts, rest.accounts})
+        accounts.insert(accounts.end(), lines.begin(), lines.end());
     cycle.morning_report = List();
-    for (const Lines& lines : {losses, animals.losses, rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
+    for (const Lines& lines :
+         {losses, animals.losses, rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
         report(cycle, lines);
     FishingInventory::discard_unclaimed(cycle.state);
     return "";

@@ -110,8 +110,8 @@ bool SmallOrdersUi::entry(ShopFront& front, Column& page) {
     if (booking.empty()) {
         const Value& customer = trading.customer();
         if (!customer.has("bulk_order")) return false;
-        front.label(page, customer["bulk_called_off"].flag() ? "这次预约已经取消了。"
-                                                             : "约好的这批货已经买好了。");
+        front.label(page,
+                    customer["bulk_called_off"].flag() ? "这次预约已经取消了。" : "约好的这批货已经买好了。");
         return true;
     }
     front.label(page, offer.empty() ? "按约来买" : "预约采购", 19, "BookingCard").style->color =

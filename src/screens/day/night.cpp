@@ -57,11 +57,12 @@ void ShopMain::_finish_day() {
 
 // The first lines; the notebook has them all.
 static std::string morning_news(const List& report) {
-    constexpr Int TOLD = 3;
+    constexpr Int ROOM = 3;
     if (report.empty()) return "新的一天开始了。";
+    const Int told = report.size() <= ROOM ? report.size() : ROOM - 1;
     std::string news = report[0];
-    for (Int line = 1; line < std::min(TOLD, report.size()); ++line) news += "\n" + report[line].text();
-    if (report.size() > TOLD) news += format_text("\n还有%d条，翻开记事本看。", report.size() - TOLD);
+    for (Int line = 1; line < told; ++line) news += "\n" + report[line].text();
+    if (report.size() > told) news += format_text("\n还有%d条，翻开记事本看。", report.size() - told);
     return news;
 }
 

@@ -56,9 +56,8 @@ void FoundThings::_abandon() {
     const Int units = _panel.outing.units_on_ground();
     if (units == 0) return tell("地上没有剩下的物资。");
     _panel.ask(format_text("地上还有%d件物资，放弃后无法找回。确认放弃？", units), [this] {
-        _panel.dispatch("abandon_loot", {}, [this](const std::string& refusal) {
-            refusal.empty() ? close() : tell(refusal);
-        });
+        _panel.dispatch("abandon_loot", {},
+                        [this](const std::string& refusal) { refusal.empty() ? close() : tell(refusal); });
     });
 }
 

@@ -48,11 +48,11 @@ static void unpack(ShopFront& front, Int uid) {
         front.park.warehouse();
     else
         front.close_popup();
-    front.toast(parcel["kind"] == "intel"
-                    ? format_text("%s已记到探索地图上。",
-                                  ExplorationLocations::place(parcel["state"]["place"]).name)
-                : is_in_warehouse ? "盲盒已打开，物资已放入厂库。"
-                                  : "已领取，请查看店内物资。");
+    front.toast(
+        parcel["kind"] == "intel"
+            ? format_text("%s已记到探索地图上。", ExplorationLocations::place(parcel["state"]["place"]).name)
+        : is_in_warehouse ? "盲盒已打开，物资已放入厂库。"
+                          : "已领取，请查看店内物资。");
 }
 
 static void open_parcel(ShopFront& front, const Value& item, const Parcel& parcel) {

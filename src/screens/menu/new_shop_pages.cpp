@@ -61,8 +61,7 @@ void NewShopPages::choose_job(NewShopPlan& plan) {
 
 void NewShopPages::add_next_step(NewShopBoard& board, NewShopPlan& plan) {
     const bool announced = OpeningProfiles::find_profession(plan.job)->announced;
-    board
-        .add_step(
-            announced ? "尽情期待" : "下一步", "OpeningNext", [&plan] { choose_luggage(plan); }, true)
+    board.add_step(
+             announced ? "尽情期待" : "下一步", "OpeningNext", [&plan] { choose_luggage(plan); }, true)
         .set_enabled(!announced);
 }

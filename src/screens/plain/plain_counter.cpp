@@ -74,10 +74,11 @@ List gifts(const PlainShop& shop, const Value&) {
 }
 
 void answer(PlainShop& shop, Int gift, bool declines) {
-    shop.take(About::counter, {.done = declines ? "已婉拒。" : "办好了，结果已保存。"}, [&] {
+    const bool done = shop.take(About::counter, {}, [&] {
         return CounterActions::visitor_event(shop.cycle, shop.save_store, shop.trading.customer_id(), gift,
                                              declines);
     });
+    if (done) shop.tell(About::counter, "“" + CustomerSocial::dialogue(visitor(shop)) + "”");
 }
 
 void show_reputation(PlainShop& shop, const Asked&) {

@@ -7,6 +7,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trade/trading.h"
@@ -395,10 +396,10 @@ void PlainShop::show_report() {
 void PlainShop::restart() {
     std::string text = "确认后会用第 1 天的新店铺替换当前进度。";
     if (!save_blocked())
-        text = format_text("这家店铺（%s · 第 %d 天 · 现金 %d）会被第 1 天的新店铺替换，"
-                           "从「我的店铺」里消失，无法找回。",
-                           OpeningProfiles::name_in(Dict{{"inventories", state.inventories}}), state.day,
-                           state.cash);
+        text = format_text(
+            "这家店铺（%s · 第 %d 天 · 现金 %d）会被第 1 天的新店铺替换，"
+            "从「我的店铺」里消失，无法找回。",
+            OpeningProfiles::name_in(Dict{{"inventories", state.inventories}}), state.day, state.cash);
     ask({.name = "Restart", .title = "重新开始", .text = text}, "",
         [this] {
             if (std::string refusal = start_over(NewShop::plain_first_morning()); !refusal.empty())

@@ -85,10 +85,10 @@ static Place place_of(const GameState& state, Int uid) {
 }
 
 Int next_to_add(const GameState& state, const Dict& laid_out, std::vector<Int> group) {
-    std::erase_if(group, [&](Int uid) { return laid_out[uid].whole() >= state.item(uid)["quantity"].whole(); });
-    const auto next = std::ranges::min_element(group, {}, [&](Int uid) {
-        return std::pair(!laid_out.has(uid), place_of(state, uid));
-    });
+    std::erase_if(group,
+                  [&](Int uid) { return laid_out[uid].whole() >= state.item(uid)["quantity"].whole(); });
+    const auto next = std::ranges::min_element(
+        group, {}, [&](Int uid) { return std::pair(!laid_out.has(uid), place_of(state, uid)); });
     return next == group.end() ? 0 : *next;
 }
 
