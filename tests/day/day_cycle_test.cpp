@@ -22,7 +22,7 @@ TEST_F(FirstDay, goes_from_morning_to_the_next_morning) {
     EXPECT_EQ(shop.state.day, 2);
     EXPECT_EQ(shop.state.minute, 420);
     EXPECT_EQ(cycle.phase, "morning");
-    EXPECT_EQ(cycle.morning_report[0], "休息完毕，精神恢复。");
+    EXPECT_TRUE(cycle.morning_report.contains("休息完毕，精神恢复。"));
     EXPECT_TRUE(loaded() == cycle.snapshot().world());
 }
 

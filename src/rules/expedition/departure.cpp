@@ -78,7 +78,7 @@ static std::string trip_error(const Exploration& town, Int bag, const std::strin
     const Int stamina = trip["stamina"].whole(), travel = trip["travel"].whole();
     if (town.survival.stamina < stamina)
         return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
-    const Int back = trip.get("return_minutes", travel) + minutes_inside(place);
+    const Int back = trip.get("return_minutes", travel) + town.minutes_inside(place);
     if (state.minute + travel + back >= GameState::MIDNIGHT) return "时间不够探索并回家，请明天再去。";
     const bool buys_policy = insured && town.record["insurance"].empty();
     if (buys_policy && state.cash < EquipmentInsurance::insurance_quote(state, bag).premium)
@@ -139,8 +139,8 @@ std::string Exploration::depart(Int bag, const std::string& phase, const std::st
     const Int fuel = trip["fuel"].whole();
     if (trip.has("version"))
         MapMerchants::consume_visit_fuel(state, bag, vehicle, fuel, true);
-    else if (std::string refusal = Vehicles::consume_fuel(state, fuel); !refusal.empty())
-        return refusal;
+    else if (std::string shortage = Vehicles::consume_fuel(state, fuel); !shortage.empty())
+        return shortage;
     MapMerchants::end_stay(state);
     Vehicles::select(state, vehicle);
 
