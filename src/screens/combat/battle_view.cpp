@@ -206,7 +206,9 @@ const EnemyFigure* BattleView::_figure(Int id) const {
 Rect BattleView::tap_area(Int id) const {
     const EnemyFigure* figure = _figure(id);
     if (!figure || !_is_present(*figure)) return {};
-    return {_center(*figure) - Point{TAP, TAP} / 2, {TAP, TAP}};
+    const Point middle = _body(*figure);  // and all of him, up to his head
+    const float top = std::min(middle.y - TAP / 2, middle.y + FEET + figure->head().y);
+    return {{middle.x - TAP / 2, top}, {TAP, middle.y + TAP / 2 - top}};
 }
 
 // Touch.

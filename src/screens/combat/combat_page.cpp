@@ -1,5 +1,7 @@
 #include "screens/combat/combat_page.h"
 
+#include <utility>
+
 #include "base/text.h"
 #include "rules/combat/enemies.h"
 #include "rules/expedition/exploration_locations.h"
@@ -299,6 +301,9 @@ void CombatPage::_refresh_buttons() {
 // What was refused last, else what he has to know.
 void CombatPage::_refresh_message() {
     const Value &battle = _battle(), &slots = battle["slots"];
+    const bool failed = battle["retreat_failed"].flag();
+    if (failed && !std::exchange(_retreat_failed, failed)) _last_error.clear();  // that is news
+    _retreat_failed = failed;
     std::string message = _last_error;
     if (message.empty() && battle["retreat_failed"].flag())
         message = battle["retreat_cooldown"].whole() > 0 ? "逃跑失败，冷却结束后可再试。"

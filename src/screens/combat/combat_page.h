@@ -79,6 +79,7 @@ private:
     CombatHost _host;
     Fight _fight;
     std::string _last_error;
+    bool _retreat_failed = false;
     CombatActionAudio* _sounds;
     Meter _health, _stamina;
     BattleView* _view;

@@ -187,6 +187,17 @@ static void show_branch(ShopFront& front, const Proficiency::Branch& branch) {
     }
 }
 
+// The last night
+
+static void show_morning_report(ShopFront& front) {
+    Column& page =
+        BookMenu::detail(front, Tab::guides, "清晨记录", {"新手指南", [&front] { BookMenu::home(front); }});
+    const List& report = front.game.cycle.morning_report;
+    front.label(page, format_text("第 %d 天", front.game.state.day), 20);
+    for (const Value& line : report.list()) front.label(page, line, 17);
+    if (report.empty()) front.label(page, "昨夜平安无事。", 17);
+}
+
 // The first page
 
 void BookMenu::home(ShopFront& front) {
@@ -194,6 +205,7 @@ void BookMenu::home(ShopFront& front) {
     const auto add = [&](const std::string& caption, const char* name, std::function<void()> go) {
         front.button(page, caption + "  ›", name, std::move(go)).align = Align::begin;
     };
+    add("清晨记录", "BookMorning", [&front] { show_morning_report(front); });
     add("店铺功能一览", "BookShopOverview", [&front] { open_help_sheet(front); });
     for (const Guide& guide : GUIDES) add(guide.topic, "", [&front, &guide] { show_guide(front, guide); });
     add("个人专长", "BookProficiency", [&front] { show_skills(front); });

@@ -88,7 +88,8 @@ std::string CounterTrade::_queue_line() const {
     // Who has come for what he booked: what is missing of it.
     if (const Dict booking = BulkOrders::active(trading); !booking.empty())
         return "还需 " + BulkOrders::short_caption(booking);
-    if (trading.customer().has("bulk_order")) return "约好的货已买齐";
+    if (trading.customer().has("bulk_order"))
+        return trading.customer()["bulk_called_off"].flag() ? "这次预约已取消" : "约好的货已买齐";
     if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点议价";
     const Int waiting = trading.customers.size() - trading.customer_index - 1;
     if (waiting > 0) return format_text("待接待 %d 位", waiting);
