@@ -7,6 +7,7 @@
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/husbandry.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/trading.h"
 
 namespace {
@@ -73,6 +74,7 @@ std::string DayCycle::close_shop() {
     if (phase != "open") return "还没开张呢，拉一下门边的把手吧。";
 
     phase = "evening";
+    CustomerVisits::send_away(trading);
     trading.trading_open = false;
     trading.clear_basket();
     changed();

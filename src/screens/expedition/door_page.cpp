@@ -16,19 +16,14 @@ static constexpr Int WEAK = 20;  // stamina that leads nowhere far
 DoorPage::DoorPage(ExplorationPanel& owner)
     : MapPage(owner, owner.game.cycle.is_away() ? "大地图" : "门口", "TownMap"), _shown(_signature()) {
     on(map().chosen, [this](const std::string& place) { panel.destinations.select(place); });
-    add_bottom_actions("CloseExplorationMap", [this] { panel.close(); }, !panel.game.cycle.is_away());
-
-    auto& radar = map().add<RadarButton>();
+    Row& actions = add_actions(!panel.game.cycle.is_away());
+    auto& radar = actions.add<RadarButton>();
     radar.set_enabled(panel.game.cycle.survival().stamina > 0 && !panel.game.cycle.is_away());
     on(radar.pressed, [this] { panel.request("radar", {}, "花 2 小时、20 点体力，探测一个未发现地点？"); });
-    lay_on_map(radar, {1, 1, 1, 1}, {-76, -80, -12, -12});
-
-    add_rations(88);
-    if (panel.backpack_notice() == ExplorationPanel::NO_BACKPACK) {
-        auto& order = LocationCard::action(
-            map(), "去订购背包", "MapOrderBackpack", [this] { panel.order_backpack(); }, true);
-        lay_on_map(order, {0, 1, 0, 1}, {12, -184, 148, -130});
-    }
+    add_way_home(actions, "CloseExplorationMap", [this] { panel.close(); });
+    if (panel.backpack_notice() == ExplorationPanel::NO_BACKPACK)
+        LocationCard::action(
+            bar(), "去订购背包", "MapOrderBackpack", [this] { panel.order_backpack(); }, true);
 
     _advise();
     if (const std::string found = std::exchange(panel.discovered_place, ""); !found.empty())

@@ -72,7 +72,7 @@ void ExplorationMap::_move_to(Point offset) {
 // How far a pin at the edge of the town is pulled into the view, so that it can be read and touched there.
 Point ExplorationMap::_inwards(Point site, float half_width) const {
     constexpr float FAR_OUTSIDE = 70, GAP = 4, TOP_ZONE = 100, BOTTOM_ZONE = 160;
-    constexpr float TOP_ROOM = 176, BOTTOM_ROOM = 164;  // for the buttons that lie on the map
+    constexpr float TOP_ROOM = 66, BOTTOM_ROOM = 28;  // for its head and its name
     const Point place = site * WORLD, tip = place + _offset;
     if (!Rect({}, _view).grown(FAR_OUTSIDE).contains(tip)) return {};
     Point pulled = tip;
@@ -162,7 +162,7 @@ void ExplorationMap::_draw_world(Canvas& canvas) const {
     const MapRoutes::Route way = _is_moving ? MapRoutes::remaining(_route, _fraction) : _route;
     for (std::size_t at = 1; at < way.size(); ++at) {
         const Point from = way[at - 1] * WORLD + BESIDE_SITE, to = way[at] * WORLD + BESIDE_SITE;
-        canvas.dashed(from, to, {0.1f, 0.15f, 0.11f, 0.75f}, 3, 9, 7);
+        canvas.dashed(from, to, {0.96f, 0.87f, 0.68f, 0.9f}, 3, 9, 7);
     }
 }
 

@@ -18,8 +18,7 @@ JourneyMapPage::JourneyMapPage(ExplorationPanel& owner)
     auto& back =
         LocationCard::action(heading(), "×", "CurrentJourneyMapBack", [this] { panel.look_at(View::place); });
     back.tooltip = "返回地点";
-    add_bottom_actions("CurrentJourneyMapHome", [this] { panel.look_at(View::way_home); }, false);
-    add_rations(12);
+    add_way_home(add_actions(false), "CurrentJourneyMapHome", [this] { panel.look_at(View::way_home); });
     on(map().chosen, [this](const std::string& place) { _choose(place); });
     map().select("shop");
     map().set_route(
