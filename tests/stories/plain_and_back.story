@@ -29,5 +29,4 @@ find FacilityText
 see "食物 1000 kcal"
 find ShopGrid[1,2]
 tap ShopGrid[1,2]
-find Message
 shot plain_feeding

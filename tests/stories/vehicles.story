@@ -17,6 +17,7 @@ tap "载具"
 tap BuyVehicle_bicycle
 see "旧自行车已买下，点击装备即可使用。"
 state cash == 1500
+hear transaction_coin
 state inventories.vehicle_bicycle.size == [4,2]
 shot bicycle_bought
 tap TakeVehicle_bicycle

@@ -1,4 +1,5 @@
 // How an action becomes real: tried on a copy, checked, written, and only then brought into the live shop.
+#include "base/mistake.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/layout_recovery.h"
 #include "rules/items/proficiency.h"
@@ -45,6 +46,12 @@ std::string DayCycle::commit(const SaveSnapshot& completed, Levels announce) {
         changed();  // the disk is ahead of the world that the player sees: whoever saves writes that again
         return refusal;
     }
+#ifdef KESTRAVIN_CHECKED
+    const Value now = snapshot().world();
+    for (const auto& [part, saved] : completed.world().dict())
+        if (now[part] != saved)
+            mistake("changed after it was checked and written: " + std::string(part.text()));
+#endif
     if (announce == Levels::silent) return "";
     const std::string message = what_was_learnt(before, levels(state));
     if (!message.empty()) proficiency_leveled(message);
