@@ -23,12 +23,17 @@ constexpr std::string_view HUNTING_COMMANDS[] = {
     "hunting_search",   "hunting_resolve", "hunting_retreat", "hunting_leave",
     "hunting_dead_eye", "hunting_mark",    "hunting_volley",  "hunting_mark_shoot"};
 
-std::string carry_out(DayCycle& shop, const std::string& action, const Value& argument) {
+const ExploreAction* find_action(const std::string& name) {
     for (const auto& table :
          {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS}) {
-        const auto found = std::ranges::find(table, action, &ExploreAction::name);
-        if (found != table.end()) return found->run(shop, argument);
+        const auto found = std::ranges::find(table, name, &ExploreAction::name);
+        if (found != table.end()) return &*found;
     }
+    return nullptr;
+}
+
+std::string carry_out(DayCycle& shop, const std::string& action, const Value& argument) {
+    if (const ExploreAction* found = find_action(action)) return found->run(shop, argument);
     if (std::ranges::find(BATTLE_COMMANDS, action) != std::end(BATTLE_COMMANDS))
         return shop.exploration().battle_action(action, argument);
     if (std::ranges::find(HUNTING_COMMANDS, action) != std::end(HUNTING_COMMANDS))
@@ -45,7 +50,13 @@ std::string carried_bag(const DayCycle& shop) {
     return shop.state.inner_id(field_context(shop.exploration()).bag);
 }
 
+DayCycle::Levels levels_of(const std::string& action) {
+    const ExploreAction* found = find_action(action);
+    return found ? found->levels : DayCycle::Levels::silent;
+}
+
 std::string try_explore_action(DayCycle& copy, const std::string& action, const Value& argument, Dict& told) {
+    if (std::string refusal = field_refusal(copy.exploration(), action); !refusal.empty()) return refusal;
     std::string refusal = carry_out(copy, action, argument);
     ExplorationStages::sync(copy.exploration());
     told = copy.state.side_values;
@@ -61,12 +72,10 @@ void tell_explore_action(GameState& state, const Dict& told) {
 std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
                            const Value& argument) {
     if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
-    if (std::string refusal = field_refusal(cycle.exploration(), action); !refusal.empty()) return refusal;
-
     Dict told;
     std::string refusal = cycle.act(
         store, [&](DayCycle& copy) { return try_explore_action(copy, action, argument, told); },
-        DayCycle::Levels::silent);
+        levels_of(action));
     if (refusal.empty()) tell_explore_action(cycle.state, told);
     return refusal;
 }

@@ -10,6 +10,7 @@
 struct ExploreAction {
     std::string_view name;
     std::string (*run)(DayCycle& shop, const Value& argument);
+    DayCycle::Levels levels = DayCycle::Levels::silent;  // whether he hears what he has learnt by it
 };
 extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS,
     OUTING_ACTIONS;

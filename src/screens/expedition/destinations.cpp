@@ -15,6 +15,7 @@
 #include "rules/fishing/fishing_station.h"
 #include "rules/items/weapons.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
@@ -29,11 +30,28 @@
 static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
 static constexpr float PICTURE_HEIGHT = 140;
 
-void Destinations::select(const std::string& place) {
-    if (place == "shop") return _panel.close();
-    const std::string& service = ExplorationLocations::place(place).service;
-    if (service == "hunting") return _open_woods();
-    service == "fishing" ? _open_station(place) : _open_place(place);
+static bool serves(const std::string& place, const char* service) {
+    return ExplorationLocations::place(place).service == service;
+}
+
+// What a pin opens: the first that knows it.
+struct Destinations::Card {
+    bool (*is_for)(const std::string& pin);
+    void (*open)(ExplorationPanel& panel, const std::string& pin);
+};
+const Destinations::Card Destinations::CARDS[] = {
+    {[](const std::string& pin) { return pin == "shop"; },
+     [](ExplorationPanel& panel, const std::string&) { panel.close(); }},
+    {[](const std::string& pin) { return serves(pin, "hunting"); },
+     [](ExplorationPanel& panel, const std::string&) { panel.destinations._open_woods(); }},
+    {[](const std::string& pin) { return serves(pin, "fishing"); },
+     [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_station(pin); }},
+    {[](const std::string&) { return true; },
+     [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_place(pin); }},
+};
+
+void Destinations::select(const std::string& pin) {
+    std::ranges::find_if(CARDS, [&](const Card& card) { return card.is_for(pin); })->open(_panel, pin);
 }
 
 // Rooms that were reached before are walked through again.
@@ -97,7 +115,8 @@ void Destinations::_describe(Column& rows, const std::string& place, const Trip&
     const Exploration& outing = _panel.outing;
     const GameState& state = _panel.game.state;
     ExplorationScenery::add_to(rows, view_of(outing, place), PICTURE_HEIGHT);
-    const char* origin = outing.active() ? "探索地点" : "家";
+    const bool is_searching = outing.active() && !outing.is_waiting();
+    const std::string origin = is_searching ? "探索地点" : Sites::name(field_context(outing).site);
     LocationCard::text(rows,
                        format_text("从%s出发 · %d分钟 · 体力%d\n返回家里 %d分钟 · %s", origin, trip.there,
                                    trip.stamina, trip.back, trip.vehicle),

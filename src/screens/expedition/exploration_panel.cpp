@@ -20,6 +20,7 @@
 #include "screens/expedition/field_equipment.h"
 #include "screens/expedition/field_pack.h"
 #include "screens/expedition/found_things.h"
+#include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
 #include "screens/kit/exploration_confirmation.h"
 
@@ -32,6 +33,7 @@ ExplorationPanel::ExplorationPanel(Main& main)
       game(main),
       outing(main.cycle.exploration()),
       steps(add<OutingSteps>(*this)),
+      clock(add<OutingClock>(*this)),
       destinations(add<Destinations>(*this)),
       departure(add<DepartureSetup>(*this)),
       equipment(add<FieldEquipment>(*this)),
@@ -48,7 +50,7 @@ ExplorationPanel::ExplorationPanel(Main& main)
     auto& rows = _frame->add<Column>(10.f);
     _line = &LocationCard::text(rows, "", 15, "OutingNotice");
     _line->set_least_size({0, 22});
-    _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { steps.retry(); });
+    _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
     _content = &rows.add<Column>(9.f);
     _content->down = Fit::expand();
     _show_line();
@@ -61,7 +63,7 @@ void ExplorationPanel::open_preparation() {
     if (bag_uid == 0) bag_uid = outing.record["bag"].whole();
     departure_vehicle = Vehicles::selected(game.state);
     destinations.insurance_choices.clear();
-    steps.halted = false;
+    clock.reset();
     _is_at_door = true;
     _page = nullptr;  // the map begins at home
     _said.clear();
@@ -142,7 +144,7 @@ void ExplorationPanel::refresh() {
     equipment.close();
     pack.refresh();
     finds.refresh();
-    _retry->set_visible(steps.halted);
+    _retry->set_visible(clock.halted());
     const OutingPageRow& next = due_page(*this);
     const bool stays = _page && &next == _row;
     if (stays && outing.current_node() == _node && _page->refresh()) return;
@@ -193,7 +195,7 @@ void ExplorationPanel::_show_line() {
     const std::string& text = _said.empty() ? _advice : _said;
     const bool has_line = _page && _page->frame().has_line;
     _line->set_text(text);
-    _line->set_visible(has_line || (steps.halted && !text.empty()));
+    _line->set_visible(has_line || (clock.halted() && !text.empty()));
 }
 
 std::string ExplorationPanel::backpack_notice() const {
@@ -238,6 +240,10 @@ void ExplorationPanel::close_card() {
     if (_card) _card->free();
     _card = {};
     if (_is_outdated) game.refresh();
+}
+
+bool ExplorationPanel::is_covered() const {
+    return _card || pack.is_open() || finds.is_open() || steps.is_asking();
 }
 
 // Prompts

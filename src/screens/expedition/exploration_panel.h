@@ -27,6 +27,7 @@ class FieldEquipment;
 class FieldPack;
 class FoundThings;
 class Main;
+class OutingClock;
 class OutingSteps;
 class PictureView;
 
@@ -61,6 +62,7 @@ public:
     std::string discovered_place;  // by the radar just now: the map shows it
 
     OutingSteps& steps;
+    OutingClock& clock;          // of what runs: a fight
     Destinations& destinations;  // the cards of places, with "出发"
     DepartureSetup& departure;   // what he takes along, and the last questions before he goes
     FieldEquipment& equipment;   // the cards of things, and repairs on the way
@@ -95,6 +97,7 @@ public:
     }
     void close_card();
     Layer* card() const { return _card.get(); }
+    bool is_covered() const;  // he reads or packs something above the page, or is asked
 
     // The way across the map, before the trip is made. `arrived` isn't called when it was broken off, or when
     // the world has changed meanwhile.

@@ -6,7 +6,7 @@
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/found_things.h"
-#include "screens/expedition/outing_steps.h"
+#include "screens/expedition/outing_clock.h"
 
 FightPage::FightPage(ExplorationPanel& owner)
     : OutingPage(owner),
@@ -37,7 +37,10 @@ void FightPage::process(double seconds) {
     _since_tick += seconds;
     if (_since_tick < TICK) return;
     _since_tick = std::fmod(_since_tick, TICK);
-    panel.steps.tick();
+    const Dict& outing = panel.outing.record;
+    if (outing["status"] != "combat" || outing["battle"]["paused"].flag()) return;
+    panel.clock.run("tick",
+                    std::clamp<Int>(panel.game.state.inventories["shop"].get("combat_speed", 1), 1, 3));
 }
 
 bool FightPage::refresh() {
@@ -56,6 +59,7 @@ bool FightPage::pause() {
 void FightPage::ended() {
     if (!panel.outing.is_on_route()) return;
     panel.later([&finds = panel.finds] {
+        finds.open_if_new();
         finds.tell("打赢了。把留下的东西收进背包吧。");
-    });  // they open by themselves
+    });
 }
