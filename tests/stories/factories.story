@@ -25,6 +25,7 @@ wait 1
 tap ShutterRest
 tap "关灯休息"
 until "工厂包裹已送达1件物资。"
+see "工厂昨夜用去"
 shot factory_morning
 wait 3
 tap Telephone

@@ -70,6 +70,23 @@ std::string Exploration::travel_error() const {
     return units_on_ground() > 0 ? "请先收取或放弃地面物资，再前往其他地点。" : "";
 }
 
+static std::string trip_error(const Exploration& town, Int bag, const std::string& place, bool insured,
+                              const std::string& vehicle) {
+    const GameState& state = town.state;
+    const Dict trip = town.departure_trip(bag, place, vehicle);
+    if (!trip["error"].text().empty()) return trip["error"];
+    const Int stamina = trip["stamina"].whole(), travel = trip["travel"].whole();
+    if (town.survival.stamina < stamina)
+        return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
+    const Int back = trip.get("return_minutes", travel) + town.minutes_inside(place);
+    if (state.minute + travel + back >= GameState::MIDNIGHT) return "时间不够探索并回家，请明天再去。";
+    const bool buys_policy = insured && town.record["insurance"].empty();
+    if (buys_policy && state.cash < EquipmentInsurance::insurance_quote(state, bag).premium)
+        return "现金不足，无法支付本次保费。";
+    return "";
+}
+
+// Without a place it names only what keeps him from all of them.
 std::string Exploration::departure_error(Int bag, const std::string& phase, const std::string& place,
                                          bool insured, const std::string& vehicle) const {
     const FieldContext here = field_context(*this);
@@ -90,18 +107,7 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
     if (state.minute >= LAST_DEPARTURE) return "太晚了，明天再出发。";
     if (!ItemCatalog::is_bag(state.item(bag))) return "请选择随身背包。";
     if (state.item(bag)["inventory"] != "shop") return "请先把随身背包放到店内地面。";
-
-    const Dict trip = departure_trip(bag, place, vehicle);
-    if (!trip["error"].text().empty()) return trip["error"];
-    const Int stamina = trip["stamina"].whole(), travel = trip["travel"].whole();
-    if (survival.stamina < stamina)
-        return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
-    const Int back = trip.get("return_minutes", travel) + minutes_inside(place);
-    if (state.minute + travel + back >= GameState::MIDNIGHT) return "时间不够探索并回家，请明天再去。";
-    const bool buys_policy = insured && record["insurance"].empty();
-    if (buys_policy && state.cash < EquipmentInsurance::insurance_quote(state, bag).premium)
-        return "现金不足，无法支付本次保费。";
-    return "";
+    return place.empty() ? "" : trip_error(*this, bag, place, insured, vehicle);
 }
 
 // What he still has and knows as the next part begins: all but what is named here. Going on from place to
@@ -134,14 +140,15 @@ static Dict transport_of(const Dict& trip) {
 
 std::string Exploration::depart(Int bag, const std::string& phase, const std::string& place, bool insured,
                                 const std::string& vehicle) {
-    if (std::string refusal = departure_error(bag, phase, place, insured, vehicle); !refusal.empty())
-        return refusal;
+    std::string refusal = departure_error(bag, phase, place, insured, vehicle);
+    if (refusal.empty() && place.empty()) refusal = trip_error(*this, bag, place, insured, vehicle);
+    if (!refusal.empty()) return refusal;
     const Dict trip = departure_trip(bag, place, vehicle);
     const Int fuel = trip["fuel"].whole();
     if (trip.has("version"))
         MapMerchants::consume_visit_fuel(state, bag, vehicle, fuel, true);
-    else if (std::string refusal = Vehicles::consume_fuel(state, fuel); !refusal.empty())
-        return refusal;
+    else if (std::string shortage = Vehicles::consume_fuel(state, fuel); !shortage.empty())
+        return shortage;
     const bool goes_on = active();
     leave_field(*this);
     Vehicles::select(state, vehicle);

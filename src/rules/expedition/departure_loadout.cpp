@@ -291,6 +291,7 @@ std::string DepartureLoadout::_transfer(Int uid, const std::string& destination,
         if (state.add_item(kind, destination, spot.cell, count, properties, spot.rotated) == 0)
             return "这里放不下了，先取出一些物品；原物资没有移动。";
         StackTradeCredit::consume(state.edit_item(uid), count);
+        TutorialProgress::transferred(state, item["inventory"], destination, count);
     }
     _settle_hands();
     return "";

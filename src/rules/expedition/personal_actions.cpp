@@ -14,6 +14,7 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trade/buy_sign.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 
@@ -57,6 +58,7 @@ std::string home_weapon(DayCycle& shop, const Value& choice) {
 
 std::string home_repair(DayCycle& shop, const Value& choice) {
     if (shop.is_away()) return "回店后再使用店内维修包。";
+    if (is_trading(shop)) return Trading::LAID_OUT;
     if (!choice["kit"].is_whole() || !choice["target"].is_whole()) return "请选择维修包和装备。";
     return FieldRepair::use(shop.state, choice["kit"].whole(), choice["target"].whole(), "", false, true);
 }
@@ -77,6 +79,7 @@ std::string field_repair(DayCycle& shop, const Value& choice) {
 // the floor.
 std::string armor(DayCycle& shop, const Value& choice) {
     if (!choice.is_whole()) return "请选择护甲。";
+    if (is_fighting(shop)) return shop.exploration().battle_action("armor", choice);  // it takes him a second
     const Int worn = Armor::worn(shop.state), uid = choice.whole() > 0 ? choice.whole() : worn;
     const std::string lies_in = shop.state.item(uid)["inventory"];
     if (shop.is_away()) {

@@ -5,6 +5,7 @@
 #include "rules/facilities/water_pit.h"
 #include "rules/items/living_resources.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trade/trading.h"
 
 namespace {
 
@@ -37,6 +38,7 @@ std::string recycle_facility(DayCycle& shop, const Value& quote) {
 
 std::string collector_upgrade(DayCycle& shop, const Value& pit) {
     if (shop.is_away()) return "回店后再改装集水桶吧。";
+    if (is_trading(shop)) return Trading::LAID_OUT;
     if (!pit.is_whole()) return "请选择集水桶。";
     return WaterPit::upgrade(shop.state, pit.whole());
 }

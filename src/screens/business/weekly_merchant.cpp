@@ -177,32 +177,25 @@ const std::vector<WeeklyMerchant::Line>& WeeklyMerchant::grouped_lines() const {
     return _found.lines;
 }
 
-static Int changed(Int units, Int stock, WeeklyMerchant::Change change) {
-    switch (change) {
-        case WeeklyMerchant::Change::minus:
-            return std::max<Int>(units - 1, 0);
-        case WeeklyMerchant::Change::plus:
-            return std::min(units + 1, stock);
-        case WeeklyMerchant::Change::all:
-            return stock;
-        case WeeklyMerchant::Change::remove:
-            return 0;
-    }
-    return units;
-}
-
 void WeeklyMerchant::change_quantity(Int key, Change change) {
     if (!_sale_active()) return;
-    const bool one = change == Change::minus || change == Change::plus,
-               more = change == Change::plus || change == Change::all;
+    const GameState& state = _front.game.state;
+    const std::vector<Int>& members = _members(key);
     Dict basket = _sale_basket;
-    for (const Int uid : line_of(key).members) {
-        const Int before = basket[uid].whole(),
-                  now = changed(before, _front.game.state.item(uid)["quantity"].whole(), change);
-        if (now == before) continue;
-        basket.set(uid, now);
-        if (now == 0) basket.erase(uid);
-        if (one) break;
+    const auto set = [&](Int uid, Int units) {
+        basket.set(uid, units);
+        if (units <= 0) basket.erase(uid);
+    };
+    const auto change_one = [&](Int uid, Int by) {
+        if (uid != 0) set(uid, basket[uid].whole() + by);
+    };
+    const bool more = change == Change::plus || change == Change::all;
+    if (change == Change::plus) {
+        change_one(SaleGroups::next_to_add(state, basket, members), 1);
+    } else if (change == Change::minus) {
+        change_one(SaleGroups::next_to_take_back(state, basket, members), -1);
+    } else {
+        for (const Int uid : members) set(uid, more ? state.item(uid)["quantity"].whole() : 0);
     }
     const std::string refusal =
         more ? _front.game.cycle.weekly().sale_batch_preview(basket)["error"].text() : "";

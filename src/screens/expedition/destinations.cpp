@@ -5,7 +5,7 @@
 #include "engine/progress_bar.h"
 #include "engine/scene.h"
 #include "rules/business/world_events.h"
-#include "rules/combat/hand_equipment.h"
+#include "rules/combat/combat_equipment.h"
 #include "rules/expedition/equipment_insurance.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
@@ -13,7 +13,6 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_station.h"
-#include "rules/items/weapons.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
@@ -99,7 +98,7 @@ static Picture view_of(const Exploration& outing, const std::string& place) {
     const Value journey = ExplorationStages::journal(outing, place);
     if (!journey.empty()) {
         const Dict room = ExplorationRegions::room(place, journey["stage"].whole() - 1);
-        if (Picture scene = ExplorationScenery::scene(room["scene"]); !scene.empty()) return scene;
+        if (Picture scene = ExplorationScenery::scene(room); !scene.empty()) return scene;
     }
     return ExplorationScenery::texture(place);
 }
@@ -236,10 +235,9 @@ std::string Destinations::_readiness(const std::string& place, const Trip& trip,
     const std::string text =
         format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
                     trip.stamina, trip.there + trip.back);
-    const bool is_armed = std::ranges::any_of(HandEquipment::slots(state), [&](Int uid) {
-        return uid != 0 && Weapons::profile(state.item(uid)).usable;
-    });
-    return is_armed ? text : text + "\n⚠ 尚未装备武器，遇敌将空手战斗；仍可出发。";
+    return CombatEquipment::is_armed(state, state.inner_id(_panel.bag_uid))
+               ? text
+               : text + "\n⚠ 尚未装备武器，遇敌将空手战斗；仍可出发。";
 }
 
 void Destinations::_add_remedy(Column& rows) {

@@ -162,7 +162,7 @@ void ExplorationMap::_draw_world(Canvas& canvas) const {
     const MapRoutes::Route way = _is_moving ? MapRoutes::remaining(_route, _fraction) : _route;
     for (std::size_t at = 1; at < way.size(); ++at) {
         const Point from = way[at - 1] * WORLD + BESIDE_SITE, to = way[at] * WORLD + BESIDE_SITE;
-        canvas.dashed(from, to, {0.1f, 0.15f, 0.11f, 0.75f}, 3, 9, 7);
+        canvas.dashed(from, to, {0.96f, 0.87f, 0.68f, 0.9f}, 3, 9, 7);
     }
 }
 

@@ -43,7 +43,7 @@ ExplorationPanel::ExplorationPanel(Main& main)
     set_visible(false);
     _behind = &add<PictureView>();
     _behind->set_scaling(PictureView::Scaling::covering);
-    _behind->set_tint({0.36f, 0.38f, 0.34f, 1});
+    _behind->set_tint({0.5f, 0.52f, 0.48f, 1});
     _behind->fill();
     _frame = &add<Panel>("OutingFrame");
     _frame->fill();
@@ -148,6 +148,7 @@ void ExplorationPanel::refresh() {
     const OutingPageRow& next = due_page(*this);
     const bool stays = _page && &next == _row;
     if (stays && outing.current_node() == _node && _page->refresh()) return;
+    if (_page && !stays && !_page->lets_go()) return;
     _is_outdated = stays && _card && _page->frame().waits_for_card;
     if (!_is_outdated) _build(next);
 }
@@ -279,7 +280,8 @@ void ExplorationPanel::dispatch(const std::string& action, const Value& argument
 void ExplorationPanel::request(const std::string& action, const Value& argument,
                                const std::string& question) {
     const char* title = action == "radar" ? "雷达探测" : action == "forage" ? "店旁搜集" : "确认探索操作";
-    steps.request(question, [this, action, argument] { dispatch(action, argument); }, title);
+    steps.request(
+        question, [this, action, argument] { dispatch(action, argument); }, title);
 }
 
 void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {

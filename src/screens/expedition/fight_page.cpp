@@ -1,7 +1,6 @@
 #include "screens/expedition/fight_page.h"
 
 #include "rules/expedition/exploration.h"
-#include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -9,9 +8,7 @@
 #include "screens/expedition/outing_clock.h"
 
 FightPage::FightPage(ExplorationPanel& owner)
-    : OutingPage(owner),
-      _page(add<CombatPage>(ExplorationLocations::place(panel.outing.current_place()).name, _host(),
-                            _fight())) {
+    : OutingPage(owner), _page(add<CombatPage>(panel.outing.current_place(), _host(), _fight())) {
     processing = true;
     _page.down = Fit::expand();
     refresh();
@@ -54,6 +51,19 @@ bool FightPage::pause() {
     if (panel.outing.record["battle"]["paused"].flag()) return false;
     panel.dispatch("pause", true);
     return true;
+}
+
+// The player is seen to fall before he reads what it has cost him.
+bool FightPage::lets_go() {
+    if (_has_fallen || panel.outing.record["result"]["outcome"] != "defeated" || panel.outing.active())
+        return true;
+    _has_fallen = true;
+    run([](FightPage& page) -> Routine {
+        const Holds::Hold hold = page.panel.playing.hold();  // then the panel is refreshed
+        page._page.show_defeat();
+        co_await seconds(1);
+    }(*this));
+    return false;
 }
 
 void FightPage::ended() {

@@ -10,6 +10,7 @@ class FightPage : public OutingPage {
 public:
     explicit FightPage(ExplorationPanel& panel);
     bool refresh() override;
+    bool lets_go() override;
     void process(double seconds) override;
     Frame frame() const override { return {.margin = 12}; }
     bool pause() override;
@@ -21,4 +22,5 @@ private:
 
     CombatPage& _page;
     double _since_tick = 0;
+    bool _has_fallen = false;
 };

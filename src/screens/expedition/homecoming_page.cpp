@@ -22,7 +22,7 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     : OutingPage(owner, 9), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = panel.outing;
     panel.bag_uid = outing.record["bag"].whole();
-    panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info()["scene"])
+    panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info())
                                       : ExplorationScenery::texture("street"));
     _tell(outing.active() ? _way_home() : _outcome());
     auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle());

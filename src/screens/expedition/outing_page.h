@@ -29,7 +29,8 @@ public:
     // What runs stands still: he is called away, asked whether he wants to leave, or back after a restart.
     // False: there was nothing to stop.
     virtual bool pause() { return false; }
-    virtual void ended() {}  // another page follows
+    virtual bool lets_go() { return true; }  // to another page; false: it plays something first
+    virtual void ended() {}                  // another page follows
 
     bool back() final;  // while something is to be seen, nothing happens
     bool may_close() final;

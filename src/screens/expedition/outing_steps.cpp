@@ -77,7 +77,7 @@ Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then)
 // Its picture is read while he is still walking.
 static void fetch_room(const std::string& place, Int stage) {
     if (!ExplorationStages::supported(place)) return;
-    ExplorationScenery::prepare(ExplorationRegions::room(place, stage - 1)["scene"]);
+    ExplorationScenery::prepare(ExplorationRegions::room(place, stage - 1));
 }
 
 Routine OutingSteps::_set_out(Value trip, bool& arrived) {

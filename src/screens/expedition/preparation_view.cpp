@@ -34,9 +34,9 @@ PreparationView::PreparationView(ExplorationPanel& owner)
     : OutingPage(owner, 0, "PreparationView"),
       _fight(panel.game.state, panel.outing.bag_grid(), panel.outing.record["battle"]) {
     looks_first = true;
-    BattleView::prepare(_fight.battle);
-    const std::string scene = panel.outing.area_info()["scene"];
-    _backdrop = ExplorationScenery::scene(scene.empty() ? "food" : scene);
+    BattleView::prepare(panel.outing.current_place(), _fight.battle);
+    _backdrop = ExplorationScenery::scene(panel.outing.area_info());
+    if (_backdrop.empty()) _backdrop = ExplorationScenery::scene(Dict{{"scene", "food"}});
     auto& frame = add<Margins>(Sides(12));
     frame.down = Fit::expand();
     _rows = &frame.add<Column>(10.f);
@@ -238,7 +238,6 @@ void PreparationView::draw(Canvas& canvas) {
     const Size shown = _backdrop.size();
     if (shown.x <= 0) return;
     const float scale = std::max(size().x / shown.x, size().y / shown.y);
-    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale}, Color{0.62f, 0.62f, 0.58f, 1},
-                   {});
-    canvas.rectangle({{}, size()}, Color(0x0c1410).faded(0.48f));
+    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale});
+    canvas.rectangle({{}, size()}, Color(0x0c1410).faded(0.42f));
 }

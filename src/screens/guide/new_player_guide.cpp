@@ -408,6 +408,8 @@ void NewPlayerGuide::_place_card() {
     std::vector<Rect> avoided = _hint.places;
     if (_front.speech.is_heard_out())
         avoided.push_back(_front.room.stage.window_rect());  // one sees who speaks
+    if (const Control* words = Places::shown(_front.speech, "CustomerDialogue"))
+        avoided.push_back(words->window_rect());
     std::vector<Point> corners{{anchor.left() - card.x - 16, anchor.center().y - card.y / 2},
                                {anchor.right() + 16, anchor.center().y - card.y / 2},
                                {anchor.center().x - card.x / 2, anchor.top() - card.y - 16},

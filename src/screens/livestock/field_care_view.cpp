@@ -10,6 +10,7 @@
 #include "rules/livestock/farming.h"
 #include "rules/livestock/field_care.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
 #include "screens/kit/thing_tile.h"
@@ -85,6 +86,7 @@ static Int ripe_crops(const GameState& state, Int soil) {
 
 static void sow(ShopFront& front, Int uid, const Crop& crop) {
     if (!front.can_act()) return;
+    if (!front.game.trading.basket.empty()) return front.toast(Trading::LAID_OUT);
     const Int sown = ShopBulkActions::sow(front.game.state, uid, crop.seed);
     soil(front, uid);
     front.toast(format_text("已种下%d株%s。", sown, crop.name));

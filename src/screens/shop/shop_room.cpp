@@ -120,18 +120,12 @@ void ShopRoom::_make_hotspots() {
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
-// The light goes from late afternoon on, and at the latest when the shop has closed.
-static float dusk_at(const DayCycle& cycle) {
-    static constexpr float BEGINS = 16 * 60, DARK = 19 * 60 + 30;
-    if (cycle.phase == "evening") return 1;
-    return std::clamp((static_cast<float>(cycle.state.minute) - BEGINS) / (DARK - BEGINS), 0.f, 1.f);
-}
-
 void ShopRoom::refresh() {
     const Main& game = _front.game;
     const bool open = game.cycle.phase == "open", free = !_front.scene_busy();
-    const float dusk = dusk_at(game.cycle);
+    const float dusk = Daylight::dusk_at(game.state.minute);
     for (ShopScenery* picture : _scenery) picture->dusk = dusk;
+    stage.gold = Daylight::gold_at(game.state.minute);
     stage.dusk = dusk;
     _front.scenes.refresh();
 

@@ -205,7 +205,7 @@ void TransactionPage::_add_notes() {
     if (!refusal.empty())
         _front.label(notes, refusal, 15, "TradeBlockedReason").style->color = WARNING;
     else if (_customer["social"]["accepted_total"].whole() > 0)
-        _front.label(notes, "价钱只为这份货单谈好，改动货物就作废。", 15, "AgreementNote");
+        _front.label(notes, "价是照这张货单谈的，改一样就作废。", 15, "AgreementNote");
 }
 
 void TransactionPage::_settle() {

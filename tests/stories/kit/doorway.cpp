@@ -88,7 +88,10 @@ private:
         choices.add<Button>("离开", [this] { free(); });
     }
 
-    void _turn_to(float dusk) { _room->dusk = _counter->dusk = _stage->dusk = dusk; }
+    void _turn_to(float dusk) {
+        _room->dusk = _counter->dusk = _stage->dusk = dusk;
+        _stage->gold = 1;
+    }
 
     void _show_actions(bool shown) {
         _rest->set_visible(shown);
