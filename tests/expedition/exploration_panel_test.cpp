@@ -190,7 +190,7 @@ TEST_F(InTown, a_fight_that_can_no_longer_be_saved_says_why_it_stands_still) {
     wait(0.1);
     panel.perform("pause", false);
     SaveStore elsewhere = game->save_store;
-    EXPECT_EQ(elsewhere.write(game->cycle.snapshot().world()), "");
+    EXPECT_EQ(elsewhere.write(Dict{{"day", 2}}), "");
     EXPECT_NE(game->save_now(), "");
     panel.clock.run("tick", 1);
     wait(0.1);
