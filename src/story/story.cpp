@@ -348,6 +348,7 @@ std::string Story::_pull_into_view(const std::string& what) {
 }
 
 std::string Story::_take_picture(const std::string& name) {
+    if (_settings.shots.empty()) return "";
     Pixels picture = App::take_picture(*_scene, _settings.width, _settings.height);
     if (picture.width == 0) return "no picture can be drawn here";
     std::error_code refused;  // then writing fails, too

@@ -35,7 +35,7 @@ public:
         std::string data;               // the folder; empty: a new one for each story
         int width = 480, height = 860;  // of the window, in pixels
         Int seed = 1;
-        std::string shots = ".";
+        std::string shots = ".";        // the folder; empty: no pictures are taken
     };
     Story(Stage& stage, Settings settings);
     ~Story();

@@ -10,7 +10,7 @@ shot asks
 tap 20,40
 tap TradeCounter
 see "3天后过来买"
-shot offer
+shot booking_offer
 tap "帮他备货"
 see "可继续本次交易。"
 state inventories.shop.small_orders.active.0.due == 10

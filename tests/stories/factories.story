@@ -9,7 +9,7 @@ shot offer
 tap "支付6000，接手产业园"
 state cash == 400
 hear transaction_coin
-shot home
+shot park_taken
 tap Factory_cannery
 see "肉料：需1000g / 可用0g · 缺1000g"
 tap "厂库"
@@ -25,7 +25,7 @@ wait 1
 tap ShutterRest
 tap "关灯休息"
 until "工厂包裹已送达1件物资。"
-shot morning
+shot factory_morning
 wait 3
 tap Telephone
 tap "工厂管理"

@@ -24,7 +24,7 @@ tap Amount_feed
 type 5
 enter
 see "共5件 · 原价合计30"
-shot five
+shot five_ordered
 tap OrderBuy
 see "已订购，明天送到厂库"
 state cash == 2970

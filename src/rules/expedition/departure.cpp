@@ -102,16 +102,22 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
     return "";
 }
 
-// What he still has and knows as the next part begins. Going on from place to place is one outing.
+// What he still has and knows as the next part begins: all but what is named here. Going on from place to
+// place is one outing.
 static Dict record_after(const Dict& before, bool goes_on) {
-    Dict record = Exploration::empty_record();
-    record.set("insurance", Dict());
-    const auto keep = [&](std::initializer_list<KeyView> entries) {
-        for (const KeyView& entry : entries)
-            if (before.has(entry)) record.set(entry, before[entry]);
+    Dict record = before;
+    const Dict fresh = Exploration::empty_record();
+    const auto begin_anew = [&](std::initializer_list<KeyView> entries) {
+        for (const KeyView& entry : entries) {
+            record.erase(entry);
+            if (fresh.has(entry)) record.set(entry, fresh[entry]);
+        }
     };
-    keep({"known", "deleted", "progress", "journeys", "first_gun_secured"});
-    if (goes_on) keep({"insurance", "start_uid", "loot_uids", "tutorial_uid"});
+    begin_anew({"areas", "base_threat", "battle", "cleared", "distance_band", "hunting", "paused", "pending",
+                "point_search", "region_context", "result", "risk_base", "rules_version", "searched",
+                "searched_points", "stage_mode", "talent_travel_paid", "tutorial_generated"});
+    if (!goes_on) begin_anew({"insurance", "loot_uids", "start_uid", "tutorial_uid"});
+    if (!record.has("insurance")) record.set("insurance", Dict());
     return record;
 }
 
