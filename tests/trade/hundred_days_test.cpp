@@ -6,6 +6,7 @@
 #include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/trade/relationships.h"
 #include "shopkeeper.h"
 
 namespace {
