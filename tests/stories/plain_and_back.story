@@ -27,5 +27,6 @@ find Fill_feeder_2
 tap Fill_feeder_2
 find FacilityText
 see "食物 1000 kcal"
-find Message
+find ShopGrid[1,2]
+tap ShopGrid[1,2]
 shot plain_feeding

@@ -67,9 +67,10 @@ void Shopkeeper::play_day() {
     _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());
+    for (const Value& customer : _desk().customers.list())
+        met.edit()[1 + (_state().day - 1) / 7][customer["contact"]] = true;
     while (fault.empty() && !_desk().customer().is_nothing()) {
         ++_customers;
-        met[1 + (_state().day - 1) / 7].insert(_desk().contact_id());
         _serve();
         _desk().next_customer();
         if (_customers == 2 && _state().day % 10 == 3) _close_and_open_the_game();

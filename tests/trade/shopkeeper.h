@@ -11,9 +11,7 @@
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
 
-#include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -27,14 +25,14 @@ public:
         Int day, cash, goods, customers, deals, reputation, animals, bookings;
     };
     std::vector<Evening> evenings;
+    Dict met;           // by week, from 1: everybody who came to the counter
     std::string fault;  // the first one, with its day; he stops there
 
     enum class Mornings { at_home, in_town };
     enum class Promises { kept, broken };
     explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home,
                         Promises promises = Promises::kept);
-    std::map<Int, std::set<std::string>> met;  // who came to the counter, by week from 1
-    Int outings = 0, defeats = 0, finds = 0;   // units brought home
+    Int outings = 0, defeats = 0, finds = 0;  // units brought home
 
     bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
