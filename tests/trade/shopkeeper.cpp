@@ -67,8 +67,9 @@ void Shopkeeper::play_day() {
     _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());
-    for (const Value& customer : _desk().customers.list())
-        met.edit()[1 + (_state().day - 1) / 7][customer["contact"]] = true;
+    const Int week = 1 + (_state().day - 1) / 7;
+    if (!met.has(week)) met.set(week, Dict());
+    for (const Value& customer : _desk().customers.list()) met.edit(week).set(customer["contact"], true);
     while (fault.empty() && !_desk().customer().is_nothing()) {
         ++_customers;
         _serve();
