@@ -1,6 +1,7 @@
 #include "engine/number_field.h"
 
 #include <charconv>
+#include <utility>
 
 #include "base/text.h"
 #include "engine/text_field.h"
@@ -13,6 +14,7 @@ public:
     explicit Digits(NumberField& number) : TextField("", "Digits"), _number(number) {
         align = Align::center;
         most_characters = MOST_DIGITS;
+        on(changed, [this] { _count(); });
     }
 
     // The first touch selects the old number, so that typing replaces it.
@@ -24,13 +26,12 @@ public:
     bool key(const KeyEvent& event) override {
         Int by = event.key == KeyEvent::Key::up ? 1 : event.key == KeyEvent::Key::down ? -1 : 0;
         if (by == 0 || !event.pressed) return TextField::key(event);
-        _number._change(_typed() + by);
+        _number._change(_number._value + by);
         return true;
     }
     void focus_changed(bool has) override {
-        if (!has) _number._change(_typed());
         TextField::focus_changed(has);
-        _number._show();
+        _number._write();
     }
 
 protected:
@@ -50,10 +51,16 @@ protected:
     }
 
 private:
-    Int _typed() const {
+    // His digits stay as he writes them, unless they are too many: where 10 is the least, "1" may become
+    // "15".
+    void _count() {
         Int typed = _number._value;  // when there is nothing
         std::from_chars(text().data(), text().data() + text().size(), typed);
-        return typed;
+        const Int before = _number._value;
+        _number._value = _number._between(typed);
+        if (typed > _number._most) _number._write();
+        _number._limit_steps();
+        if (_number._value != before) _number.changed(_number._value);
     }
 
     NumberField& _number;
@@ -69,7 +76,8 @@ NumberField::NumberField(Int least, Int most, std::string name)
       _digits(add<Digits>(*this)),
       _more(_add_step("More", "＋", 1)) {
     _digits.across = Fit::expand();
-    _show();
+    _write();
+    _limit_steps();
 }
 
 // A tap is one step; held down, it goes on by itself.
@@ -104,7 +112,7 @@ void NumberField::set_range(Int least, Int most) {
 
 void NumberField::set_unit(std::string unit) {
     _unit = std::move(unit);
-    _show();
+    _write();
     _digits.measure_again();
 }
 
@@ -113,9 +121,13 @@ void NumberField::show_steps(bool shown) {
     _more.set_visible(shown);
 }
 
+Int NumberField::_between(Int value) const { return std::clamp(value, _least, std::max(_least, _most)); }
+
+// What says the same already stays as the player writes it.
 void NumberField::set_value(Int value) {
-    _value = std::clamp(value, _least, std::max(_least, _most));
-    _show();
+    const Int before = std::exchange(_value, _between(value));
+    if (_value != before) _write();
+    _limit_steps();
 }
 
 void NumberField::_change(Int value) {
@@ -128,8 +140,11 @@ std::string NumberField::_with_unit(Int value) const {
     return std::to_string(value) + (_unit.empty() ? "" : " " + _unit);
 }
 
-void NumberField::_show() {
+void NumberField::_write() {
     _digits.set_text(_digits.has_focus() ? std::to_string(_value) : _with_unit(_value));
+}
+
+void NumberField::_limit_steps() {
     _less.set_enabled(_value > _least);
     _more.set_enabled(_value < _most);
 }

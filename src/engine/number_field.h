@@ -1,5 +1,5 @@
-// A whole number between two ends, typed or stepped up and down. What is typed counts once the player has
-// finished, brought back between the ends.
+// A whole number between two ends, typed or stepped up and down. What is typed counts with every digit,
+// brought back between the ends, so that a price beside it is never behind.
 #pragma once
 
 #include "engine/button.h"
@@ -22,7 +22,9 @@ private:
     Routine _repeat(Int by);
     void _change(Int value);
     std::string _with_unit(Int value) const;
-    void _show();
+    Int _between(Int value) const;
+    void _write();
+    void _limit_steps();
 
     Int _least, _most, _value;
     std::string _unit;

@@ -27,6 +27,7 @@ void ScrollArea::set_axes(Axis down, Axis across) {
 void ScrollArea::set_growing(bool grows) {
     if (grows == _grows) return;
     _grows = grows;
+    down = grows ? Fit::expand() : Fit();
     measure_again();
 }
 

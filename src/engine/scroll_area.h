@@ -12,8 +12,8 @@ public:
     explicit ScrollArea(std::string name) : ScrollArea(Axis::bar_when_needed, Axis::fixed, std::move(name)) {}
     void set_axes(Axis down, Axis across);
     // Otherwise it needs no height of its own. Growing, it takes that of its content and scrolls only where
-    // the greatest height of a panel around it leaves less; in columns on the way down there it asks for a
-    // share.
+    // the greatest height of a panel around it leaves less. It asks for a share of the column in which it
+    // stands, as columns between the two must, too.
     void set_growing(bool grows);
     Style<SliderLook> style{*this, &Theme::scroll_bar};
     float bar_width() const;

@@ -336,7 +336,8 @@ std::string Story::_pull_into_view(const std::string& what) {
         const Rect window = list->window_rect();
         if (wanted.top() >= window.top() && wanted.bottom() <= window.bottom()) break;
         const Point middle = window.center();
-        const float way = std::clamp(middle.y - wanted.center().y, -LONGEST_PULL, LONGEST_PULL);
+        const float most = std::min(LONGEST_PULL, 0.8f * window.size.y);  // it begins on the list
+        const float way = std::clamp(middle.y - wanted.center().y, -most, most);
         const Point from = middle - Point{0, way / 2};
         _finger(PointerPhase::pressed, from);
         _glide(from, from + Point{0, way}, PULL);

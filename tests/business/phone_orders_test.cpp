@@ -145,8 +145,12 @@ TEST_F(PhoneOrder, is_refused_with_the_first_reason) {
     };
     for (const auto& [kind, quantity, refusal] : CASES) EXPECT_EQ(order(kind, quantity), refusal) << kind;
 
-    EXPECT_TRUE(phone().has_room("empty_water", 20));
-    EXPECT_FALSE(phone().has_room("empty_water", 60)) << "on 120 cells, some of them taken";
+    GameState floor = shop.state;
+    Int bottles = 0;
+    for (Cell cell; (cell = floor.first_space("water", "shop")) != GameState::NO_CELL; ++bottles)
+        floor.add_item("water", "shop", cell);
+    EXPECT_TRUE(phone().has_room("empty_water", bottles)) << "they fill it";
+    EXPECT_FALSE(phone().has_room("empty_water", bottles + 1));
     set_cash(100);
     const Dict shown = phone().preview("water_bucket", 12);
     EXPECT_EQ(order("fuel"), "");

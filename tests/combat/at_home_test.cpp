@@ -45,7 +45,7 @@ TEST_F(AtHome, medicine_heals_one_thing_each) {
 TEST_F(AtHome, a_fight_has_rules_of_its_own) {
     Dict battle{{"health", 50}, {"medical_cooldown", 0}};
     const Int kit = add("medkit", {}, 1), other = add("medkit", {}, 1);
-    EXPECT_EQ(Medical::use(state, add("disinfectant"), battle, true), "请在战前消毒。");
+    EXPECT_EQ(Medical::use(state, add("disinfectant"), battle, true), "已经遇敌，来不及消毒了。");
     EXPECT_EQ(Medical::use(state, kit, battle, true), "");
     EXPECT_EQ(battle, (Dict{{"health", 80}, {"medical_cooldown", 30}, {"action_lock", 10}}));
     EXPECT_EQ(Medical::use(state, other, battle, true), "治疗间隔为3秒，请稍候。");

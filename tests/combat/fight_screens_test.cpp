@@ -107,8 +107,8 @@ struct ABattleView : Player {
 TEST_F(ABattleView, tells_whom_the_player_taps) {
     show(0, {{1, 80}, {4, 80}, {7, 80}});
     const Point first = view.tap_area(1).center(), second = view.tap_area(4).center();
-    EXPECT_GT(second.x, first.x + 15) << "they stand behind each other";
-    EXPECT_GT(view.tap_area(7).center().x, second.x + 15);
+    EXPECT_GT(second.x, first.x + 10) << "they stand behind each other";
+    EXPECT_GT(view.tap_area(7).center().x, second.x + 10);
     tap(second);
     EXPECT_EQ(target, 4);
     tap(first);

@@ -6,6 +6,7 @@
 #include "rules/combat/combat.h"
 #include "rules/combat/combat_audio_events.h"
 #include "rules/combat/combat_equipment.h"
+#include "rules/combat/combat_weapon_traits.h"
 #include "rules/combat/enemies.h"
 #include "rules/combat/hand_equipment.h"
 #include "rules/items/proficiency.h"
@@ -373,7 +374,7 @@ TEST_F(AFight, guns_are_loaded_from_the_bag) {
     fight().choose_initial();
     pass(1);  // begins to load by itself
     EXPECT_EQ(battle["reload"], 20);
-    EXPECT_EQ(act("reload"), "请先完成装备。");  // the answer of the empty off hand
+    EXPECT_EQ(act("reload"), "正在换弹。") << "the empty hand has nothing to say";
     pass(20);
     EXPECT_EQ(state_of(pistol)["loaded"], 4);
     EXPECT_EQ(state_of(pistol)["loaded_loot"], 4);
@@ -423,6 +424,18 @@ TEST_F(AFight, grenades_and_fires_hurt_who_is_there) {
     }
     EXPECT_EQ(health(4), 40 - 32);
     EXPECT_EQ(health(1), 40);  // 350 away
+}
+
+TEST_F(AFight, only_a_strong_blow_stops_a_charge) {
+    const Int knife = armed_with("knife");
+    fight_against({"charger"}, 80);
+    edit_enemy(1)["windup"] = 5;
+    Combat now = fight();
+    for (const Int damage : {9, 10}) {
+        CombatWeaponTraits::hit(now, knife, {.damage = damage}, now.enemy(1), {});
+        EXPECT_EQ(enemy(1)["windup"], damage == 9 ? 5 : 0);
+        EXPECT_EQ(enemy(1)["uses"].whole(), damage == 9 ? 0 : 1);
+    }
 }
 
 TEST_F(AFight, special_enemies_do_it_one_at_a_time) {

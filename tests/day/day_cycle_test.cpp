@@ -22,7 +22,7 @@ TEST_F(FirstDay, goes_from_morning_to_the_next_morning) {
     EXPECT_EQ(shop.state.day, 2);
     EXPECT_EQ(shop.state.minute, 420);
     EXPECT_EQ(cycle.phase, "morning");
-    EXPECT_EQ(cycle.morning_report[0], "休息完毕，精神恢复。");
+    EXPECT_TRUE(cycle.morning_report.contains("休息完毕，精神恢复。"));
     EXPECT_TRUE(loaded() == cycle.snapshot().world());
 }
 
@@ -46,7 +46,7 @@ TEST_F(FirstDay, ends_the_lease_with_a_single_coin_too_little) {
 
     shop.state.cash = 1050;
     const Lines paid = cycle.night_preview().logs;
-    EXPECT_EQ(paid.front(), "休息完毕，精神恢复。");
+    EXPECT_EQ(paid.front(), "宽限到期，陆掌柜收走了欠租1050。");
     shop.state.cash = 1049;
     EXPECT_EQ(cycle.night_preview().logs, Lines{"租约将终止，本局经营结束。"});
     EXPECT_FALSE(cycle.weekly().ended());

@@ -242,8 +242,10 @@ TEST_F(Fields, NumbersStayBetweenTheirEnds) {
     auto type = [&](const std::string& text) {
         tap(digits);
         scene.text_input(text);
+        const std::string said = heard();
         press_key(Key::enter);
-        return heard();
+        EXPECT_EQ(heard(), "") << "it has counted already";
+        return said;
     };
     EXPECT_EQ(type("12"), "12 ");
     EXPECT_EQ(digits.text(), "12 件");

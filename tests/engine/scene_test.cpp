@@ -325,7 +325,6 @@ TEST_F(SceneTest, a_window_is_as_high_as_its_content_up_to_a_point) {
     window.set_visible(true);
     auto& column = window.add<Column>(0.f);
     auto& list = column.add<ScrollArea>();
-    list.down = Fit::expand();
     list.set_growing(true);
     auto& content = list.add<Control>();
     auto& footer = column.add<Control>();

@@ -65,6 +65,8 @@ TEST_F(BrewingTest, quick_add_brings_whole_vessels) {
     const Int grain = add("grain", {}, 1);
     for (int i = 0; i < 3; ++i) add("grain", {}, 1);
     EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), "净水还不足，补齐后再添加吧。");
+    add("water");
+    EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), "") << "only the water was missing";
     for (const Value& item : state.contents(inside(brewery))) state.erase_item(item["uid"].whole());
     for (int i = 0; i < 3; ++i) add("grain", {}, 1);
     set_grid(brewery, {3, 2});  // the canister finds no room beside the grain, the bottle does

@@ -8,9 +8,9 @@
 namespace {
 
 // These tables say what a thing is, not where it comes from.
-constexpr const char* DESCRIBING[] = {"items.tsv",       "introductions.tsv", "item_tags.tsv",
-                                      "item_sounds.tsv", "item_effects.tsv",  "item_hints.tsv",
-                                      "item_sources.tsv"};
+constexpr const char* DESCRIBING[] = {"items.tsv",        "introductions.tsv", "item_tags.tsv",
+                                      "item_sounds.tsv",  "item_effects.tsv",  "item_hints.tsv",
+                                      "item_sources.tsv", "new_things.tsv"};
 
 TEST(House, has_a_way_to_come_by_every_thing) {
     std::set<std::string> named;

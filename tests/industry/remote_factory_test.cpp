@@ -93,11 +93,13 @@ TEST_F(OldFactory, TakesMeatAlongAndBringsItBack) {
     EXPECT_EQ(ask("collect_raw", Dict{{"id", 3}}), "还没有可以领取的返还原料。");
     night();
     EXPECT_TRUE(told("员工送达备用原料，已进入厂内供货。")) << report();
-    EXPECT_TRUE(told("旧工厂备用原料已转入共享厂库1份。")) << report();
-    EXPECT_EQ(IndustrialPark::input_available(state, "meat"), 100);
+    EXPECT_EQ(RemoteFactory::stock_mass(state), 100) << "for a batch of today";
     run("collect_raw", Dict{{"id", 3}});
     EXPECT_EQ(units("meat_medium", "shop") + units("meat_large", "shop"), 2);
     EXPECT_TRUE(record()["raw"].empty());
+    night();
+    EXPECT_TRUE(told("旧工厂备用原料已转入共享厂库1份。")) << report();
+    EXPECT_EQ(IndustrialPark::input_available(state, "meat"), 100);
 }
 
 // Loading a save with an old factory and no park founds the park, which takes the spare meat over.

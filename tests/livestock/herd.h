@@ -19,8 +19,9 @@ struct Herd : EmptyShop {
     Lines sleep() {
         const Settlement night = husbandry.settle_day(state.day++);
         EXPECT_EQ(night.error, "");
-        Lines lines = night.logs;
-        lines.insert(lines.end(), night.accounts.begin(), night.accounts.end());
+        Lines lines = night.losses;
+        for (const Lines& others : {night.logs, night.accounts})
+            lines.insert(lines.end(), others.begin(), others.end());
         return lines;
     }
     static bool tells(const Lines& lines, const std::string& line) {

@@ -7,7 +7,7 @@
 namespace {
 
 using HusbandryTest = Herd;
-constexpr const char* HUNGRY = "动物食槽或饮水不足，请及时照料。";
+constexpr const char* HUNGRY = "动物食槽里的食物不够，请及时照料。";
 
 }  // namespace
 

@@ -10,7 +10,9 @@
 #include "base/outside.h"
 #include "base/temporary_folder.h"
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
+#include "rules/day/start_up.h"
 #include "rules/menu/new_shop.h"
 
 namespace {
@@ -184,6 +186,19 @@ TEST_F(Settling, values_shops_from_before_the_ledger) {
     const SettlementQuote first = with_opening(Value());
     EXPECT_TRUE(first.legacy);
     EXPECT_EQ(first.capital, 150 + ShopSettlement::item_total(plain));
+
+    // One that was begun today without the menu's steps is furnished when the ordinary game opens it.
+    Shop furnished;
+    ASSERT_EQ(furnished.cycle.restore(NewShop::plain_first_morning()), "");
+    ASSERT_EQ(StartUp::bring_up_to_date(furnished.cycle), "");
+    EXPECT_EQ(furnished.state.first_of("pistol"), 0);
+    EXPECT_EQ(settlement.quote(prefix, furnished.cycle.snapshot().world()).earned, 0);
+
+    WeeklyBusiness& weekly = furnished.cycle.weekly();
+    weekly.record.set("next_due", 1);
+    weekly.advance();
+    EXPECT_GT(weekly.total(), 0);
+    EXPECT_EQ(settlement.quote(prefix, furnished.cycle.snapshot().world()).debt, weekly.total());
 }
 
 // Then no shop is open: a ledger never counts as empty because it can't be read.

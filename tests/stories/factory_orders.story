@@ -22,7 +22,6 @@ see "共120件"
 tap "清空"
 tap Amount_feed
 type 5
-enter
 see "共5件 · 原价合计30"
 shot five_ordered
 tap OrderBuy

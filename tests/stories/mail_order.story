@@ -24,6 +24,8 @@ tap More
 see "合计 6 现金"
 tap ConfirmOrder
 see "1升空瓶 ×3 · 已付6 · 第2天送到"
+tap CancelOne_empty_water
+state cash == 1296
 tap Cancel_empty_water
 state cash == 1300
 hear transaction_coin

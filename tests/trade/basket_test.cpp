@@ -147,7 +147,7 @@ TEST_F(Basket, wins_a_better_price_once) {
     const struct {
         Int budget, roll, chance;
         bool wins;
-    } cases[] = {{78 * 4, 69, 70, true}, {78 * 4, 70, 70, false}, {90, 44, 45, true}, {85, 0, 0, false}};
+    } cases[] = {{78 * 4, 69, 70, true}, {78 * 4, 70, 70, false}, {86, 44, 45, true}, {85, 0, 0, false}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.budget);
         receive_plain_customer();

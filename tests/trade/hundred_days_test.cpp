@@ -76,11 +76,11 @@ TEST(HundredDays, bring_the_whole_town_to_whoever_breaks_his_word) {
     Outside::stop_driving();
     EXPECT_EQ(player.fault, "");
     ASSERT_EQ(player.evenings.size(), 42u) << "the lease ended";
-    for (const auto& [week, people] : player.met.dict())
-        std::printf("week %d: %d different people\n", static_cast<int>(week.whole()),
+    for (const auto& [week, people] : player.met)
+        std::printf("week %d: %d different people\n", static_cast<int>(week),
                     static_cast<int>(people.size()));
     EXPECT_GE(player.met[6].size(), player.met[2].size());
-    EXPECT_GE(player.met[6].size(), std::ssize(Relationships::all_contacts()) / 2);
+    EXPECT_GE(player.met[6].size(), Relationships::all_contacts().size() / 2);
 }
 
 std::vector<std::string> professions() {

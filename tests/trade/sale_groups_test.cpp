@@ -6,6 +6,9 @@ namespace {
 
 struct OnTheCounter : Desk {
     void lay_out(Int uid, Int units = 1) { EXPECT_EQ(trading.add_to_basket(uid, units, true), ""); }
+    Int next(Int uid) {
+        return SaleGroups::next_to_add(state, trading.basket, SaleGroups::sale_group_uids(state, uid));
+    }
     bool same(Int left, Int right) { return SaleGroups::same_sale_group(state, left, right); }
 };
 
@@ -23,9 +26,20 @@ TEST_F(OnTheCounter, StacksOfTheSameGoodsAreOneLineWhereverTheyLie) {
     EXPECT_EQ(lines[0].quantity, 4);
     EXPECT_EQ(lines[0].maximum, 5);
     EXPECT_EQ(lines[1].key, towel);
-    EXPECT_EQ(SaleGroups::next_to_add(state, trading.basket, boxed), loose);  // the first stack is used up
+    EXPECT_EQ(next(boxed), loose);  // the first stack is used up
     lay_out(loose);
     EXPECT_EQ(SaleGroups::sale_add_error(trading, boxed), "库存数量不足。");
+}
+
+TEST_F(OnTheCounter, WhatIsPackedIsSoldLastAndTakenBackFirst) {
+    const Int packed = add_into(add("large_bag"), "soap"), boxed = add_into(add("crate"), "soap"),
+              loose = add("soap");
+    for (const Int expected : {loose, boxed, packed}) {
+        EXPECT_EQ(next(packed), expected);
+        lay_out(expected);
+    }
+    const auto group = SaleGroups::sale_group_uids(state, loose);
+    EXPECT_EQ(SaleGroups::next_to_take_back(state, trading.basket, group), packed);
 }
 
 TEST_F(OnTheCounter, WhatACustomerCanTellApartIsNotTheSame) {

@@ -17,6 +17,7 @@
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
@@ -37,6 +38,7 @@ bool is_about_room(const std::string& refusal) {
 }  // namespace
 
 void Shopkeeper::_must(const std::string& what, const std::string& refusal) {
+    _listen();
     if (fault.empty() && !refusal.empty()) fault = format_text("day %d, %s: %s", _state().day, what, refusal);
 }
 
@@ -67,12 +69,12 @@ void Shopkeeper::play_day() {
     _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());
-    const Int week = 1 + (_state().day - 1) / 7;
-    if (!met.has(week)) met.set(week, Dict());
-    for (const Value& customer : _desk().customers.list()) met.edit(week).set(customer["contact"], true);
     while (fault.empty() && !_desk().customer().is_nothing()) {
         ++_customers;
+        _greet();
+        met[1 + (_state().day - 1) / 7].insert(_desk().contact_id());
         _serve();
+        _heard = {};
         _desk().next_customer();
         if (_customers == 2 && _state().day % 10 == 3) _close_and_open_the_game();
     }
@@ -177,6 +179,21 @@ void Shopkeeper::_deliver_the_order() {
 }
 
 // ---- The counter
+
+void Shopkeeper::_greet() {
+    if (!listener) return;
+    CustomerSocial::greet(_desk());
+    const Value& social = _desk().customer()["social"];
+    for (const Value& words : social["speech"].list()) listener(_desk().customer(), words);
+    _heard = social["last_line"];
+}
+
+// Actions change what he says last.
+void Shopkeeper::_listen() {
+    const Value& words = _desk().customer()["social"]["last_line"];
+    if (_heard.is_nothing() || words.is_nothing() || words == _heard) return;
+    listener(_desk().customer(), _heard = words);
+}
 
 void Shopkeeper::_serve() {
     if (ShopVisitorEvents::active(_desk().customer())) return _help();

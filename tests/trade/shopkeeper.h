@@ -11,7 +11,10 @@
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
 
+#include <functional>
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,14 +28,17 @@ public:
         Int day, cash, goods, customers, deals, reputation, animals, bookings;
     };
     std::vector<Evening> evenings;
-    Dict met;           // by week, from 1: everybody who came to the counter
     std::string fault;  // the first one, with its day; he stops there
 
     enum class Mornings { at_home, in_town };
     enum class Promises { kept, broken };
     explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home,
                         Promises promises = Promises::kept);
-    Int outings = 0, defeats = 0, finds = 0;  // units brought home
+    std::map<Int, std::set<std::string>> met;  // who came to the counter, by week from 1
+    Int outings = 0, defeats = 0, finds = 0;   // units brought home
+
+    // Told whatever somebody at the counter says. Without it nobody says hello: that is up to the screen.
+    std::function<void(const Value& customer, const std::string& words)> listener;
 
     bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
@@ -54,6 +60,8 @@ private:
     void _deliver_the_order();
     bool _is_for_sale(const Value& item) const;
 
+    void _greet();
+    void _listen();
     void _serve();
     void _help();
     void _sell();
@@ -114,4 +122,5 @@ private:
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();
     Int _customers = 0, _deals = 0;
+    Value _heard;  // last, of the one at the counter
 };

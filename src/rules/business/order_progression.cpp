@@ -193,6 +193,14 @@ void finish(GameState& state, const Value& booking) {
 
 // Saves
 
+std::string rewards_text(const Value& booking) {
+    const std::string text = format_text("整单完成另付%d%%", tier_of(booking).premium);
+    const std::string& reward = booking["reward"];
+    return reward.empty()
+               ? text
+               : text + format_text(" · %s×%d", ItemCatalog::name_of(reward), booking["reward_count"]);
+}
+
 bool is_reward(const std::string& kind) {
     return kind.starts_with("bp_") || is_one_of(kind, {"filter_membrane", "precision_bearing"});
 }

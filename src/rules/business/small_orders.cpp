@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/order_progression.h"
+#include "rules/business/order_requirements.h"
 #include "rules/items/game_state.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -153,14 +154,24 @@ std::string abandon(Trading& trading, const Value& expected) {
     const auto found = std::ranges::find(active, expected);
     if (found == active.end()) return "约定已经变化。";
     for (Int place = 0; place < trading.customers.size(); ++place) {
-        if (trading.customers[place]["bulk_order"] == expected["id"])
-            trading.edit_customer(place)["bulk_settled"] = true;
+        if (trading.customers[place]["bulk_order"] != expected["id"]) continue;
+        const Edit visitor = trading.edit_customer(place);
+        visitor["bulk_settled"] = true;
+        visitor["bulk_called_off"] = true;
     }
     disappoint(trading, expected);
     List others = record["active"];
     others.erase(found - active.begin());
     edit_data(trading.state)["active"] = others;
     return "";
+}
+
+Int matching_line(const Value& booking, const Value& item) {
+    const auto& lines = booking["lines"].list();
+    const auto line = std::ranges::find_if(lines, [&](const Value& each) {
+        return OrderRequirements::missing(each) > 0 && OrderRequirements::matches(each, item);
+    });
+    return line == lines.end() ? -1 : line - lines.begin();
 }
 
 std::string deliver(const Trading& trading) {

@@ -39,8 +39,11 @@ void prepare_day(Trading& trading);
 // The player's answer. `expected` is what he was shown.
 std::string decide(Trading& trading, const Value& expected, bool accept);
 std::string abandon(Trading& trading, const Value& expected);
-// Bookings were once handed over in one piece. Today this tells how it is done.
+// Bookings were once handed over in one piece. What is left of it tells how it is done today.
 std::string deliver(const Trading& trading);
+
+// The first line of a booking that such a thing would still help to fill, or -1.
+Int matching_line(const Value& booking, const Value& item);
 
 // Saves (booking_record.cpp).
 void migrate(GameState& state);  // bookings as they were once delivered, to what is still missing of them

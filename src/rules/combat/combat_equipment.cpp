@@ -218,8 +218,8 @@ std::string reload_all(Combat& fight) {
     const std::string main = reload_one(fight, 0), off = reload_one(fight, 1);
     sync(fight);
     if (main.empty() || off.empty()) return "";
-    const std::string no_ammo = DialogueCopy::line("S313");
-    return main == no_ammo ? main : off;  // an empty gun matters more than the other hand's answer
+    // An empty gun matters more than the other hand's answer, and that of an empty hand not at all.
+    return main == DialogueCopy::line("S313") || held(fight, 1) == 0 ? main : off;
 }
 
 std::string preload_all(Combat& fight) {
@@ -388,6 +388,13 @@ std::string preload_all(GameState& state, const std::string& bag) {
     Dict record = at_peace(state);
     Combat nobody(state, bag, record);
     return preload_all(nobody);
+}
+
+bool is_armed(GameState state, const std::string& bag) {
+    Dict record = Combat::new_battle("homes");
+    Combat fight(state, bag, record);
+    fight.choose_initial();
+    return held(fight, 0) != 0 || held(fight, 1) != 0;
 }
 
 }  // namespace CombatEquipment

@@ -36,5 +36,6 @@ Int absorb(Combat& fight, Int damage);             // what gets past it
 Dict at_peace(const GameState& state, Int health = 100);
 std::string toggle(GameState& state, const std::string& bag, Int weapon);
 std::string preload_all(GameState& state, const std::string& bag);
+bool is_armed(GameState state, const std::string& bag);  // he has something to begin a fight with
 
 }  // namespace CombatEquipment

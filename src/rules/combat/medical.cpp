@@ -57,7 +57,7 @@ static std::string refusal(const Value& item, const Value& status, bool in_battl
     if (in_battle && status["medical_cooldown"].whole() > 0) return "治疗间隔为3秒，请稍候。";
     if (kind == "bandage") return status["injured"].flag() ? "" : "没有需要包扎的伤口。";
     if (kind == "disinfectant") {
-        if (in_battle) return "请在战前消毒。";
+        if (in_battle) return "已经遇敌，来不及消毒了。";
         return status["antiseptic"].flag() ? "已经消毒，下一场战斗会生效。" : "";
     }
     return status["health"].whole() < FULL_HEALTH ? "" : "生命已满，不需要治疗。";

@@ -37,9 +37,9 @@ void report(DayCycle& cycle, const Lines& lines) {
     for (const std::string& line : lines) cycle.morning_report.push(line);
 }
 
-// What is settled in each place, in the order in which it happens. The report has an order of its own, and
-// `accounts` are for its end: of the rest the player reads the first lines as soon as he wakes.
-std::string settle(DayCycle& cycle, Lines& accounts) {
+// What is settled in each place, in the order in which it happens. The report has an order of its own: what
+// he has lost comes first, as he reads the first lines as soon as he wakes, and `accounts` are for its end.
+std::string settle(DayCycle& cycle, Lines losses, Lines& accounts) {
     const Int day = cycle.state.day;
     const Settlement rest = cycle.survival().settle_day(day);
     if (!rest.error.empty()) return rest.error;
@@ -53,10 +53,15 @@ std::string settle(DayCycle& cycle, Lines& accounts) {
     const Settlement water = cycle.purification().settle_day(day);
     if (!water.error.empty()) return water.error;
 
+    const Int cash = cycle.state.cash;
     accounts = IndustrialPark::settle(cycle.state, day);
-    accounts.insert(accounts.end(), animals.accounts.begin(), animals.accounts.end());
+    if (const Int spent = cash - cycle.state.cash; spent > 0)
+        losses.push_back(format_text("工厂昨夜用去%d现金，还剩%d。", spent, cycle.state.cash));
+    for (const Lines& lines : {animals.accounts, rest.accounts})
+        accounts.insert(accounts.end(), lines.begin(), lines.end());
     cycle.morning_report = List();
-    for (const Lines& lines : {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
+    for (const Lines& lines :
+         {losses, animals.losses, rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
         report(cycle, lines);
     FishingInventory::discard_unclaimed(cycle.state);
     return "";
@@ -108,8 +113,8 @@ constexpr Step MORNING[] = {
     [](DayCycle& cycle) { report(cycle, SmallOrders::news(cycle.state)); },
     [](DayCycle& cycle) { MapMerchants::morning(cycle.state); },
     [](DayCycle& cycle) { report(cycle, FactoryParcels::morning(cycle.state)); },
+    move_old_factory_stock,  // what came today can still be used there
     [](DayCycle& cycle) { report(cycle, RemoteFactory::morning(cycle.state)); },
-    move_old_factory_stock,
     [](DayCycle& cycle) { report(cycle, FreightTrade::morning(cycle.state)); },
     tell_what_is_ready,
     [](DayCycle& cycle) { report(cycle, OpeningProfiles::grant_profession_facilities(cycle.state)); },
@@ -124,14 +129,16 @@ constexpr Step MORNING[] = {
 };
 
 // When the last day of grace has come: the whole debt is paid, or the run ends here and now.
-std::string settle_rent(DayCycle& cycle) {
+std::string settle_rent(DayCycle& cycle, Lines& losses) {
     WeeklyBusiness& weekly = cycle.weekly();
     if (!weekly.failure_due()) return "";
-    if (cycle.state.cash < weekly.total()) {
+    const Int owed = weekly.total();
+    if (cycle.state.cash < owed) {
         weekly.end_lease();
         return "";
     }
-    return weekly.apply("pay", Dict{{"amount", weekly.total()}, {"revision", weekly.record["revision"]}});
+    losses.push_back(format_text("宽限到期，陆掌柜收走了欠租%d。", owed));
+    return weekly.apply("pay", Dict{{"amount", owed}, {"revision", weekly.record["revision"]}});
 }
 
 Plan plan_night(const DayCycle& live) {
@@ -142,13 +149,13 @@ Plan plan_night(const DayCycle& live) {
     Shop copy;
     DayCycle& cycle = copy.cycle;
     if (std::string refusal = cycle.restore(evening.snapshot); !refusal.empty()) return {refusal};
-    if (std::string refusal = settle_rent(cycle); !refusal.empty()) return {refusal};
+    Lines losses, accounts;
+    if (std::string refusal = settle_rent(cycle, losses); !refusal.empty()) return {refusal};
     if (cycle.weekly().ended()) {
         const SaveSnapshot last = cycle.snapshot();
         return {last.error(), {"租约将终止，本局经营结束。"}, last};
     }
-    Lines accounts;
-    if (std::string refusal = settle(cycle, accounts); !refusal.empty()) return {refusal};
+    if (std::string refusal = settle(cycle, losses, accounts); !refusal.empty()) return {refusal};
     cycle.state.day += 1;
     for (Step step : MORNING) step(cycle);
     report(cycle, accounts);

@@ -10,7 +10,8 @@ using Lines = std::vector<std::string>;
 struct Settlement {
     std::string error;
     Lines logs;
-    Lines accounts;  // what only few want to know so exactly; it comes last in the report
+    Lines losses{};    // what is gone for good: the report begins with it
+    Lines accounts{};  // what only few want to know so exactly; it comes last in the report
 };
 
 // Something the player asked for: why not, or what was done.

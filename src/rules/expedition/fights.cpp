@@ -34,7 +34,7 @@ std::string Exploration::battle_action(const std::string& action, const Value& a
     return "";
 }
 
-// Before the fight the player may still slip away, or load his guns in peace.
+// Before the fight the player may still slip away, or load his guns and dress in peace.
 std::string Exploration::_fight(Combat& fight, const std::string& action, const Value& argument) {
     const Edit& battle = fight.data;
     const bool prepares = battle["preparation"].flag();
@@ -51,6 +51,7 @@ std::string Exploration::_fight(Combat& fight, const std::string& action, const 
         return "";
     }
     if (std::string refusal = fight.act(action, argument); !refusal.empty()) return refusal;
+    if (prepares && action == "armor") battle["action_lock"] = 0;
     if (action == "pause" && !argument.flag()) battle["preparation"] = false;
     return "";
 }

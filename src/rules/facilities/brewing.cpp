@@ -1,5 +1,7 @@
 #include "rules/facilities/brewing.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/output_storage.h"
@@ -112,10 +114,15 @@ static Int bring_water(GameState& state, const std::string& grid, Int missing) {
 std::string quick_add(GameState& state, Int uid, const std::string& id) {
     const Dict plan = preview(state, uid, id);
     if (plan["requirements"].empty()) return plan["error"];
+    const Value& stock = plan["stock"];
+    const Int missing = plan["requirements"]["water"].whole() - stock["water"].whole();
     Dict solid = plan["requirements"];
     solid.erase("water");
-    if (std::string refusal = Blueprints::fill(state, uid, solid); !refusal.empty()) return refusal;
-    const Int missing = plan["requirements"]["water"].whole() - plan["stock"]["water"].whole();
+    const bool only_lacks_water = missing > 0 && std::ranges::all_of(solid.dict(), [&](const auto& input) {
+                                      return stock[input.key].whole() >= input.value.whole();
+                                  });
+    if (!only_lacks_water)
+        if (std::string refusal = Blueprints::fill(state, uid, solid); !refusal.empty()) return refusal;
     return bring_water(state, state.inner_id(uid), missing) > 0 ? "净水还不足，补齐后再添加吧。" : "";
 }
 

@@ -101,9 +101,11 @@ private:
 
 }  // namespace
 
+// What was handed over, in the shop's record.
+static constexpr KeyView TEST_KIT = "processing_test_kit_v1", BROKEN_GUNS = "broken_guns_test_v1";
+
 std::string grant_test_kit(GameState& shop) {
-    const KeyView GIVEN = "processing_test_kit_v1";
-    if (shop.inventories["shop"][GIVEN].flag()) return "";
+    if (shop.inventories["shop"][TEST_KIT].flag()) return "";
     Gift gift(shop);
     auto first_or_new = [&](const char* kind) {
         const Int there = gift.state.first_of(kind);
@@ -123,18 +125,21 @@ std::string grant_test_kit(GameState& shop) {
         return "测试物资空间不足。";
     if (!gift.supply(repair, {{"scrap", 3}}, crate)) return "测试零件空间不足。";
     if (!gift.supply(repair, {{"pistol", 1}}, crate, {{"durability", 40}})) return "测试手枪空间不足。";
-    return gift.hand_over(GIVEN);
+    return gift.hand_over(TEST_KIT);
 }
 
 std::string grant_broken_guns(GameState& shop) {
-    const KeyView GIVEN = "broken_guns_test_v1";
-    if (shop.inventories["shop"][GIVEN].flag()) return "";
+    if (shop.inventories["shop"][BROKEN_GUNS].flag()) return "";
     Gift gift(shop);
     for (const char* kind : {"pistol", "pistol", "shotgun", "shotgun"}) {
         if (gift.place_facility(kind, Dict{{"durability", 0}, {"loaded", 0}}) == 0)
             return "店内空间不足，测试枪尚未发放。";
     }
-    return gift.hand_over(GIVEN);
+    return gift.hand_over(BROKEN_GUNS);
+}
+
+void withhold_test_goods(GameState& shop) {
+    for (const KeyView given : {TEST_KIT, BROKEN_GUNS}) shop.inventories.edit("shop")[given] = true;
 }
 
 }  // namespace MaterialProcessing

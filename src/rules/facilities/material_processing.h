@@ -20,5 +20,6 @@ std::string apply(GameState& state, Int bench, const std::string& recipe, Int co
 // finds no room is given at a later start.
 std::string grant_test_kit(GameState& state);
 std::string grant_broken_guns(GameState& state);
+void withhold_test_goods(GameState& state);  // from a shop that is new
 
 }  // namespace MaterialProcessing

@@ -1,5 +1,7 @@
 #include "rules/facilities/repair.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/facilities/supplies.h"
 #include "rules/items/facility_upgrade.h"
@@ -8,6 +10,12 @@
 #include "rules/items/storage_rules.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/shop/shop_quick_actions.h"
+
+bool RepairAttraction::available(const GameState& state) {
+    return std::ranges::any_of(state.contents("shop"), [](const Value& item) {
+        return item["kind"] == "repair_bench" && !StorageRules::is_kept(item);
+    });
+}
 
 Dict Repair::requirements_for(const std::string& kind, Int durability, Int points) {
     const Int lost = std::max<Int>(0, AS_NEW - durability);

@@ -13,6 +13,11 @@
 
 class GameState;
 
+// Customers once brought what was broken, drawn by a bench in the shop.
+namespace RepairAttraction {
+bool available(const GameState& state);  // one stands on the floor that the player doesn't keep
+}
+
 class Repair {
 public:
     static constexpr Int AS_NEW = 100;  // the durability of all equipment at first, and after the bench

@@ -77,6 +77,7 @@ std::string cook_selected_recipe(DayCycle& cycle, SaveStore& store, const Value&
 
 std::string quick_add_repair_materials(DayCycle& cycle, SaveStore& store, Int uid) {
     if (cycle.is_away()) return DayCycle::AWAY;
+    if (!cycle.trading.basket.empty()) return Trading::LAID_OUT;
     return cycle.act(store, [&](DayCycle& copy) { return copy.repair().quick_add(uid); });
 }
 

@@ -59,9 +59,7 @@ constexpr Effect EFFECTS[] = {
                             Survival::DAILY_MEAL_LIMIT);
      }},
     {[](const Thing& thing) { return LivingResources::vessel(thing.item); },
-     [](const Thing&) {
-         return std::string("不直接恢复生命或体力；净水用于烹饪、种植和动物饮水，污水须先净化。");
-     }},
+     [](const Thing&) { return std::string("不直接恢复生命或体力；净水用于烹饪和种植，污水须先净化。"); }},
     {[](const Thing& thing) { return FoodNutrition::feedable(thing.kind); },
      [](const Thing&) { return std::string("不能直接食用。"); }},
     {[](const Thing& thing) { return Weapons::base_profile(thing.kind) != nullptr; },

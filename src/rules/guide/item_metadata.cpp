@@ -22,6 +22,13 @@ static const Content::Once<Dict> ROWS([] {
 
 static const Content::Once<Dict> TAG_LABELS([] { return Content::texts("item_tags.tsv", "tag", "label"); });
 
+static const Content::Once<List> NEW([] {
+    List kinds;
+    for (const Content::Row& line : Content::Table("new_things.tsv")) kinds.push(line.text("kind"));
+    return kinds;
+});
+
+const List& new_ids() { return *NEW; }
 const Value& row(const std::string& kind) { return (*ROWS)[kind]; }
 bool has_tag(const std::string& kind, const std::string& tag) { return row(kind)["tags"].contains(tag); }
 

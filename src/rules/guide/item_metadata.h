@@ -24,6 +24,7 @@ inline constexpr Category CATEGORIES[] = {  // in the order of the item codex
 // reference prices. ItemValues::item_metadata completes it.
 const Value& row(const std::string& kind);
 bool has_tag(const std::string& kind, const std::string& tag);
+const List& new_ids();  // kinds of the last large addition
 
 std::string category_label(const std::string& key);  // the key itself when it has none
 std::string tag_label(const std::string& tag);       // "" when it has none

@@ -301,8 +301,10 @@ std::string apply(DayCycle& copy, const std::string& name, const Value& args) {
     const auto action = std::ranges::find(ACTIONS, name, &Action::name);
     if (action == std::end(ACTIONS)) return "找不到这项工厂操作。";
     std::string refusal = action->run(copy, args);
-    if (refusal.empty()) edit_data(copy.state)["revision"] += 1;
-    return refusal;
+    if (!refusal.empty()) return refusal;
+    edit_data(copy.state)["revision"] += 1;
+    if (copy.phase == "open") staff_today(copy.state);  // whoever has something for the employee needn't wait
+    return "";
 }
 
 }  // namespace RemoteFactory

@@ -33,11 +33,18 @@ struct Night {
     const Int skilled_care = to_whole(Proficiency::effect(state, "health"));
 
     Int experience = 0;
-    Lines warnings, logs, accounts;
+    Lines losses, warnings, logs, accounts;
     std::unordered_set<Int> settled;
 
     bool happens(double share) { return chance.real() < share; }
     Edit body(Int uid) { return state.edit_item(uid)["state"]; }
+
+    void grow_older(Int uid) {
+        Lines news;
+        AnimalLifecycle::tick(state.edit_item(uid), news);
+        Lines& told = AnimalLifecycle::is_dead(state.item(uid)) ? losses : logs;
+        told.insert(told.end(), news.begin(), news.end());
+    }
 };
 
 bool is_male(const Value& animal) { return animal["state"]["sex"] == "male"; }
@@ -96,7 +103,7 @@ private:
         if (AnimalLifecycle::is_dead(_state.item(uid))) return;
         const Int age = AnimalLifecycle::age(_state.item(uid));
         _night.settled.insert(uid);
-        AnimalLifecycle::tick(_state.edit_item(uid), _night.logs);
+        _night.grow_older(uid);
         if (AnimalLifecycle::is_dead(_state.item(uid))) return;
 
         Edit body = _night.body(uid);
@@ -112,7 +119,8 @@ private:
         if (body["health"].whole() == 0) {
             body["dead"] = true;
             body["pregnant"] = false;
-            _night.logs.push_back(_is_coop ? "鸡笼里一只鸡因健康恶化死亡。" : "鼠笼里一只鼠因健康恶化死亡。");
+            _night.losses.push_back(_is_coop ? "鸡笼里一只鸡因健康恶化死亡。"
+                                             : "鼠笼里一只鼠因健康恶化死亡。");
         } else if (_fed && body["pregnant"].flag()) {
             _carry(uid);
         }
@@ -314,12 +322,12 @@ Settlement Husbandry::settle_day(Int day) {
     Night night{*this, day};
     for (const Value& home : cages()) HerdNight(night, home).pass();
     for (const Int uid : everybody) {
-        if (!night.settled.contains(uid)) AnimalLifecycle::tick(state.edit_item(uid), night.logs);
+        if (!night.settled.contains(uid)) night.grow_older(uid);
     }
     Proficiency::award(state, "husbandry", night.experience);
     last_settled_day = day;
     state.changed();
     Lines logs = night.warnings;
     logs.insert(logs.end(), night.logs.begin(), night.logs.end());
-    return {"", logs, night.accounts};
+    return {"", logs, night.losses, night.accounts};
 }

@@ -31,8 +31,9 @@ public:
     static Int portions(Int kcal);  // of 100, as the player reads them: rounded up
     double animal_feed(const Value& animal) const;
     Int feed_kcal_requirement(Int cage, bool apply = false) const;
-    Int feed_requirement(Int cage) const;  // in portions
-    Int stored_feed(Int cage) const;       // the same
+    static constexpr Int water_requirement(Int /*cage*/) { return 0; }  // animals need none
+    Int feed_requirement(Int cage) const;                               // in portions
+    Int stored_feed(Int cage) const;                                    // the same
     Int stored_kcal(Int cage) const;
 
     // Young: how many a pregnant rat expects, and the nights that they take.

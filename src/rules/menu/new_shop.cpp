@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/facilities/blueprints.h"
+#include "rules/facilities/material_processing.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/industry/industrial_park.h"
@@ -192,7 +193,7 @@ namespace NewShop {
 std::optional<GameState> create(const std::string& id, const std::string& bag_id) {
     const Profession* job = OpeningProfiles::find_profession(id);
     const StartingBag* bag = OpeningProfiles::find_bag(bag_id);
-    if (!job || !bag) return std::nullopt;
+    if (!job || job->announced || !bag) return std::nullopt;
     GameState state = empty_shop(*job, *bag);
     begin_career(state, *job);
     if (!furnish(state, *job, *bag)) return std::nullopt;
@@ -218,6 +219,7 @@ std::optional<SaveSnapshot> first_morning(const std::string& job, const Value& s
 SaveSnapshot plain_first_morning() {
     GameState state;
     state.start_new_game();
+    MaterialProcessing::withhold_test_goods(state);
     return morning_of(state);
 }
 

@@ -32,7 +32,8 @@ static const Content::Once<std::vector<Profession>> JOBS([] {
                        .contact = row.text("contact"),
                        .faction = row.text("faction"),
                        .friendship = row.whole("friendship"),
-                       .reputation = row.whole("reputation")};
+                       .reputation = row.whole("reputation"),
+                       .announced = row.whole("announced", 0) != 0};
         const List animals = row.words("animals");
         for (const Value& word : animals.list()) {
             if (job.animal.empty()) {

@@ -24,6 +24,7 @@ struct Profession {
     Int friendship = 0, reputation = 0;
     std::string animal;  // of which there are grown ones of these sexes; or ""
     List sexes;
+    bool announced = false;  // can be looked at, but has no shop yet
 };
 
 // What is packed for the first day, besides the profession's own things.

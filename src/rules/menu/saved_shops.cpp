@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/files.h"
+#include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/menu/game_preferences.h"
 #include "rules/menu/shop_settlement.h"
@@ -42,6 +43,11 @@ std::string problem(const std::string& prefix) {
     const std::vector<SaveStore::Slot> slots = SaveStore(prefix).candidates();
     const bool is_later = !slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot);
     return is_later ? SnapshotChecks::LATER_VERSION : "存档暂时无法读取，原文件已保留。";
+}
+
+std::string standing(const Value& save) {
+    const std::string day = format_text("第 %d 天", save["day"]);
+    return save["weekly"]["ended_day"].whole() > 0 ? day + " · 租约已终止" : day;
 }
 
 std::string last_played(const GamePreferences& preferences) {

@@ -19,6 +19,8 @@ std::optional<std::vector<std::string>> saves();
 // The newest save of a shop that can be played, as it was stored, or nothing.
 Value valid_save(const std::string& prefix);
 std::string problem(const std::string& prefix);  // why there is none, for the player, or ""
+// Where such a save stands: its day, or that its lease is lost.
+std::string standing(const Value& save);
 
 std::string last_played(const GamePreferences& preferences);  // its prefix
 

@@ -1,7 +1,9 @@
 #include "rules/trade/bought_goods.h"
 
 #include "base/chance.h"
+#include "base/text.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/to_come.h"
 #include "rules/items/game_state.h"
@@ -55,6 +57,16 @@ std::string note_place(const Trading& trading, const Value& offer, List& places,
     if (!trading.map_log->may_learn_of(place) || places.contains(place)) return known_already;
     places.push(place);
     return "";
+}
+
+std::string map_line(const Trading& trading, const List& lines) {
+    std::vector<std::string> places;
+    for (const Value& line : lines.list()) {
+        const Value& offer = trading.offer(line["key"]);
+        if (offer["kind"] == "intel")
+            places.push_back(ExplorationLocations::place(offer["state"]["place"]).name);
+    }
+    return places.empty() ? "" : "地图拿好了，" + joined(places, "、") + "就标在上面。";
 }
 
 static void withdraw(Edit customer, const List& places) {

@@ -24,5 +24,7 @@ void take_from(Edit customer, const Value& lines);  // he has that much less to 
 // Notes the place that an intel offer tells of among those of the same deal. Its refusal, or "".
 std::string note_place(const Trading& trading, const Value& offer, List& places, const char* known_already);
 void learn_places(Trading& trading, const List& places);  // nobody sells them any more
+// What the seller says of them, or "" when nothing of what he sold tells of a place.
+std::string map_line(const Trading& trading, const List& lines);
 
 }  // namespace BoughtGoods

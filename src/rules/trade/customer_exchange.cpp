@@ -125,7 +125,8 @@ std::string confirm(Trading& trading, const Value& give, const Value& take, bool
     Edit customer = trading.edit_customer();
     if (take.empty() && trading.price_tier == "favorable") customer["bargain"]["honored"] = true;
     CustomerSocial::invalidate(customer);
-    CustomerSocial::say(customer, DialogueCopy::fresh_line(trading, "S253"));
+    const std::string map = BoughtGoods::map_line(trading, agreed.take_lines);
+    CustomerSocial::say(customer, map.empty() ? DialogueCopy::fresh_line(trading, "S253") : map);
     if (!fish.empty()) FishingBond::sold(trading, customer, fish);
     StoryProgress::sold(trading, customer, agreed.give_lines);
     trading.price_tier = "normal";

@@ -90,12 +90,10 @@ std::string buy(Trading& trading, const TradeQuote& quote, Destination destinati
 
 std::string farewell(Trading& trading, const TradeQuote& quote) {
     const Value& client = trading.customer();
-    const auto& lines = quote.lines.list();
-    const auto is_intel = [](const Value& line) { return line["kind"] == "intel"; };
     if (trading.mode == "buy") {
         const bool has_news = !WorldEvents::preview_intel(trading.state)["id"].text().empty();
-        if (has_news && std::ranges::any_of(lines, is_intel))
-            return "地图拿好了。我还有条特殊情报，要不要了解一下？点我可以打听。";
+        if (const std::string map = BoughtGoods::map_line(trading, quote.lines); !map.empty())
+            return map + (has_news ? "我还有条特殊情报，要不要了解一下？点我可以打听。" : "");
         return DialogueCopy::fresh_line(trading, quote.wholesale_discount > 0 ? "S067" : "S063");
     }
     const Dict bond = FishingBond::record(trading.state);

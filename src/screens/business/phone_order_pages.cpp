@@ -237,6 +237,21 @@ static void cancel(ShopFront& front, const std::vector<Int>& parcels) {
         PhoneOrderPages::records(front);
 }
 
+static void add_ways_back(ShopFront& front, Column& tile, const PhoneOrders::Pile& pile) {
+    const std::string& kind = pile.first["kind"];
+    const Int paid = pile.first["paid"].whole();
+    auto& ways = tile.add<Row>(8.f);
+    const auto add = [&](const std::string& caption, const std::string& name, std::vector<Int> parcels) {
+        auto& button = front.button(ways, caption, name + kind,
+                                    [&front, parcels = std::move(parcels)] { cancel(front, parcels); });
+        action(button);
+        button.across = Fit::expand();
+    };
+    if (pile.size() == 1) return add("取消并原额退款", "Cancel_", pile.parcels);
+    add(format_text("取消1件 · 退%d", paid), "CancelOne_", {pile.parcels.back()});
+    add(format_text("全部取消 · 退%d", paid * pile.size()), "Cancel_", pile.parcels);
+}
+
 static std::string name_of(const PhoneOrders::Pile& pile) {
     return PhoneOrders::name(pile.first) + (pile.size() > 1 ? format_text(" ×%d", pile.size()) : "");
 }
@@ -250,8 +265,7 @@ void PhoneOrderPages::records(ShopFront& front) {
         Column& tile = card(page);
         const Int paid = pile.first["paid"].whole() * pile.size();
         front.label(tile, name_of(pile) + format_text(" · 已付%d · 第%d天送到", paid, pile.first["due_day"]));
-        action(front.button(tile, "取消并原额退款", "Cancel_" + pile.first["kind"].text(),
-                            [&front, parcels = pile.parcels] { cancel(front, parcels); }));
+        add_ways_back(front, tile, pile);
     }
     for (const PhoneOrders::Pile& pile : PhoneOrders::piles(orders.delivered()))
         front.label(card(page), name_of(pile) + " · 已到柜台，拖回库存收货");

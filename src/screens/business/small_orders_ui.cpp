@@ -104,9 +104,11 @@ bool SmallOrdersUi::entry(ShopFront& front, Column& page) {
     const Dict offer = SmallOrders::offer_for(trading), visit = BulkOrders::active(trading);
     const Dict booking = offer.empty() ? visit : offer;
     if (booking.empty()) {
-        const bool has_all = trading.customer().has("bulk_order");
-        if (has_all) front.label(page, "约好的这批货已经买好了。");
-        return has_all;
+        const Value& customer = trading.customer();
+        if (!customer.has("bulk_order")) return false;
+        front.label(page,
+                    customer["bulk_called_off"].flag() ? "这次预约已经取消了。" : "约好的这批货已经买好了。");
+        return true;
     }
     front.label(page, offer.empty() ? "按约来买" : "预约采购", 19, "BookingCard").style->color =
         TradeColors::GOLD;

@@ -143,13 +143,19 @@ static void confirm_deferral(ShopFront& front) {
 
 // His account
 
+// The buyer was here the day before, and comes again only for a debt that has grown old.
+static const char* way_to_money(const WeeklyBusiness& weekly) {
+    if (weekly.merchant_available()) return "可以整理物资后找收购商筹钱。";
+    return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
+}
+
 static void offer_payment(ShopFront& front) {
     const Main& game = front.game;
     const WeeklyBusiness& weekly = game.cycle.weekly();
     const Int total = weekly.total(), cash = game.state.cash, revision = weekly.record["revision"].whole();
     const bool can_act = game.can_act();
     const std::string missing =
-        cash < total ? format_text("还差 %d。可以整理物资后找收购商筹钱。", total - cash) : "";
+        cash < total ? format_text("还差 %d。%s", total - cash, way_to_money(weekly)) : "";
     if (!missing.empty()) front.label(front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
     front
         .answer(

@@ -7,7 +7,6 @@
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
 #include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
@@ -37,7 +36,7 @@ void WeeklyMerchant::show_merchant() {
     _called_on = comes_later ? game.state.day : 0;
     if (game.cycle.phase != "open") return _front.toast("先开门接待完今天的顾客，罗老板会最后来收货。");
     if (!game.trading.customer().empty()) return _front.toast("先接待完今天的顾客，罗老板会在最后来收货。");
-    if (game.cycle.is_away() || FreightTrade::active(game.state) || _front.parcels.in_the_way()) return;
+    if (game.cycle.is_away() || _front.parcels.in_the_way()) return;
     if (!game.cycle.weekly().merchant_available())
         return WeeklyBusinessUi::show_landlord(_front, "收货的今天没来。交租前一天，他会过来一趟。");
     if (!game.trading.basket.empty()) return _front.toast(Trading::UNSETTLED);
@@ -178,32 +177,25 @@ const std::vector<WeeklyMerchant::Line>& WeeklyMerchant::grouped_lines() const {
     return _found.lines;
 }
 
-static Int changed(Int units, Int stock, WeeklyMerchant::Change change) {
-    switch (change) {
-        case WeeklyMerchant::Change::minus:
-            return std::max<Int>(units - 1, 0);
-        case WeeklyMerchant::Change::plus:
-            return std::min(units + 1, stock);
-        case WeeklyMerchant::Change::all:
-            return stock;
-        case WeeklyMerchant::Change::remove:
-            return 0;
-    }
-    return units;
-}
-
 void WeeklyMerchant::change_quantity(Int key, Change change) {
     if (!_sale_active()) return;
-    const bool one = change == Change::minus || change == Change::plus,
-               more = change == Change::plus || change == Change::all;
+    const GameState& state = _front.game.state;
+    const std::vector<Int>& members = _members(key);
     Dict basket = _sale_basket;
-    for (const Int uid : line_of(key).members) {
-        const Int before = basket[uid].whole(),
-                  now = changed(before, _front.game.state.item(uid)["quantity"].whole(), change);
-        if (now == before) continue;
-        basket.set(uid, now);
-        if (now == 0) basket.erase(uid);
-        if (one) break;
+    const auto set = [&](Int uid, Int units) {
+        basket.set(uid, units);
+        if (units <= 0) basket.erase(uid);
+    };
+    const auto change_one = [&](Int uid, Int by) {
+        if (uid != 0) set(uid, basket[uid].whole() + by);
+    };
+    const bool more = change == Change::plus || change == Change::all;
+    if (change == Change::plus) {
+        change_one(SaleGroups::next_to_add(state, basket, members), 1);
+    } else if (change == Change::minus) {
+        change_one(SaleGroups::next_to_take_back(state, basket, members), -1);
+    } else {
+        for (const Int uid : members) set(uid, more ? state.item(uid)["quantity"].whole() : 0);
     }
     const std::string refusal =
         more ? _front.game.cycle.weekly().sale_batch_preview(basket)["error"].text() : "";

@@ -1,7 +1,10 @@
 #include "screens/combat/combat_page.h"
 
+#include <utility>
+
 #include "base/text.h"
 #include "rules/combat/enemies.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/dialogue_copy.h"
@@ -18,11 +21,11 @@ static constexpr Color HEALED = 0xc4e8a4;
 
 static double seconds_of(const Value& ticks) { return static_cast<double>(ticks.whole()) / 10; }
 
-CombatPage::CombatPage(const std::string& title, CombatHost host, Fight fight)
+CombatPage::CombatPage(const std::string& place, CombatHost host, Fight fight)
     : Column(10.f, "CombatPage"), _host(std::move(host)), _sounds(&add<CombatActionAudio>()) {
     _sounds->bind(fight->state);
-    _add_head(title);
-    _add_street();
+    _add_head(ExplorationLocations::place(place).name);
+    _add_street(place);
     auto& panel = add<Panel>(FieldUiStyle::panel(8));
     _target = &panel.add<Label>("", Font{15}, "TargetLine");
     _target->wrap(1);
@@ -67,8 +70,9 @@ void CombatPage::_add_head(const std::string& title) {
     for (Button* button : {_pause, _speed_button}) button->set_least_size({66, 44});
 }
 
-void CombatPage::_add_street() {
+void CombatPage::_add_street(const std::string& place) {
     _view = &add<BattleView>();
+    _view->site = place;
     _view->down = Fit::expand();
     _view->set_least_size({0, LEAST_STREET});
     on(_view->target_selected, [this](Int id) { dispatch("target", id); });
@@ -182,6 +186,13 @@ void CombatPage::_show_treatment(Int gained) {
     }(*_treatment));
 }
 
+void CombatPage::show_defeat() {
+    _pack->close();
+    _health.number->set_text("0 / 100");
+    _health.bar->set_value(0);
+    _view->show_defeat();
+}
+
 Int CombatPage::_speed() const { return _fight->state.inventories["shop"].get("combat_speed", 1); }
 
 void CombatPage::refresh(Fight fight) {
@@ -290,6 +301,9 @@ void CombatPage::_refresh_buttons() {
 // What was refused last, else what he has to know.
 void CombatPage::_refresh_message() {
     const Value &battle = _battle(), &slots = battle["slots"];
+    const bool failed = battle["retreat_failed"].flag();
+    if (failed && !std::exchange(_retreat_failed, failed)) _last_error.clear();  // that is news
+    _retreat_failed = failed;
     std::string message = _last_error;
     if (message.empty() && battle["retreat_failed"].flag())
         message = battle["retreat_cooldown"].whole() > 0 ? "逃跑失败，冷却结束后可再试。"

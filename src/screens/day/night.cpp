@@ -1,6 +1,10 @@
 // The end of a day in the shop. The world has its new day as soon as the player agrees; what he sees after
 // that is the night, during which nothing else happens.
+#include <algorithm>
+
+#include "base/text.h"
 #include "rules/business/weekly_business.h"
+#include "rules/expedition/survival.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "screens/day/rent_ending.h"
@@ -27,8 +31,12 @@ void ShopMain::preview_day() {
         _rest_confirmation = &add<RestConfirmation>(*this);
         on(_rest_confirmation->confirmed, [this] { _finish_day(); });
     }
-    Lines preview = husbandry.hungry_homes();
-    for (const std::string& line : farming.poor_fields()) preview.push_back(line);
+    Lines preview;
+    if (const Survival& player = cycle.survival(); player.injured)
+        preview.push_back(format_text("伤口还没包扎，睡一晚生命只有%d；先用绷带，醒来就是满的。",
+                                      player.health_after_rest()));
+    for (const Lines& lines : {husbandry.hungry_homes(), farming.poor_fields()})
+        preview.insert(preview.end(), lines.begin(), lines.end());
     preview.push_back("休息后进入明天，今天剩余的时间不会保留。");
     _rest_confirmation->open(preview);
 }
@@ -47,9 +55,15 @@ void ShopMain::_finish_day() {
     _night = run(_pass_night());
 }
 
+// The first lines; the notebook has them all.
 static std::string morning_news(const List& report) {
+    constexpr Int ROOM = 3;
     if (report.empty()) return "新的一天开始了。";
-    return report.size() > 1 ? report[0].text() + "\n" + report[1].text() : report[0].text();
+    const Int told = report.size() <= ROOM ? report.size() : ROOM - 1;
+    std::string news = report[0];
+    for (Int line = 1; line < told; ++line) news += "\n" + report[line].text();
+    if (report.size() > told) news += format_text("\n还有%d条，翻开记事本看。", report.size() - told);
+    return news;
 }
 
 Routine ShopMain::_pass_night() {

@@ -25,6 +25,7 @@ void FoundThings::open() {
     finds.on(finds.closed, [this] { close(); });
     finds.on(finds.take_all, [this] { _take_all(); });
     finds.on(finds.tidy, [this] { _do("organize_bag", {}); });
+    finds.on(finds.abandon, [this] { _abandon(); });
     finds.on(finds.transfer, [this](const Value& request) { _do("search_transfer", request); });
     finds.on(finds.find_tapped, [this](Int index) { _panel.equipment.inspect_find(index); });
     finds.on(finds.item_tapped, [this](Int uid) { _panel.equipment.inspect_item(uid); });
@@ -49,6 +50,15 @@ void FoundThings::_do(const std::string& action, const Value& argument) {
 
 void FoundThings::tell(const std::string& refusal) {
     if (_finds) _finds->set_status(refusal.empty() ? "进度已保存。" : refusal);
+}
+
+void FoundThings::_abandon() {
+    const Int units = _panel.outing.units_on_ground();
+    if (units == 0) return tell("地上没有剩下的物资。");
+    _panel.ask(format_text("地上还有%d件物资，放弃后无法找回。确认放弃？", units), [this] {
+        _panel.dispatch("abandon_loot", {},
+                        [this](const std::string& refusal) { refusal.empty() ? close() : tell(refusal); });
+    });
 }
 
 void FoundThings::_take_all() {

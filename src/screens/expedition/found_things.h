@@ -24,6 +24,7 @@ private:
     std::string _search_key() const;
     void _do(const std::string& action, const Value& argument);
     void _take_all();
+    void _abandon();
 
     ExplorationPanel& _panel;
     Weak<SearchLootModal> _finds;

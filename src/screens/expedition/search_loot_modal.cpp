@@ -36,9 +36,11 @@ SearchLootModal::SearchLootModal()
 
     Row& actions = add_actions();
     Button &all = add_button(actions, "一键转移", "TakeAllFinds", true),
-           &order = add_button(actions, "一键整理", "TidyBag", false);
+           &order = add_button(actions, "一键整理", "TidyBag", false),
+           &leave = add_button(actions, "放弃余物", "AbandonFinds", false);
     on_later(all.pressed, [this] { take_all(); });
     on_later(order.pressed, [this] { tidy(); });
+    on_later(leave.pressed, [this] { abandon(); });
 }
 
 SearchTransferGrid& SearchLootModal::_add_grid(Control& parent, const std::string& name) {

@@ -21,7 +21,7 @@ public:
     // The finds of an outing, and its bag. What has changed since costs little.
     void show(const GameState& state, const Value& expedition, const std::string& heading = "发现的物资");
 
-    Signal<> take_all, tidy;
+    Signal<> take_all, tidy, abandon;
     Signal<const Value&> transfer;  // as SearchTransferGrid asks for it
     Signal<Int> find_tapped;        // its place among the finds
     Signal<Int> item_tapped;        // its uid, in the bag

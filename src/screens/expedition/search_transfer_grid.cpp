@@ -1,5 +1,7 @@
 #include "screens/expedition/search_transfer_grid.h"
 
+#include <cmath>
+
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_quality.h"
@@ -38,7 +40,19 @@ IllustratedGrid::Judgement SearchTransferGrid::judge(Cell pointed, const Value& 
     return {area(cell, ItemCatalog::item_footprint(item)), fits, fits};
 }
 
-void SearchTransferGrid::drop(Point at, const Value& payload) {
+// A place beyond all screens is none: then the pointer tells where it is.
+static Point meant(const Control& grid, Point at) {
+    constexpr float FARTHEST = 100000;
+    const bool is_place = std::abs(at.x) <= FARTHEST && std::abs(at.y) <= FARTHEST;
+    return is_place ? at : grid.from_window(Scene::get().pointer_place());
+}
+
+bool SearchTransferGrid::can_drop(Point at, const Value& payload) {
+    return IllustratedGrid::can_drop(meant(*this, at), payload);
+}
+
+void SearchTransferGrid::drop(Point reported, const Value& payload) {
+    const Point at = meant(*this, reported);
     const Value item = _preview->item(payload["uid"].whole());
     const Cell cell = landing(cell_at(at), payload);
     if (stays(item, drag_inventory(), cell)) return IllustratedGrid::drop(at, payload);

@@ -17,6 +17,7 @@ public:
     // {source and target: "finds" or "bag", cell: of its corner, uid: in the preview, index: of a find}
     Signal<const Value&> transfer;
 
+    bool can_drop(Point at, const Value& payload) override;
     void drop(Point at, const Value& payload) override;
 
 protected:

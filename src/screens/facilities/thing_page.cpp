@@ -15,6 +15,7 @@
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_organizing.h"
 #include "screens/trade/counter_trade.h"
@@ -28,6 +29,7 @@ Column& ThingPage::open(ShopFront& front, Int uid, const std::string& caption, c
     const GameState& state = front.game.state;
     Column& page = front.open_popup({.width = width}, caption);
     front.popup.tie_to(uid);
+    front.windows.make_way(uid);
     front.popup.refresh = [&front, &state, uid, show, items = state.items(),
                            grids = TutorialProgress::without_record(state.inventories)] {
         if (!state.has_item(uid)) return front.close_popup();
@@ -141,6 +143,7 @@ static void add_button(ShopFront& front, Row& row, const ThingAction& action) {
     auto& button = front.button(row, action.caption, action.name, action.work);
     FacilityButtonStyle::apply(button, action.is_first ? Role::primary : Role::secondary);
     button.across = Fit::expand();
+    button.tooltip = action.hint;
     button.set_enabled(action.possible, action.why_not);
 }
 
@@ -168,9 +171,12 @@ static void add_handling(ShopFront& front, const Value& item, std::vector<ThingA
                            at_home && quantity > 1});
     if (ItemCatalog::can_rotate(item))
         actions.push_back({"旋转", "RotateItem", [&front, uid] { rotate(front, uid); }, at_home});
-    actions.push_back({"丢弃", "DiscardItem",
-                       [&front, uid] { FacilityPanels::request_item_discard(front, uid); },
-                       !kept && item["inner"].text().empty(), "请先处理留用或设施内的物品。"});
+    actions.push_back({.caption = "丢弃",
+                       .name = "DiscardItem",
+                       .work = [&front, uid] { FacilityPanels::request_item_discard(front, uid); },
+                       .possible = !kept && item["inner"].text().empty(),
+                       .why_not = "请先处理留用或设施内的物品。",
+                       .hint = "蓝色及以上品质丢弃前会再次确认"});
 }
 
 void ThingPage::add_actions(ShopFront& front, const Value& item, std::vector<ThingAction> own) {

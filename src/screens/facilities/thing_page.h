@@ -15,6 +15,7 @@ struct ThingAction {
     bool possible = true;
     std::string why_not = "";  // when it isn't
     bool is_first = false;     // what the thing is there for stands above what hands do with anything
+    std::string hint = "";     // when it is
 };
 
 namespace ThingPage {

@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "engine/picture_view.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "screens/art/shop_art.h"
@@ -40,13 +41,18 @@ static void show_again(ShopFront& front, Int uid) {
 
 // What was in it comes to lie beside it: the player is back there, and sees it.
 static void unpack(ShopFront& front, Int uid) {
-    const bool is_in_warehouse = front.game.state.item(uid)["inventory"] == IndustrialPark::WAREHOUSE;
+    const Value parcel = front.game.state.item(uid);
+    const bool is_in_warehouse = parcel["inventory"] == IndustrialPark::WAREHOUSE;
     if (!ShopQuickActionsView::run(front, "opening_use", uid)) return;
     if (is_in_warehouse)
         front.park.warehouse();
     else
         front.close_popup();
-    front.toast(is_in_warehouse ? "盲盒已打开，物资已放入厂库。" : "已领取，查看店内物资或探索地图。");
+    front.toast(
+        parcel["kind"] == "intel"
+            ? format_text("%s已记到探索地图上。", ExplorationLocations::place(parcel["state"]["place"]).name)
+        : is_in_warehouse ? "盲盒已打开，物资已放入厂库。"
+                          : "已领取，请查看店内物资。");
 }
 
 static void open_parcel(ShopFront& front, const Value& item, const Parcel& parcel) {

@@ -65,7 +65,8 @@ static std::vector<ThingAction> unloading(ShopFront& front, const Value& weapon)
                          FacilityPanels::open_item(front, uid);
                  },
              .possible = loaded > 0 && !is_away,
-             .why_not = is_away ? "回店后可卸下弹药。" : "武器里没有已装填的弹药。"}};
+             .why_not = is_away ? "回店后可卸下弹药。" : "武器里没有已装填的弹药。",
+             .hint = "自动存入店铺或储物箱；空间不足时不操作。"}};
 }
 
 void WeaponPage::fill(ShopFront& front, Column& page, const Value& weapon) {

@@ -23,7 +23,7 @@ using BookMenu::Tab;
 static std::string on_trading() {
     return "按住右边的拉杆开门。把客人要的货拖到柜台上，点「议价」，再点「成交」。卖完按铃，请下一位。\n\n"
            "点一下货，看它有什么用，也能「放上柜台」；上下滑动翻看库存，按住片刻就能拖走。\n\n"
-           "他不买？点一下客人，看他要哪类货。把想卖的摆上「特价」招牌，会引来要它的人。";
+           "不肯买？点一下客人，看看要的是哪类货。把想卖的摆上「特价」招牌，会引来要它的人。";
 }
 
 static std::string on_outings() {
@@ -40,7 +40,7 @@ static std::string on_age() {
     return format_text(
         "老鼠能活%d天，%d天起算老年。\n鸡能活%d天，%d天起算老年。\n\n"
         "老了吃得多、长得慢；老母鼠不再受孕，老母鸡下的蛋平均少一半。\n\n"
-        "点一下动物，就能看到它的年龄和剩下的日子。老存档里超龄的动物，至少还能再活一周。",
+        "点一下动物，就能看到它的年龄和剩下的日子。",
         rat.limit, rat.old, chicken.limit, chicken.old);
 }
 
@@ -187,6 +187,17 @@ static void show_branch(ShopFront& front, const Proficiency::Branch& branch) {
     }
 }
 
+// The last night
+
+static void show_morning_report(ShopFront& front) {
+    Column& page =
+        BookMenu::detail(front, Tab::guides, "清晨记录", {"新手指南", [&front] { BookMenu::home(front); }});
+    const List& report = front.game.cycle.morning_report;
+    front.label(page, format_text("第 %d 天", front.game.state.day), 20);
+    for (const Value& line : report.list()) front.label(page, line, 17);
+    if (report.empty()) front.label(page, "昨夜平安无事。", 17);
+}
+
 // The first page
 
 void BookMenu::home(ShopFront& front) {
@@ -194,6 +205,7 @@ void BookMenu::home(ShopFront& front) {
     const auto add = [&](const std::string& caption, const char* name, std::function<void()> go) {
         front.button(page, caption + "  ›", name, std::move(go)).align = Align::begin;
     };
+    add("清晨记录", "BookMorning", [&front] { show_morning_report(front); });
     add("店铺功能一览", "BookShopOverview", [&front] { open_help_sheet(front); });
     for (const Guide& guide : GUIDES) add(guide.topic, "", [&front, &guide] { show_guide(front, guide); });
     add("个人专长", "BookProficiency", [&front] { show_skills(front); });

@@ -16,15 +16,15 @@
 #include "screens/guide/screen_watch.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_room.h"
-#include "screens/shop/shop_window.h"
 #include "screens/shop/shutter_action.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* TOWN = "explore";  // the lesson that is given outside
-static constexpr float WIDEST = 300, EDGE = 12;
+static constexpr float WIDEST = 356, EDGE = 8;
 
 ContextualGuide::ContextualGuide(ShopFront& front)
     : Layer(60, "ContextualGuide"), _front(front), _watch(add<ScreenWatch>()) {
@@ -44,14 +44,20 @@ ContextualGuide::ContextualGuide(ShopFront& front)
 void ContextualGuide::_build_card() {
     _card = &add<Panel>(DialogueTheme::frame(), "ContextGuideCard");
     _card->set_visible(false);
-    auto& column = _card->add<Column>(6.f);
-    _heading = &column.add<Label>("", Font{16, true}, "ContextGuideTitle");
+    auto& column = _card->add<Column>(6.f);  // low, so that it finds its place between other things
+    auto& row = column.add<Row>(8.f);
+    _heading = &row.add<Label>("", Font{15, true}, "ContextGuideTitle");
+    _heading->wrap();
+    _heading->fill_row();
     _note = &column.add<Label>("", Font{16}, "ContextGuideNote");
     _note->wrap();
     for (Label* label : {_heading, _note}) DialogueTheme::text(*label);
-    auto& row = column.add<Row>(8.f);
     _skip = &ShopMenuStyle::add_action(row, "跳过", "ContextGuideSkip", [this] { _put_away(); });
-    _next_button = &ShopMenuStyle::add_action(row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
+    _next_button = &ShopMenuStyle::add_action(
+        row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
+    _skip->set_least_size({60, 0});
+    _next_button->set_least_size({88, 0});
+    _skip->across = _next_button->across = Fit();
 }
 
 // The record
@@ -101,10 +107,7 @@ void ContextualGuide::_put_away() {
 
 bool ContextualGuide::_is_at_facility(Int owner) const {
     if (!_front.game.state.has_item(owner)) return false;
-    return std::ranges::any_of(_front.open_windows(), [&](const FloatingFrame* frame) {
-        const auto* window = dynamic_cast<const ShopWindow*>(frame);
-        return frame->source_item_uid == owner || (window && window->owner == owner);
-    });
+    return _front.windows.is_open(owner) || (_front.popup.visible() && _front.popup.source_item_uid == owner);
 }
 
 bool ContextualGuide::_is_there(const Lesson& lesson) const {
@@ -210,7 +213,7 @@ void ContextualGuide::_place_card(Rect target) {
     if (Places::area(target) > 0) covered.add(target.grown(10), 100);
     Rect best;
     float least = std::numeric_limits<float>::infinity();
-    for (float y = EDGE; y < std::max(13.f, room.y - height - 11); y += 40) {
+    for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE) {
         for (const float x : {EDGE, room.x - width - EDGE}) {
             const Rect place{x, y, width, height};
             const float cost = covered.cost(place);

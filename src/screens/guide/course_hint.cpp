@@ -52,6 +52,9 @@ private:
     void _point_at_thing(Int uid);
     ShopGrid* _grid_of(const std::string& inventory) const;
 
+    bool _is_served() const { return _cycle.phase == "open" && !_front.game.trading.customer().empty(); }
+    void _wait_for_somebody();
+
     void _open();
     void _inspect();
     void _offer();
@@ -133,15 +136,22 @@ void HintMaker::_open() {
     _say(line("S281"), "ShutterLever");
 }
 
-void HintMaker::_inspect() { _say(line("S282"), "TradeCounter"); }
-
-void HintMaker::_offer() {
-    const Trading& trading = _front.game.trading;
+// Before anything else when nobody stands at the counter, as on a later day.
+void HintMaker::_wait_for_somebody() {
     if (_cycle.phase == "morning") return _say("先开门营业，再继续接待客人。", "ShutterLever");
     if (_cycle.phase == "evening")
         return _say("今天已打烊，先点「休息」，明天再继续练习交易。", "ShutterRest");
-    if (trading.customer().empty())
-        return _say("今天的客人已接待完。按住拉杆打烊，休息后明天再继续。", "ShutterLever");
+    _say("今天的客人已接待完。按住拉杆打烊，休息后明天再继续。", "ShutterLever");
+}
+
+void HintMaker::_inspect() {
+    if (!_is_served()) return _wait_for_somebody();
+    _say(line("S282"), "TradeCounter");
+}
+
+void HintMaker::_offer() {
+    if (!_is_served()) return _wait_for_somebody();
+    const Trading& trading = _front.game.trading;
     if (trading.mode == "sell" && !trading.basket.empty()) return _confirm();
     const Int wanted = TutorialProgress::sale_item(trading);
     if (_front.popup.visible()) {
@@ -167,7 +177,7 @@ void HintMaker::_confirm() {
 void HintMaker::_ring() { _say(line("S285"), "CustomerBell"); }
 
 void HintMaker::_sell_again() {
-    if (_cycle.phase != "open" || _front.game.trading.customer().empty() || _hesitates) return _offer();
+    if (!_is_served() || _hesitates) return _offer();
     _say(line("S286"));
 }
 

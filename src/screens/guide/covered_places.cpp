@@ -8,7 +8,8 @@
 #include "screens/guide/places.h"
 #include "screens/shop/shop_front.h"
 
-static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, WORDS = 1;  // for each unit of area
+static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, CELLS = 2, WORDS = 3;  // for each unit of area
+static constexpr float HEADING = 20;  // the size in which a page's title is written, and the cash
 
 CoveredPlaces::CoveredPlaces(ShopFront& front, Control& card) {
     card.move(Scene::get().size());
@@ -35,6 +36,7 @@ void CoveredPlaces::_collect(const Node& node, float share) {
     };
     if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
     if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
+        add_seen(grid->window_rect(), CELLS * share);
         for (const Value& thing : grid->entries())
             add_seen(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
                                      ItemCatalog::item_footprint(thing)),
@@ -43,6 +45,7 @@ void CoveredPlaces::_collect(const Node& node, float share) {
     if (dynamic_cast<const Button*>(control) || dynamic_cast<const MapPin*>(control))
         add_seen(control->window_rect(), BUTTON * share);
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
-        add_seen(control->window_rect(), WORDS * share);
+        add_seen(control->window_rect(),
+                 share * (label->style[&LabelLook::font].size >= HEADING ? TITLE : WORDS));
     for (const auto& child : node.children()) _collect(*child, share);
 }

@@ -162,19 +162,14 @@ void NewPlayerGuide::_begin_step(const std::string& step) {
     if (step == "display") _reveal(NewPlayerCourse::display_item(_front.game.state));
     if (step == "sign") _front.close_popup(false);
     _make_way(step == "open" || step == "close" || step == "rest");
-    _raise_window(step);
+    _change_window(step);
 }
 
-// Of the animals' windows, which lie over each other, the one that is needed now.
-void NewPlayerGuide::_raise_window(const std::string& step) {
-    const GameState& state = _front.game.state;
-    const Int home = NewPlayerCourse::animals(state);
-    std::string name;
-    if (step == "feeder" || step == "products") name = format_text("AnimalManagement_%d", home);
-    if (step == "load_feed" || step == "feed") name = "Window_" + ToolActions::feeder_id(home);
-    if (step == "collect")
-        name = "Window_" + AnimalProducts::inventory_id(home, NewPlayerCourse::product_bin(state.item(home)));
-    if (Control* window = name.empty() ? nullptr : Places::shown(_front.canvas, name)) window->raise();
+// Of the animals' windows, if one is open, the one from which the step begins.
+void NewPlayerGuide::_change_window(const std::string& step) {
+    const Int home = NewPlayerCourse::animals(_front.game.state);
+    if ((step == "feeder" || step == "products") && _front.windows.is_open(home))
+        AnimalManagement::open(_front, home);
 }
 
 // Windows go down while the shutter matters, and come back.
@@ -413,6 +408,8 @@ void NewPlayerGuide::_place_card() {
     std::vector<Rect> avoided = _hint.places;
     if (_front.speech.is_heard_out())
         avoided.push_back(_front.room.stage.window_rect());  // one sees who speaks
+    if (const Control* words = Places::shown(_front.speech, "CustomerDialogue"))
+        avoided.push_back(words->window_rect());
     std::vector<Point> corners{{anchor.left() - card.x - 16, anchor.center().y - card.y / 2},
                                {anchor.right() + 16, anchor.center().y - card.y / 2},
                                {anchor.center().x - card.x / 2, anchor.top() - card.y - 16},

@@ -23,7 +23,7 @@ static constexpr std::pair<const char*, const char*> GROUPS[] = {
 
 Column& IndustrialParkUi::page(const std::string& caption, PhoneMenu::WayBack back) {
     front.game.background.finish();
-    return PhoneMenu::page(front, caption, std::move(back));
+    return PhoneMenu::short_page(front, caption, std::move(back));
 }
 
 Column& IndustrialParkUi::full_page(const std::string& caption, PhoneMenu::WayBack back) {
@@ -115,6 +115,7 @@ void IndustrialParkUi::_add_tabs(Control& page) {
 
 // From before there was a park. Its orders may still be waiting for the player.
 void IndustrialParkUi::_add_older_factory(Control& page) {
+    if (!RemoteFactory::own(front.game.state)) return;
     const Value& record = RemoteFactory::data(front.game.state);
     const bool is_pending = !record["orders"].empty() || !record["raw"].empty() || !record["stock"].empty();
     if (is_pending)

@@ -51,15 +51,7 @@ static bool is_open(const ShopFront& front) { return front.game.cycle.phase == "
 void RemoteFactoryPages::home(ShopFront& front) {
     const GameState& state = front.game.state;
     Column& page = open(front, TITLE, "工厂管理", [&front] { front.park.home(); });
-    if (!RemoteFactory::own(state)) {
-        front.label(page, "厂区在店外，电话安排生产，员工把成品送到家。", 20);
-        front.label(page, "厂区、初级罐头线、操作工和配送服务：6000现金。");
-        front.label(page, "这是另一座罐头厂，和产业园的工厂、厂库分开经营。");  // who comes here has the park
-        add(
-            front, page, "支付6000，接手工厂", "FactoryPurchase",
-            [&front] { run(front, "purchase", Dict(), home); }, true);
-        return;
-    }
+    front.label(page, "这是另一座罐头厂，和产业园的工厂、厂库分开经营。", SMALL).style->color = MUTED;
     front.label(page,
                 format_text("罐头线 · 每日上限%d罐 · 厂内备用肉料%dg", RemoteFactory::capacity(state),
                             RemoteFactory::stock_mass(state)),

@@ -15,7 +15,6 @@ ExplorationConfirmation::ExplorationConfirmation(std::string name, int layer)
 
     auto& text = column.add<SmoothScroll>("Text");  // however long it is, the answers stay in sight
     text.set_growing(true);
-    text.down = Fit::expand();
     auto& body = text.add<Row>(12.f);
     _illustration = &body.add<PictureView>(ApprovedArt::texture("items/crate"), ILLUSTRATION);
     _message = &add_text(body, 17);

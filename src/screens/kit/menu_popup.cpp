@@ -18,7 +18,6 @@ MenuPopup::MenuPopup(const std::string& title, int layer) : Layer(layer, "MenuPo
     _scroll = &rows.add<SmoothScroll>("PopupScroll");
     _scroll->set_growing(true);
     _scroll->set_axes(ScrollArea::Axis::bar_when_needed, ScrollArea::Axis::fixed);
-    _scroll->down = Fit::expand();
     _body = &_scroll->add<Column>(10.f);
     _footer = &rows.add<Column>(8.f, "PopupFooter");
 }

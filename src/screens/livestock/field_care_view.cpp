@@ -10,9 +10,11 @@
 #include "rules/livestock/farming.h"
 #include "rules/livestock/field_care.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
 #include "screens/kit/thing_tile.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
 
@@ -84,6 +86,7 @@ static Int ripe_crops(const GameState& state, Int soil) {
 
 static void sow(ShopFront& front, Int uid, const Crop& crop) {
     if (!front.can_act()) return;
+    if (!front.game.trading.basket.empty()) return front.toast(Trading::LAID_OUT);
     const Int sown = ShopBulkActions::sow(front.game.state, uid, crop.seed);
     soil(front, uid);
     front.toast(format_text("已种下%d株%s。", sown, crop.name));
@@ -106,6 +109,7 @@ void soil(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     if (state.item(uid)["kind"] != "soil") return;
     Column& page = front.open_popup(CARE, "种植批量管理");
+    front.windows.make_way(uid);
     auto growing = [&state] { return List(ShopBulkActions::growing_soils(state)); };
 
     auto& this_one = page.add<Row>(10.f);

@@ -77,7 +77,7 @@ static void show(NewShopPlan& plan, bool shows_goods, Int place) {
     else
         tell_story(page, job);
     board.add_step("返回选择", "OpeningDetailBack", back);
-    board.add_step("下一步", "OpeningNext", [&plan] { NewShopPages::choose_luggage(plan); }, true);
+    NewShopPages::add_next_step(board, plan);
 }
 
 void NewShopPages::show_job_details(NewShopPlan& plan) { show(plan, false); }

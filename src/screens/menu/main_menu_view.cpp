@@ -99,7 +99,7 @@ void MainMenuView::_add_actions() {
     if (goes_on) {
         _actions->add<TextAction>(
             "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(prefix); }, Weight::main,
-            format_text("第 %d 天 · %s", last.save["day"], OpeningProfiles::name_in(last.save)));
+            SavedShops::standing(last.save) + " · " + OpeningProfiles::name_in(last.save));
     } else {
         _actions->add<TextAction>("开一家新店", "NewShop", choose, Weight::main, "选择职业，开始第一天");
     }

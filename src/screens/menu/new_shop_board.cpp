@@ -21,9 +21,11 @@ NewShopBoard::NewShopBoard(const std::string& title, std::function<void()> back)
     _steps = &rows().add<Row>(10.f);
 }
 
-void NewShopBoard::add_step(const std::string& caption, const std::string& name, std::function<void()> action,
-                            bool primary) {
-    wood_button(*_steps, caption, name, std::move(action), primary).style->font = Font{18};
+Button& NewShopBoard::add_step(const std::string& caption, const std::string& name,
+                               std::function<void()> action, bool primary) {
+    Button& button = wood_button(*_steps, caption, name, std::move(action), primary);
+    button.style->font = Font{18};
+    return button;
 }
 
 void NewShopBoard::add_tab(Row& tabs, const std::string& caption, const std::string& name, bool is_shown,

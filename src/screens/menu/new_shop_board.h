@@ -16,8 +16,8 @@ public:
     NewShopBoard(const std::string& title, std::function<void()> back);
 
     Column& body() { return *_body; }
-    void add_step(const std::string& caption, const std::string& name, std::function<void()> action,
-                  bool primary = false);
+    Button& add_step(const std::string& caption, const std::string& name, std::function<void()> action,
+                     bool primary = false);
 
     // One of the sides of a page.
     static void add_tab(Row& tabs, const std::string& caption, const std::string& name, bool is_shown,

@@ -18,6 +18,7 @@ static void add_card(Grid& cards, NewShopPlan& plan, const Profession& job) {
                                         job.id == plan.job);
     card.set_least_size({0, CARD});
     card.down = Fit::expand();
+    if (job.announced) card.add_note("尽情期待", Align::center);
     card.on_later(card.pressed, [&plan, &job] {
         plan.job = job.id;
         NewShopPages::choose_job(plan);
@@ -55,5 +56,12 @@ void NewShopPages::choose_job(NewShopPlan& plan) {
         if (ReleaseFeatures::career_visible(job.id)) add_card(cards, plan, job);
     sum_up(board.body(), *OpeningProfiles::find_profession(plan.job));
     board.add_step("查看详情", "OpeningDetails", [&plan] { show_job_details(plan); });
-    board.add_step("下一步", "OpeningNext", [&plan] { choose_luggage(plan); }, true);
+    add_next_step(board, plan);
+}
+
+void NewShopPages::add_next_step(NewShopBoard& board, NewShopPlan& plan) {
+    const bool announced = OpeningProfiles::find_profession(plan.job)->announced;
+    board.add_step(
+             announced ? "尽情期待" : "下一步", "OpeningNext", [&plan] { choose_luggage(plan); }, true)
+        .set_enabled(!announced);
 }

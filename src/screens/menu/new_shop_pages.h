@@ -7,6 +7,7 @@
 #include "base/value.h"
 #include "engine/node.h"
 
+class NewShopBoard;
 class OpeningMenu;
 
 // What has been chosen so far. It stays with the menu, so the next shop begins with what the last one had.
@@ -25,6 +26,7 @@ void choose_job(OpeningMenu& menu);  // here the way begins
 
 void choose_job(NewShopPlan& plan);
 void show_job_details(NewShopPlan& plan);
+void add_next_step(NewShopBoard& board, NewShopPlan& plan);  // to the luggage, if he can open a shop
 void choose_luggage(NewShopPlan& plan);
 void review_supplies(NewShopPlan& plan, const std::string& refusal = "");  // why the door stayed closed
 

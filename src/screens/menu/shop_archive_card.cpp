@@ -4,6 +4,7 @@
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/menu/saved_shops.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/facility_button_style.h"
@@ -46,7 +47,7 @@ void ShopArchiveCard::_describe(Control& parent, const Value& save) {
     auto& words = parent.add<Column>(4.f);
     words.fill_row();
     words.add<Label>(OpeningProfiles::name_in(save), Font{20});
-    words.add<Label>(format_text("第 %d 天  ·  现金 %d", save["day"], save["cash"]), Font{15}).wrap();
+    words.add<Label>(format_text("%s · 现金 %d", SavedShops::standing(save), save["cash"]), Font{15}).wrap();
 }
 
 // At its left edge runs a ruler, as along a page of the shop's books.

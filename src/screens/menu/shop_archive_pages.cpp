@@ -91,9 +91,9 @@ void show_shop(const Archive& archive, const Chosen& shop) {
     const Value save = SavedShops::valid_save(shop.prefix);
     const bool readable = !save.is_nothing();
     if (readable) {
-        popup.add_text(
-            format_text("%s · 第 %d 天\n现金 %d", OpeningProfiles::name_in(save), save["day"], save["cash"]),
-            18);
+        popup.add_text(format_text("%s · %s\n现金 %d", OpeningProfiles::name_in(save),
+                                   SavedShops::standing(save), save["cash"]),
+                       18);
         popup.add_text("要开始经营这家店铺吗？");
     } else {
         popup.add_text("档案暂时无法读取，无法结算；原文件已保留。");

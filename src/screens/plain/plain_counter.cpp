@@ -4,12 +4,16 @@
 
 #include "base/text.h"
 #include "engine/picture_view.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/counter_actions.h"
+#include "rules/trade/customer_social.h"
+#include "rules/trade/customer_visits.h"
+#include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/art/approved_art.h"
 #include "screens/kit/smooth_scroll.h"
@@ -33,9 +37,49 @@ std::string describe_customer(const PlainShop& shop, const Value&) {
                "\n清晨点击开店接待顾客；晚间整理完成后，可以结束一天。";
     const Value& customer = trading.customer();
     if (customer.empty()) return "今日来客已全部接待。\n回店整理物资吧，明天再开门。";
-    return format_text("%s  ·  %d / %d\n顾客预算 %d  ·  你的现金 %d", customer["name"],
-                       trading.customer_index + 1, trading.customers.size(), customer["budget"],
-                       shop.state.cash);
+    std::string text = format_text("%s  ·  %d / %d\n顾客预算 %d  ·  你的现金 %d", customer["name"],
+                                   trading.customer_index + 1, trading.customers.size(), customer["budget"],
+                                   shop.state.cash);
+    if (const Dict booking = BulkOrders::active(trading); !booking.empty())
+        text += "\n按约来买，还需 " + BulkOrders::caption(booking, true);
+    if (!ShopVisitorEvents::active(customer)) return text;
+    text += "\n“" + CustomerSocial::dialogue(customer) + "”";
+    if (customer["visit_event"]["type"] == "barter")
+        text += format_text("\n你给：%s ×1\n收到：%s", ShopVisitorEvents::terms(customer).label,
+                            ShopVisitorEvents::reward_text(customer));
+    return text;
+}
+
+// Whoever came to swap, to beg or to borrow
+
+const Value& visitor(const PlainShop& shop) { return shop.trading.customer(); }
+
+bool is_heard(const PlainShop& shop) {
+    return shop.cycle.phase == "open" && ShopVisitorEvents::active(visitor(shop));
+}
+
+bool is_loan(const PlainShop& shop) { return visitor(shop)["visit_event"]["type"] == "loan"; }
+
+// Of each kind one thing that would do; a loan takes none.
+List gifts(const PlainShop& shop, const Value&) {
+    if (!is_heard(shop)) return {};
+    if (is_loan(shop)) return List{0};
+    Dict by_kind;
+    for (const auto& [uid, item] : shop.state.items().dict())
+        if (!by_kind.has(item["kind"]) &&
+            ShopVisitorEvents::valid_payment(shop.state, visitor(shop), uid.whole()))
+            by_kind.set(item["kind"], uid);
+    List gifts;
+    for (const auto& [kind, uid] : by_kind.dict()) gifts.push(uid);
+    return gifts;
+}
+
+void answer(PlainShop& shop, Int gift, bool declines) {
+    const bool done = shop.take(About::counter, {}, [&] {
+        return CounterActions::visitor_event(shop.cycle, shop.save_store, shop.trading.customer_id(), gift,
+                                             declines);
+    });
+    if (done) shop.tell(About::counter, "“" + CustomerSocial::dialogue(visitor(shop)) + "”");
 }
 
 void show_reputation(PlainShop& shop, const Asked&) {
@@ -77,6 +121,18 @@ constexpr PlainRow CUSTOMER_ROWS[] = {
                          trading.customer()["loyal_supply"].flag() ? " · 今日额外供货 +1" : ""));
      },
      show_reputation},
+    {"Help",
+     [](const PlainShop& shop, const Asked& it) {
+         return is_loan(shop) ? format_text("借出%d", ShopVisitorEvents::LOAN)
+                              : "给他" + name_of(shop.state.item(it.choice.whole())["kind"]);
+     },
+     [](PlainShop& shop, const Asked& it) { answer(shop, it.choice.whole(), false); },
+     [](const PlainShop& shop, const Asked& it) {
+         return ShopVisitorEvents::accept_error(shop.state, visitor(shop), it.choice.whole());
+     },
+     gifts},
+    {"Decline", [](const PlainShop& shop, const Asked&) { return when(is_heard(shop), "婉拒"); },
+     [](PlainShop& shop, const Asked&) { answer(shop, 0, true); }},
 };
 
 std::string category_name(const Key& category) {
@@ -217,8 +273,11 @@ void send_on(PlainShop& shop, const Asked&) {
         return CounterActions::return_unrepaired(shop.cycle, shop.save_store, shop.trading.customer_id());
     };
     if (left_something && !shop.take(About::counter, {}, give_back)) return;
-    shop.counter().change("新的顾客到了。", [&] {
+    const Value leaving = shop.trading.customer();
+    std::string news;
+    shop.counter().change(news, [&] {
         shop.trading.next_customer();
+        news = CustomerVisits::next_visit(shop.trading, leaving) + "新的顾客到了。";
         return "";
     });
 }

@@ -7,7 +7,9 @@
 #include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 #include "rules/menu/new_shop.h"
+#include "rules/menu/opening_profiles.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/freight_delivery.h"
 #include "screens/day/rent_ending.h"
@@ -208,7 +210,7 @@ void PlainShop::choose(Int uid) {
 void PlainShop::pick_out(Int uid) {
     choose(uid);
     tell(About::things,
-         format_text("选中了%s，格子下方有可用的操作。", LivingResources::display_name(state.item(uid))));
+         format_text("选中了%s，能做的事在格子下面。", LivingResources::display_name(state.item(uid))));
 }
 
 void PlainShop::begin_move() {
@@ -232,7 +234,7 @@ void PlainShop::_tap(Cell cell) {
     bed = state.inventory_kind(inventory) == "soil" ? cell : GameState::NO_CELL;
     if (moving > 0) return _put_down(cell);
     choose(state.item_at(inventory, cell));
-    _hint(chosen == 0 ? "" : "黄色圆点表示留用，避免误售。");
+    _hint(StorageRules::is_kept(state.item(chosen)) ? "这件物品已留用，不会误售。" : "");
 }
 
 void PlainShop::_put_down(Cell cell) {
@@ -392,7 +394,13 @@ void PlainShop::show_report() {
 }
 
 void PlainShop::restart() {
-    ask({.name = "Restart", .title = "重新开始", .text = "确认后会用第 1 天的新店铺替换当前进度。"}, "",
+    std::string text = "确认后会用第 1 天的新店铺替换当前进度。";
+    if (!save_blocked())
+        text = format_text(
+            "这家店铺（%s · 第 %d 天 · 现金 %d）会被第 1 天的新店铺替换，"
+            "从「我的店铺」里消失，无法找回。",
+            OpeningProfiles::name_in(Dict{{"inventories", state.inventories}}), state.day, state.cash);
+    ask({.name = "Restart", .title = "重新开始", .text = text}, "",
         [this] {
             if (std::string refusal = start_over(NewShop::plain_first_morning()); !refusal.empty())
                 return tell(About::day, refusal);

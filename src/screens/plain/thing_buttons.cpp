@@ -17,6 +17,7 @@
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/livestock.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trading.h"
 #include "screens/plain/plain_shop.h"
 #include "screens/plain/plain_tables.h"
 
@@ -307,8 +308,10 @@ List species(const PlainShop& shop, const Value&) {
 void sow(PlainShop& shop, const Asked& it) {
     const Int soil = shop.state.owner_of(shop.inventory)["uid"].whole();
     const Cell bed = shop.bed;
-    if (shop.change(DialogueCopy::line("S314"),
-                    [&](DayCycle& copy) { return copy.farming.plant(soil, bed, it.choice); }))
+    if (shop.change(DialogueCopy::line("S314"), [&](DayCycle& copy) -> std::string {
+            if (!copy.trading.basket.empty()) return Trading::LAID_OUT;
+            return copy.farming.plant(soil, bed, it.choice);
+        }))
         shop.choose(shop.state.item_at(shop.inventory, bed));
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/facilities/tool_actions.h"
+#include "rules/guide/item_hints.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/livestock.h"
@@ -113,6 +114,7 @@ std::string ContainerWindow::_sum() const {
     const std::string& kind = state.inventory_kind(inventory);
     const Value& home = state.item(owner);
     if (Livestock::houses_animals(kind)) return population(_front.game.husbandry, home);
+    if (kind == "pickle_jar") return ItemHints::of(state, home);
     if (kind != "feeder") return "";
     return format_text("待投喂 %d kcal · 食槽 %d kcal", ToolActions::pending_kcal(state, owner),
                        home["state"]["feed_kcal"].whole());

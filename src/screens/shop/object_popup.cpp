@@ -22,7 +22,6 @@ ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
     _scroll->set_axes(ScrollArea::Axis::no_bar, ScrollArea::Axis::fixed);
     _scroll->book_touch = true;
     _scroll->set_growing(true);
-    _scroll->down = Fit::expand();
     _custom = &_scroll->add<Column>(10.f);
     _footer = &column.add<Column>(8.f, "TradeFixedFooter");
     _edge = &add<Control>();

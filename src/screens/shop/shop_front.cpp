@@ -21,6 +21,7 @@
 #include "screens/shop/shop_notices.h"
 #include "screens/shop/shop_room.h"
 #include "screens/shop/shop_scenes.h"
+#include "screens/shop/shop_window.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
@@ -118,8 +119,8 @@ bool ShopFront::handle_back() {
     if (Scene::get().dragging()) return true;
     const std::vector<FloatingFrame*> windows_open = open_windows();
     if (windows_open.empty()) return guide.fold_away();
-    if (windows_open.front() != &popup)
-        windows_open.front()->set_visible(false);
+    if (auto* window = dynamic_cast<ShopWindow*>(windows_open.front()))
+        windows.go_back(*window);
     else if (const auto back = popup.back)
         back();
     else
@@ -159,6 +160,7 @@ void ShopFront::close_popup(bool cancel) {
     const auto give_up = cancel && popup.visible() ? popup.given_up : nullptr;
     veil.set_visible(false);
     popup.hide();
+    windows.bring_back();
     counter.forget_purchase_target();
     if (give_up) give_up();
     selected_uid = 0;

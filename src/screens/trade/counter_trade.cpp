@@ -17,6 +17,7 @@
 #include "screens/shop/counter_button.h"
 #include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_help_sheet.h"
 #include "screens/trade/counter_goods.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_service_ui.h"
@@ -66,7 +67,8 @@ void CounterTrade::refresh() {
     _goods->refresh();
     _hint->set_text(_advice());
     const bool buyer_is_here = _front.merchant.counter_active();
-    _hint->set_visible(_goods->visible() && game.trading.basket.empty() && laid_out().empty());
+    _hint->set_visible(_goods->visible() && game.trading.basket.empty() && laid_out().empty() &&
+                       !_front.help_sheet.visible());  // whose captions stand there
     _negotiate->set_visible(serves && (buyer_is_here || !customer.empty()));
     _negotiate->set_caption(buyer_is_here ? "货单" : "议价");
     _negotiate->set_enabled(game.can_act());
@@ -86,7 +88,8 @@ std::string CounterTrade::_queue_line() const {
     // Who has come for what he booked: what is missing of it.
     if (const Dict booking = BulkOrders::active(trading); !booking.empty())
         return "还需 " + BulkOrders::short_caption(booking);
-    if (trading.customer().has("bulk_order")) return "约好的货已买齐";
+    if (trading.customer().has("bulk_order"))
+        return trading.customer()["bulk_called_off"].flag() ? "这次预约已取消" : "约好的货已买齐";
     if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点议价";
     const Int waiting = trading.customers.size() - trading.customer_index - 1;
     if (waiting > 0) return format_text("待接待 %d 位", waiting);
@@ -104,7 +107,7 @@ std::string CounterTrade::_advice() const {
     const Trading& trading = _front.game.trading;
     const Value& customer = trading.customer();
     if (ShopVisitorEvents::active(customer)) return "";
-    if (trading.would_book(customer)) return "点客人，答复他的预约";
+    if (trading.would_book(customer)) return "点客人，答复预约";
     if (!BulkOrders::active(trading).empty()) return "把约好的货拖到桌上";
     const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
     if (brings && wants) return "货物拖下来买 · 商品摆上来卖";

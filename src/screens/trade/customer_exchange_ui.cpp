@@ -57,8 +57,9 @@ ExchangeQuote CustomerExchangeUi::_quote(bool waive) const {
 Value CustomerExchangeUi::_stack(const Value& key, Int amount) const {
     if (!_gives) return key;
     const GameState& state = _front.game.state;
-    return amount > 0 ? SaleGroups::next_to_add(state, _own.chosen, key.whole())
-                      : SaleGroups::next_to_take_back(state, _own.chosen, key.whole());
+    const std::vector<Int> group = SaleGroups::sale_group_uids(state, key.whole());
+    return amount > 0 ? SaleGroups::next_to_add(state, _own.chosen, group)
+                      : SaleGroups::next_to_take_back(state, _own.chosen, group);
 }
 
 std::string CustomerExchangeUi::add_error(const Value& key) const {

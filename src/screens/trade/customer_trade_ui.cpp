@@ -69,8 +69,8 @@ void CustomerTradeUi::_tell_what_was_lost() {
     const Int agreed = customer["social"]["accepted_total"].whole(),
               left = CustomerSocial::rounds_left(customer);
     const std::string price = agreed > 0 ? format_text("谈好的 %d", agreed)
-                                         : format_text("他还的价 %d", customer["social"]["counter"]);
-    const std::string more = left > 0 ? format_text("还能再谈 %d 次。", left) : "他不肯再谈了。";
+                                         : format_text("客人还的价 %d", customer["social"]["counter"]);
+    const std::string more = left > 0 ? format_text("还能再谈 %d 次。", left) : "客人不肯再谈了。";
     later([this, text = "货单变了，" + price + " 作废，" + more] { _front.toast(text); });
 }
 
@@ -140,14 +140,16 @@ void CustomerTradeUi::show_line(const std::string& offer) {
 std::string CustomerTradeUi::_add_one(const Value& key) {
     Trading& trading = _front.game.trading;
     if (trading.mode == "buy") return trading.add_to_basket(key, 1, true);
-    const Int uid = SaleGroups::next_to_add(trading.state, trading.basket, key.whole());
+    const Int uid = SaleGroups::next_to_add(trading.state, trading.basket,
+                                            SaleGroups::sale_group_uids(trading.state, key.whole()));
     return uid == 0 ? "" : trading.add_to_basket(uid, 1, true);
 }
 
 void CustomerTradeUi::_remove_one(const Value& key) {
     Trading& trading = _front.game.trading;
-    const bool sells = trading.mode == "sell";
-    const Int uid = sells ? SaleGroups::next_to_take_back(trading.state, trading.basket, key.whole()) : 0;
+    if (trading.mode == "buy") return trading.remove_one(key);
+    const Int uid = SaleGroups::next_to_take_back(trading.state, trading.basket,
+                                                  SaleGroups::sale_group_uids(trading.state, key.whole()));
     trading.remove_one(uid == 0 ? key : Value(uid));
 }
 

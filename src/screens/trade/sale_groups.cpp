@@ -77,20 +77,29 @@ std::vector<Line> sell_lines(const Trading& trading) {
     return lines;
 }
 
-Int next_to_add(const GameState& state, const Dict& laid_out, Int uid) {
-    for (Int member : sale_group_uids(state, uid))
-        if (laid_out[member].whole() < state.item(member)["quantity"].whole()) return member;
-    return 0;
+enum class Place { floor, box, bag };
+
+static Place place_of(const GameState& state, Int uid) {
+    if (state.item(uid)["inventory"] == "shop") return Place::floor;
+    return StorageRules::shop_accessible(state, uid) ? Place::box : Place::bag;
 }
 
-Int next_to_take_back(const GameState& state, const Dict& laid_out, Int uid) {
-    for (Int member : sale_group_uids(state, uid))
-        if (laid_out.has(member)) return member;
-    return 0;
+Int next_to_add(const GameState& state, const Dict& laid_out, std::vector<Int> group) {
+    std::erase_if(group,
+                  [&](Int uid) { return laid_out[uid].whole() >= state.item(uid)["quantity"].whole(); });
+    const auto next = std::ranges::min_element(
+        group, {}, [&](Int uid) { return std::pair(!laid_out.has(uid), place_of(state, uid)); });
+    return next == group.end() ? 0 : *next;
+}
+
+Int next_to_take_back(const GameState& state, const Dict& laid_out, std::vector<Int> group) {
+    std::erase_if(group, [&](Int uid) { return !laid_out.has(uid); });
+    const auto next = std::ranges::max_element(group, {}, [&](Int uid) { return place_of(state, uid); });
+    return next == group.end() ? 0 : *next;
 }
 
 std::string sale_add_error(const Trading& trading, Int uid) {
-    const Int member = next_to_add(trading.state, trading.basket, uid);
+    const Int member = next_to_add(trading.state, trading.basket, sale_group_uids(trading.state, uid));
     if (member == 0) return "库存数量不足。";
     Dict filled = trading.basket;
     filled.edit()[member] += 1;

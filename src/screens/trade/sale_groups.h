@@ -25,9 +25,10 @@ bool same_sale_group(const GameState& state, Int left, Int right);
 // A stack and its like, as far as they can be sold from where they lie. None when the stack itself can't.
 std::vector<Int> sale_group_uids(const GameState& state, Int uid);
 
-// Of its group, a stack with a unit left that isn't laid out yet, and one that is. 0 when there is none.
-Int next_to_add(const GameState& state, const Dict& laid_out, Int uid);
-Int next_to_take_back(const GameState& state, const Dict& laid_out, Int uid);
+// Of a group, the stack that gives the next unit, and the one that gets it back; 0 when there is none. What
+// was laid out comes first, then the floor and the boxes: what he has packed in a bag is sold last.
+Int next_to_add(const GameState& state, const Dict& laid_out, std::vector<Int> group);
+Int next_to_take_back(const GameState& state, const Dict& laid_out, std::vector<Int> group);
 std::string sale_add_error(const Trading& trading, Int uid);  // why not one more; want of money is no reason
 
 }  // namespace SaleGroups

@@ -44,9 +44,9 @@ tap "继续"
 tap Retreat
 tap "确认逃跑"
 see "撤退 "
-until "逃跑失败，冷却结束后可再试。"
 tap Reload
-see "请先完成装备。"
+see "这件装备不需要换弹。"
+until "逃跑失败，冷却结束后可再试。"
 
 # Who comes on the worst days.
 restart
