@@ -46,9 +46,10 @@ static void crowded_street(benchmark::State& run) {
     GameState state;
     state.store_item(Dict{{"uid", 1}, {"kind", "hunting_bow"}});
     auto& view = scene.root().add<BattleView>();
+    view.site = "homes";
     view.fill();
     Dict battle = crowded_fight();
-    while (!BattleView::prepare(battle)) {
+    while (!BattleView::prepare("homes", battle)) {
     }
     for (Int tick = 0; auto _ : run) {
         battle.set("ticks", tick);  // a blast with every record

@@ -76,6 +76,9 @@ static bool write_through(int file, std::string_view bytes) {
     return ::fsync(file) == 0;
 }
 
+// By what the system has just refused.
+static bool is_disk_full() { return errno == ENOSPC || errno == EDQUOT || errno == EFBIG; }
+
 // What an earlier save has left there may belong to somebody else. A folder stays.
 static int open_anew(const std::string& path) {
     remove(path);
@@ -89,13 +92,14 @@ Written write(const std::string& path, std::string_view bytes) {
     std::string beside = path + ".new";
     int file = open_anew(beside);
     if (file < 0 && make_folder_anew()) file = open_anew(beside);
-    if (file < 0) return Written::not_opened;
+    if (file < 0) return is_disk_full() ? Written::no_room : Written::not_opened;
     bool sound = write_through(file, bytes);
+    const bool is_full = !sound && is_disk_full();
     sound &= ::close(file) == 0;
     sound = sound && read(beside) == bytes && ::rename(beside.c_str(), path.c_str()) == 0;
     if (!sound) {
         remove(beside);
-        return Written::not_verified;
+        return is_full ? Written::no_room : Written::not_verified;
     }
     // The new name is on the device only when the folder is.
     int folder = ::open(fs::path(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC);

@@ -19,7 +19,7 @@ bool hold_data_folder(double patience = 0);
 
 std::optional<std::string> read(const std::string& path);  // ordinary files only
 
-enum class Written { done, not_opened, not_verified };
+enum class Written { done, not_opened, no_room, not_verified };
 // All or nothing: the bytes go to a file beside it, onto the device, are read back and compared, and only
 // then take the place of the old file. A cut of power leaves the old file or the new one. What is no file
 // stays, and `not_opened` tells of it.

@@ -4,6 +4,7 @@
 
 #include "engine/polygon.h"
 #include "engine/texture.h"
+#include "engine/world_picture.h"
 
 static constexpr float WIDTH_UNITS = 480, HEIGHT_UNITS = 860;  // of the shop's canvas
 
@@ -426,6 +427,12 @@ void Painter::effect(std::string_view name, const Picture& picture, Rect into, s
     glActiveTexture(GL_TEXTURE0 + Shaders::second);
     glBindTexture(GL_TEXTURE_2D, second.empty() ? _glyph_page.texture() : second.texture()->name());
     _draw(program);
+}
+
+void Painter::world(WorldPicture& seen, Rect into) {
+    if (into.size.x <= 0 || into.size.y <= 0) return;
+    const float scale = seen.fineness > 0 ? seen.fineness : _scale();
+    if (_worlds.look(seen, into.size, scale)) picture(seen.picture, into, Color::WHITE, {.flipped = true});
 }
 
 // Text

@@ -10,6 +10,7 @@
 #include "engine/canvas.h"
 #include "engine/glyph_page.h"
 #include "engine/shaders.h"
+#include "engine/world_painter.h"
 
 class Painter : public Canvas {
 public:
@@ -51,6 +52,7 @@ public:
     void add_light(bool on) override;
     void effect(std::string_view name, const Picture& picture, Rect into, std::span<const float> numbers,
                 const Picture& second) override;
+    void world(WorldPicture& seen, Rect into);  // taken anew first if it is old
 
 private:
     struct State {
@@ -87,5 +89,6 @@ private:
     GlyphPage _glyph_page;
     Shaders::Program _program;
     std::map<std::string, Shaders::Program, std::less<>> _effects;
+    WorldPainter _worlds;
     unsigned _vertices = 0, _buffer = 0;
 };

@@ -209,25 +209,29 @@ unsigned compile(GLenum stage, const std::vector<const char*>& parts) {
     return shader;
 }
 
-Shaders::Program build(const std::vector<const char*>& parts) {
-    unsigned corners = compile(GL_VERTEX_SHADER, {CORNERS}), pixels = compile(GL_FRAGMENT_SHADER, parts);
-    Shaders::Program program{glCreateProgram()};
-    glAttachShader(program.name, corners);
-    glAttachShader(program.name, pixels);
-    glLinkProgram(program.name);
+}  // namespace
+
+unsigned Shaders::link(const std::vector<const char*>& corners, const std::vector<const char*>& pixels) {
+    const unsigned parts[] = {compile(GL_VERTEX_SHADER, corners), compile(GL_FRAGMENT_SHADER, pixels)};
+    const unsigned program = glCreateProgram();
+    for (unsigned part : parts) glAttachShader(program, part);
+    glLinkProgram(program);
     int linked = 0;
-    glGetProgramiv(program.name, GL_LINK_STATUS, &linked);
-    if (!linked) {
+    glGetProgramiv(program, GL_LINK_STATUS, &linked);
+    for (unsigned part : parts) {
         std::string log(4096, '\0');
-        glGetShaderInfoLog(pixels, static_cast<int>(log.size()), nullptr, log.data());
-        mistake(log.c_str());
+        if (!linked) glGetShaderInfoLog(part, static_cast<int>(log.size()), nullptr, log.data());
+        if (!linked && log[0] != '\0') mistake(log.c_str());
+        glDeleteShader(part);
     }
-    glDeleteShader(corners);
-    glDeleteShader(pixels);
-    if (!linked) {
-        glDeleteProgram(program.name);
-        return {};
-    }
+    if (linked) return program;
+    glDeleteProgram(program);
+    return 0;
+}
+
+static Shaders::Program build(const std::vector<const char*>& parts) {
+    Shaders::Program program{Shaders::link({CORNERS}, parts)};
+    if (program.name == 0) return program;
     auto place = [&](const char* name) { return glGetUniformLocation(program.name, name); };
     glUseProgram(program.name);
     glUniform1i(place("sheet"), Shaders::sheet);
@@ -238,8 +242,6 @@ Shaders::Program build(const std::vector<const char*>& parts) {
     program.second_region = place("second_region");
     return program;
 }
-
-}  // namespace
 
 Shaders::Program Shaders::shapes() { return build({COMMON, SHAPES}); }
 

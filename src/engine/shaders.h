@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "engine/geometry.h"
 
@@ -21,6 +22,9 @@ struct Shape {
 static_assert(sizeof(Shape) == 32 * sizeof(float));
 
 namespace Shaders {
+
+// A program of the driver's, out of texts; 0 when they can't be built.
+unsigned link(const std::vector<const char*>& corners, const std::vector<const char*>& pixels);
 
 struct Program {
     unsigned name = 0;  // the driver's; 0 when it can't be built

@@ -86,6 +86,7 @@ void Voice::play(const Sound& sound) {
     _start = ++starts;
     _sound = sound;
     _plays = true;
+    Sounds::begun(_sound);
 }
 
 void Voice::stop() {

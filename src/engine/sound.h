@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "base/numbers.h"
+#include "base/signal.h"
 
 // A piece of sound. Copying it costs a count.
 class Sound {
@@ -55,6 +56,8 @@ namespace Sounds {
 Sound get(const std::string& key);
 
 inline SoundGroup master, music;  // all that sounds; and music, which the master's level holds for, too
+
+inline Signal<const Sound&> begun;  // by any voice, for whoever listens to the whole game
 
 bool playing();              // anything at all
 void frame(double seconds);  // called by the scene

@@ -1,6 +1,8 @@
 #include "engine/texture.h"
 
 #include <GLES3/gl3.h>
+#include <bit>
+#include <cstring>
 
 // Colours times their opacity: only so do edges filter and blend without dark or light rims.
 static void premultiply(Pixels& pixels) {
@@ -11,7 +13,8 @@ static void premultiply(Pixels& pixels) {
     }
 }
 
-Texture::Texture(Pixels pixels, bool is_crisp) : crisp(is_crisp), _pixels(std::move(pixels)) {
+Texture::Texture(Pixels pixels, bool is_crisp, Place place)
+    : crisp(is_crisp), _place(place), _pixels(std::move(pixels)) {
     premultiply(_pixels);
 }
 
@@ -34,12 +37,30 @@ unsigned Texture::name() {
     if (_pixels.width == 0) _pixels = Pixels(1, 1);  // a damaged file leaves a gap, not a crash
     glGenTextures(1, &_name);
     glBindTexture(GL_TEXTURE_2D, _name);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, _pixels.width, _pixels.height);
+    const auto longest = static_cast<unsigned>(std::max(_pixels.width, _pixels.height));
+    const int levels = _place != Place::screen ? std::bit_width(longest) : 1;
+    glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, _pixels.width, _pixels.height);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, _pixels.width, _pixels.height, GL_RGBA, GL_UNSIGNED_BYTE,
                     _pixels.bytes.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    if (_place != Place::screen) _use_on_skins();
     _pixels = {};
     return _name;
+}
+
+void Texture::_use_on_skins() const {
+    // What is seen at a flat angle would be a smear without this, where the driver knows it. It takes long.
+    static constexpr GLenum MOST_ANISOTROPY = 0x84FE;
+    static const bool seen_from_the_side = [] {
+        const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+        return all && std::strstr(all, "GL_EXT_texture_filter_anisotropic");
+    }();
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, crisp ? GL_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
+    if (_place == Place::floor && seen_from_the_side) glTexParameterf(GL_TEXTURE_2D, MOST_ANISOTROPY, 4);
 }

@@ -43,6 +43,7 @@ Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::mo
     }
     Outside::drive(_settings.seed);
     Job::always_wait(true);
+    _ears = Sounds::begun.listen([this](const Sound& sound) { _heard.push_back(sound); });
     _start();
 }
 
@@ -104,6 +105,7 @@ std::string Story::_line(const std::string& line) {
     if (is_one_of(command, {"tap", "hold", "drag", "swipe"})) return _touch(command, rest);
     if (is_one_of(command, {"see", "no", "until"})) return _look(command, rest);
     if (command == "find") return _pull_into_view(rest);
+    if (command == "hear") return _hear(rest);
     if (WorldLines::is_one(command)) return _world(command, rest);
     return _happen(command, rest);
 }
@@ -258,6 +260,7 @@ std::string Story::_touch(const std::string& command, const std::string& line) {
         from = _find(what);
     }
     if (!from.seen) return _missing(what);
+    _heard.clear();
     if (command == "drag") return _carry(from.place, rest);
     Point to = from.place;
     double down = TAP, pull = PULL;
@@ -304,6 +307,15 @@ std::string Story::_look(const std::string& command, const std::string& line) {
     return _until(seconds, [&] { return _find(what).seen; }) ? "" : _missing(what);
 }
 
+std::string Story::_hear(const std::string& name) const {
+    const Sound sound = Sounds::get(name);
+    if (sound.empty()) return "no such sound: " + name;
+    const Int times = std::ranges::count(_heard, sound);
+    return times == 1
+               ? ""
+               : format_text("expected to hear %s once since the last touch, not %d times", name, times);
+}
+
 static ScrollArea* list_around(const Control& control) {
     for (Control* at = control.parent_control(); at; at = at->parent_control())
         if (auto* list = dynamic_cast<ScrollArea*>(at)) return list;
@@ -337,6 +349,7 @@ std::string Story::_pull_into_view(const std::string& what) {
 }
 
 std::string Story::_take_picture(const std::string& name) {
+    if (_settings.shots.empty()) return "";
     Pixels picture = App::take_picture(*_scene, _settings.width, _settings.height);
     if (picture.width == 0) return "no picture can be drawn here";
     std::error_code refused;  // then writing fails, too

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/scene.h"
+#include "engine/sound.h"
 #include "story/reading_canvas.h"
 
 class DayCycle;
@@ -34,7 +35,7 @@ public:
         std::string data;               // the folder; empty: a new one for each story
         int width = 480, height = 860;  // of the window, in pixels
         Int seed = 1;
-        std::string shots = ".";
+        std::string shots = ".";        // the folder; empty: no pictures are taken
     };
     Story(Stage& stage, Settings settings);
     ~Story();
@@ -68,6 +69,7 @@ private:
     std::string _touch(const std::string& command, const std::string& rest);
     std::string _carry(Point from, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
+    std::string _hear(const std::string& sound) const;
     std::string _pull_into_view(const std::string& what);
     std::string _world(const std::string& command, const std::string& rest);
     std::string _tell_window(const std::string& command, const std::string& rest);
@@ -79,5 +81,7 @@ private:
     std::unique_ptr<TemporaryFolder> _folder;  // unless it was given one
     std::unique_ptr<Scene> _scene;
     Point _last;
-    std::string _tapped;  // what the line before named, if it was a tap
+    std::string _tapped;        // what the line before named, if it was a tap
+    std::vector<Sound> _heard;  // since the last touch began
+    Listening _ears;
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <sstream>
 
+#include "base/content.h"
 #include "base/text.h"
 #include "rules/combat/enemies.h"
 #include "rules/expedition/exploration_regions.h"
@@ -12,6 +13,7 @@
 #include "screens/art/approved_art.h"
 #include "screens/art/approved_art_manifest.h"
 #include "screens/art/shop_art.h"
+#include "screens/expedition/exploration_scenery.h"
 
 namespace {
 
@@ -185,7 +187,7 @@ TEST(ApprovedArt, every_place_can_be_seen_and_whatever_is_searched_there_has_its
         const std::string site = "sites/" + std::string(id.text());
         EXPECT_EQ(ApprovedArt::resource(site).size(), Size(510, 254)) << site;
         for (const Value& area : walk.list()) {
-            const std::string scene = "scenes/" + area["scene"].text();
+            const std::string scene = ExplorationScenery::scene_key(area);
             const bool narrow = scene == "scenes/jewelry_shop";
             const Size size = narrow ? Size(480, 960) : Size(574, 860);
             EXPECT_EQ(ApprovedArt::resource(scene).size(), size) << scene;
@@ -202,6 +204,14 @@ TEST(ApprovedArt, every_place_can_be_seen_and_whatever_is_searched_there_has_its
             EXPECT_LT(last.x - first.x, 0.601f) << scene;
             EXPECT_LT(last.y - first.y, narrow ? 0.301f : 0.401f) << scene;
         }
+    }
+}
+
+TEST(ApprovedArt, every_place_has_a_street_for_its_fights) {
+    for (const Content::Row& row : Content::Table("places.tsv")) {
+        const std::string street = "battle/" + row.text("street");
+        EXPECT_EQ(ApprovedArt::resource(street).size(), Size(960, 680)) << row.text("place");
+        EXPECT_EQ(ApprovedArt::resource(street + "_near").size(), Size(960, 64)) << row.text("place");
     }
 }
 

@@ -186,6 +186,17 @@ TEST_F(TownEvents, take_some_food_from_the_shelves_once) {
     EXPECT_LT(units, 400 - 50);
     for (Int place = 0; place < 200; ++place) trading.edit_customer()["offers"][place].erase("world_priced");
     EXPECT_EQ(left(), units);
+
+    // Who only sells keeps his last unit, or he would come for nothing.
+    for (const std::string role : {"both", "seller"}) {
+        bool sold_out = false;
+        for (Int visit = 0; visit < 20; ++visit) {
+            const Dict meal = offer("meal", 1, 10);
+            serve("ahe", {{"id", std::to_string(visit)}, {"trade_role", role}, {"offers", List{meal}}});
+            sold_out |= left() == 0;
+        }
+        EXPECT_EQ(sold_out, role == "both");
+    }
 }
 
 TEST_F(TownEvents, leave_alone_who_comes_for_something_else) {

@@ -82,6 +82,7 @@ std::string names(const std::vector<Combat::Fighter>& roster) {
 }  // namespace
 
 TEST(Rosters, grow_with_the_threat_and_are_drawn_alike) {
+    std::string saved;
     for (const char* node : {"homes", "alley", "warehouse", "freight_road"}) {
         for (Int threat = 1; threat <= 5; ++threat) {
             std::set<std::size_t> sizes;
@@ -99,6 +100,7 @@ TEST(Rosters, grow_with_the_threat_and_are_drawn_alike) {
                 // else.
                 const std::string old = names(Combat::five_roster(node, threat, seed, 1));
                 const auto second = Combat::five_roster(node, threat, seed, 2);
+                saved += old + names(second);
                 if (old != names(second))
                     EXPECT_TRUE(second.size() == 4 && second[1].kind == "summoner") << old;
             }
@@ -107,6 +109,7 @@ TEST(Rosters, grow_with_the_threat_and_are_drawn_alike) {
             EXPECT_EQ(sizes.size(), on_road ? 2 : kinds_of_sizes[threat - 1]) << node << threat;
         }
     }
+    EXPECT_EQ(text_hash(saved), 2871436114) << "fights of today's saves would be refused";
 }
 
 TEST(Rosters, of_earlier_versions) {

@@ -113,7 +113,7 @@ const Trouble TROUBLES[] = {
          rlimit limit{RLIM_INFINITY, RLIM_INFINITY};
          setrlimit(RLIMIT_FSIZE, &limit);
      },
-     "存档校验失败，上一份有效存档仍保留。"},
+     "存储空间不足，进度尚未保存。请清理空间后重试。"},
 };
 
 TEST_F(FirstDay, stays_the_same_day_when_it_cannot_be_written) {

@@ -169,11 +169,11 @@ private:
 
     // The park, with parcels under way, and the older factory, which waits for meat.
     void _run_factories() {
+        IndustrialPark::ensure(state, true);
         RemoteFactory::apply(cycle, "purchase", {});
         add("meat_medium", {{"mass_g", 200}});
         _use_factory("order", RemoteFactory::preview(state, 5, true));
         _use_factory("build", Dict{{"id", "pig"}});
-        IndustrialPark::ensure(state, true);
         EXPECT_EQ(FactoryParcels::order(state, Dict{{"feed", 2}}, 12, "warehouse"), "");
         const Dict move{{"uid", state.contents("factory_warehouse").at(0)["uid"]},
                         {"cell", Cell(0, 0)},

@@ -11,6 +11,7 @@
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration_stages.h"
 #include "screens/expedition/found_things.h"
+#include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
 #include "screens/kit/exploration_confirmation.h"
 
@@ -153,7 +154,7 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     panel.perform("pause", false);
     game->cycle.exploration().record.edit("battle")["health"] = 1;
     for (int tick = 0; tick < 500 && outing.record["status"] == "combat"; ++tick) {
-        panel.steps.tick();
+        panel.clock.run("tick", 1);
         panel.request("retreat", {}, "逃跑？");
         if (!outing.active()) break;
         panel.find<ExplorationConfirmation>("OutingQuestion")->cancel();
@@ -164,6 +165,24 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     EXPECT_EQ(panel.said(), "");
 }
 
+TEST_F(InTown, what_he_does_while_time_is_being_saved_comes_right_after) {
+    const auto meet = arrangement_for({"exploration", "battle"}, List{"homes", 1, 2});
+    EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
+    panel.perform("pause", false);
+    panel.refresh();
+    const Int before = outing.record["battle"]["ticks"].whole();
+    EXPECT_TRUE(panel.clock.run("tick", 1));
+    EXPECT_FALSE(panel.clock.run("tick", 1));
+    for (Int speed : {2, 3})
+        panel.clock.follow({"combat_speed", speed, [this, speed](const std::string& refusal) {
+                                log += refusal + std::to_string(speed);
+                            }});
+    game->background.finish();
+    EXPECT_EQ(outing.record["battle"]["ticks"], before + 1);
+    EXPECT_EQ(game->state.inventories["shop"]["combat_speed"], 3);
+    EXPECT_EQ(log, "3");
+}
+
 TEST_F(InTown, a_fight_that_can_no_longer_be_saved_says_why_it_stands_still) {
     const Value enemies = List{"homes", 1, 2};
     const auto meet = arrangement_for({"exploration", "battle"}, enemies);
@@ -171,9 +190,9 @@ TEST_F(InTown, a_fight_that_can_no_longer_be_saved_says_why_it_stands_still) {
     wait(0.1);
     panel.perform("pause", false);
     SaveStore elsewhere = game->save_store;
-    EXPECT_EQ(elsewhere.write(game->cycle.snapshot().world()), "");
+    EXPECT_EQ(elsewhere.write(Dict{{"day", 2}}), "");
     EXPECT_NE(game->save_now(), "");
-    panel.steps.tick();
+    panel.clock.run("tick", 1);
     wait(0.1);
     EXPECT_EQ(panel.said(), "当前不能安全保存，请先处理存档提示。");
     EXPECT_TRUE(panel.find_below<Button>("RetryOuting")->on_screen());

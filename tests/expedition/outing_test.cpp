@@ -103,8 +103,10 @@ TEST_F(NewShopOuting, goes_from_place_to_place_on_what_the_truck_carries) {
     EXPECT_EQ(state().minute, 430);
     EXPECT_EQ(state().units_of("fuel"), 3);
     EXPECT_EQ(act("depart", trip("homes", false, "freight_truck")), "已经在这个地点。");
+    set([](Shop& shop) { shop.cycle.exploration().record.set("what_a_later_game_adds", 1); });
     const Value there = outing();
     ASSERT_EQ(act("depart", trip("apartments", false, "freight_truck")), "");
+    EXPECT_EQ(outing()["what_a_later_game_adds"], 1);
     EXPECT_EQ(state().minute, 445);
     EXPECT_EQ(state().units_of("fuel"), 0);
     EXPECT_EQ(outing()["start_uid"], there["start_uid"]);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "rules/items/item_catalog.h"
+#include "rules/trade/customer_trade_roles.h"
 
 TEST(Scarcity, makes_water_and_food_dearer_and_rarer) {
     struct Case {
@@ -54,6 +55,21 @@ TEST(Scarcity, thins_what_customers_offer) {
     offer_waters();
     Scarcity::supplies(customer.edit(), 56);
     EXPECT_EQ(customer, thinned) << "the same day thins in the same way";
+    // What is gone stays gone. But who only sells would come for nothing, so he brings one thing at least.
+    for (const std::string role : {"both", "seller"}) {
+        Int sold_out = 0;
+        for (Int visit = 0; visit < 40; ++visit) {
+            const bool has_any = visit % 2 == 0;
+            const Dict water{{"id", "a"}, {"kind", "water"}, {"price", 13}, {"quantity", has_any ? 1 : 0}};
+            Value carrier =
+                Dict{{"id", std::to_string(visit)}, {"trade_role", role}, {"offers", List{water}}};
+            Scarcity::supplies(carrier.edit(), 56);
+            sold_out += CustomerTradeRoles::brings_something(carrier) ? 0 : 1;
+        }
+        EXPECT_GE(sold_out, 20);
+        EXPECT_EQ(sold_out == 20, role == "seller") << role;
+    }
+
     offer_waters();
     Scarcity::supplies(customer.edit(), 7);
     EXPECT_EQ(customer["offers"].size(), 201);

@@ -27,7 +27,12 @@ TEST(ExplorationFeedback, sounds_in_pulses) {
     const std::vector<std::int16_t>&rustle = search.data()->samples, &tone = warning.data()->samples;
     ASSERT_EQ(tone.size(), 6400);
     EXPECT_EQ(tone[0], 0);
-    EXPECT_NEAR(tone[1], 667, 1);
+    for (double hertz : {85, 680}) {  // the deep beat, and what of it a phone plays
+        double strength = 0;
+        for (std::size_t at = 0; at < 1040; ++at)
+            strength += tone[at] * std::sin(2 * std::numbers::pi * hertz * static_cast<double>(at) / 8000);
+        EXPECT_GT(strength / 1040, 500) << hertz;
+    }
     for (std::size_t at = 0; at < rustle.size(); ++at) {
         EXPECT_LE(std::abs(rustle[at]), 3500);
         const bool pauses = at >= 1040 && at < 1920;

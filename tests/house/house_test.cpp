@@ -91,4 +91,17 @@ TEST(House, knows_one_kind_of_temporary_folder) {
     });
 }
 
+// The later one would replace the other.
+TEST(House, takes_every_picture_once) {
+    std::map<std::string, std::string> taken;
+    read_folder("tests/stories", [&](const std::string& file, const std::string& text) {
+        std::istringstream lines(text);
+        for (std::string line; std::getline(lines, line);) {
+            if (!file.ends_with(".story") || !line.starts_with("shot ")) continue;
+            const auto [entry, is_new] = taken.emplace(line, file);
+            EXPECT_TRUE(is_new) << line << " stands in " << entry->second << " and in " << file;
+        }
+    });
+}
+
 }  // namespace

@@ -13,10 +13,10 @@ using Errors = std::vector<std::string>;
 struct SaveMigrationsTest : testing::Test {
     GameState state;
 
-    SaveMigrationsTest() { add_grid("shop", {6, 6}); }
+    SaveMigrationsTest() { add_grid("shop", {6, 6}, "shop", 0); }
 
-    void add_grid(const std::string& id, Cell size, const std::string& kind = "") {
-        state.inventories.set(id, Dict{{"size", size}, {"kind", kind.empty() ? id : kind}, {"owner", 0}});
+    void add_grid(const std::string& id, Cell size, const std::string& kind = "", Int owner = 99) {
+        state.inventories.set(id, Dict{{"size", size}, {"kind", kind.empty() ? id : kind}, {"owner", owner}});
     }
     // As an earlier version left it: no rule of today is asked.
     Int put(const std::string& kind, const std::string& inventory, Cell cell, Int quantity = 1,
@@ -72,38 +72,54 @@ TEST_F(SaveMigrationsTest, split_what_is_more_than_a_stack_today) {
 
     put("scrap", "shop", {0, 0}, 5 * GameState::MOST_ITEMS);
     EXPECT_EQ(state.unstack_food(), "旧堆叠拆分空间不足，原存档已保留。");
-    EXPECT_EQ(size("shop"), Cell(24, 24));
+    EXPECT_EQ(size("shop"), Cell(24, 48));
     state.set_items(Dict());
     for (int filled = 0; filled < GameState::MOST_ITEMS - 1; ++filled) put("scrap", "nowhere", {0, 0});
     put("scrap", "shop", {0, 0}, 6);
     EXPECT_EQ(state.unstack_food(), "旧堆叠拆分超过物品上限，原存档已保留。");
 }
 
-TEST_F(SaveMigrationsTest, make_single_things_of_whole_stacks) {
+TEST_F(SaveMigrationsTest, take_home_what_finds_no_room_in_a_grid_of_fixed_size) {
+    state.individual_items = true;
+    add_grid("vehicle_bicycle", {2, 1}, "vehicle", 0);
+    add_grid("manure_bin_7", {1, 1}, "manure_bin");
+    const Int found = put("scrap", "vehicle_bicycle", {0, 0}, 7, Dict{{"loot_day", 3}});
+    const Int rat = put("rat", "vehicle_bicycle", {1, 0}, 1, Dict{{"growth", 3}, {"rat_horizontal", true}});
+    const Int manure = put("manure", "manure_bin_7", {0, 0}, 6);
+    EXPECT_EQ(state.unstack_food(), "");
+    EXPECT_EQ(state.migrate_animal_sizes(), "");
+    EXPECT_EQ(lies(found), "vehicle_bicycle 0,0 1x1");
+    EXPECT_EQ(state.item(found)["state"]["loot_day"], 3);
+    EXPECT_EQ(lies(manure), "manure_bin_7 0,0 1x1");
+    for (const Int home : {rat, manure + 1, manure + 2}) {
+        EXPECT_EQ(state.item(home)["inventory"], "shop");
+        EXPECT_FALSE(state.item(home)["state"].has("loot_day")) << "it is no find any more";
+    }
+    EXPECT_EQ(state.side_values["animal_migration_home_uids"], List{rat});
+    EXPECT_EQ(size("vehicle_bicycle"), Cell(2, 1));
+    EXPECT_EQ(size("manure_bin_7"), Cell(1, 1));
+    EXPECT_EQ(state.invariant_errors(), Errors());
+}
+
+TEST_F(SaveMigrationsTest, part_the_whole_stacks_of_the_first_shops) {
     put("meal", "shop", {0, 0}, 3);
     put("shell", "shop", {1, 0}, 30);
     put("meat_medium", "shop", {2, 0}, 2);  // upright, as it was then
+    put("scrap", "shop", {3, 0}, 12);
     EXPECT_EQ(state.enable_individual_items(), "");
-    EXPECT_EQ(quantities(), (std::vector<Int>{1, 30, 1, 1, 1, 1}));
+    EXPECT_EQ(quantities(), (std::vector<Int>{1, 30, 1, 5, 1, 1, 1, 5, 2}));
     EXPECT_TRUE(state.individual_items);
     EXPECT_EQ(state.invariant_errors(), Errors());
     EXPECT_EQ(state.enable_individual_items(), "");
 
-    struct {
-        Int units;
-        const char* refusal;
-    } const TOO_MANY[] = {{5001, "旧库存拆分后超出存档物品上限，原物资已保留。"},
-                          {577, "旧库存拆分所需空间超出上限，原物资已保留。"}};
-    for (const auto& [units, refusal] : TOO_MANY) {
-        state.individual_items = false;
-        state.set_items(Dict());
-        put("scrap", "shop", {0, 0}, units);
-        const Value items = state.items(), grids = state.inventories;
-        const Int next_uid = state.next_uid;
-        EXPECT_EQ(state.enable_individual_items(), refusal);
-        EXPECT_TRUE(state.items() == items && state.inventories == grids && state.next_uid == next_uid);
-        EXPECT_FALSE(state.individual_items);
-    }
+    state.individual_items = false;
+    state.set_items(Dict());
+    put("scrap", "shop", {0, 0}, 5 * 24 * 48 + 1);
+    const Value items = state.items(), grids = state.inventories;
+    const Int next_uid = state.next_uid;
+    EXPECT_EQ(state.enable_individual_items(), "旧库存拆分所需空间超出上限，原物资已保留。");
+    EXPECT_TRUE(state.items() == items && state.inventories == grids && state.next_uid == next_uid);
+    EXPECT_FALSE(state.individual_items);
 }
 
 TEST_F(SaveMigrationsTest, give_animals_and_meat_their_bodies) {

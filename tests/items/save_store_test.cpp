@@ -178,6 +178,20 @@ TEST_F(SaveStoreTest, gives_way_to_whoever_wrote_meanwhile) {
     EXPECT_EQ(sound(), "4:1:4 3:0:3 ");
 }
 
+// What looks after the player's files may put old ones back.
+TEST_F(SaveStoreTest, goes_on_over_old_copies_of_its_own) {
+    for (Int day : {1, 2}) store.write(shop(day));
+    SaveStore played;
+    played.candidates();
+    const std::string copies[] = {*Files::read(store.slot_path(0)), *Files::read(store.slot_path(1))};
+    for (const std::vector<int>& restored : {std::vector{0, 1}, {0}, {1}}) {
+        for (Int day : {3, 4}) EXPECT_EQ(played.write(shop(day)), "");
+        for (const int slot : restored) Files::write(store.slot_path(slot), copies[slot]);
+        EXPECT_EQ(played.write(shop(5)), "");
+        EXPECT_EQ(SaveStore().candidates()[0].snapshot, shop(5));
+    }
+}
+
 TEST_F(SaveStoreTest, deletes_shops_whole_or_not_at_all) {
     for (const std::string name : {"shop_settlements", "opening_/a", "opening_a:b", "../opening_1"}) {
         EXPECT_EQ(SaveStore(folder.path + name).delete_shop(), "这份档案不属于店铺存档，未删除。") << name;

@@ -48,7 +48,7 @@ TEST_F(StorageRulesTest, what_is_reached_and_sold_depends_on_the_boxes_around_it
         {loose, true, true, ""},   {in_crate, true, true, ""},
         {in_bag, false, true, ""}, {on_show, false, true, "这是招牌展示品，请先取回店内库存，再选择出售。"},
         {away, false, false, ""},  {kept, true, true, "这件物品或所在容器已留用，不能出售。"},
-        {99, false, false, ""},    {body, true, true, "动物已经死亡，没有人买，请清理遗体。"},
+        {99, false, false, ""},    {body, true, true, "它已经死了，没有人买，清理掉吧。"},
     };
     for (const auto& c : CASES) {
         SCOPED_TRACE(c.uid);

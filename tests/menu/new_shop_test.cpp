@@ -3,6 +3,7 @@
 #include <functional>
 #include <gtest/gtest.h>
 
+#include "base/outside.h"
 #include "base/temporary_folder.h"
 #include "rules/day/day_cycle.h"
 #include "rules/menu/opening_profiles.h"
@@ -173,4 +174,15 @@ TEST(NewShop, opens_with_a_save_that_loads) {
         EXPECT_EQ(NewShop::open(store, job.id, Dict{{"cash", 5}}), "起步物资暂时放不下，请返回重试。");
         EXPECT_TRUE(store.candidates().empty()) << "a shop that can't be opened leaves nothing behind";
     }
+}
+
+TEST(NewShop, takes_the_files_of_no_other) {
+    const TemporaryFolder folder;
+    Outside::drive(1);  // all at the same moment
+    for (Int shops = 0; shops < 3; ++shops) {
+        SaveStore store(NewShop::unused_prefix());
+        EXPECT_FALSE(store.exists());
+        store.write(Dict());
+    }
+    Outside::stop_driving();
 }

@@ -241,10 +241,15 @@ TEST_F(Settling, trusts_only_a_sound_ledger) {
         if (!found.error.empty()) EXPECT_EQ(found.bonus, 0);
     }
 
+    // Either file is enough, once the game has started with both.
     write_ledgers({ledger(0, {}), ledger(2, one)});
     const SaveStore store(folder + "shop_settlements");
-    Files::write(store.slot_path(0), "?");
-    EXPECT_EQ(settlement.load_ledger().error, "结算记录损坏，请恢复记录后重试；原店铺已保留。");
+    for (int damaged : {1, 0}) {
+        ShopSettlement().write_into_both();
+        Files::write(store.slot_path(damaged), "?");
+        EXPECT_EQ(settlement.load_ledger().error, "");
+        EXPECT_EQ(settlement.bonus(), 2);
+    }
     Files::write(store.slot_path(1), "");
     EXPECT_EQ(settle("opening_1_2", snapshot).error, "结算记录无法读取，请恢复记录后重试。");
     for (int slot : {0, 1}) Files::remove(store.slot_path(slot));

@@ -10,7 +10,7 @@ shot asks
 tap 20,40
 tap TradeCounter
 see "3天后过来买"
-shot offer
+shot booking_offer
 tap "帮他备货"
 see "可继续本次交易。"
 state inventories.shop.small_orders.active.0.due == 10
@@ -57,6 +57,7 @@ drag StoreInventory[7,3] TradeCounter
 wait 1
 see "还需 生活用品类2份"
 state cash == 1680
+hear transaction_coin
 shot a_part_of_it
 wait 3
 tap 20,40
@@ -80,6 +81,7 @@ tap "确认成交"
 see "成交，结果已保存。"
 see "约好的货已买齐"
 state cash == 1743
+hear transaction_coin
 state inventories.shop.small_orders.completed == 1
 wait 5
 shot complete

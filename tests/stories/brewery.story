@@ -48,6 +48,7 @@ shot brewery_grid_management
 tap "酿造"
 see "酿2天 · 收获2份"
 back
+back
 tap StoreInventory[0,0]
 tap Grid_container_1[0,0]
 see "米酒"

@@ -16,6 +16,7 @@ shot radio_parts
 tap DeliverRadioStage
 state long_term.delivered_days == [7]
 state cash == 1620
+hear transaction_coin
 see "站稳脚跟"
 back
 back

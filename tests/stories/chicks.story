@@ -16,7 +16,11 @@ drag StoreInventory[9,3] Device_feeder
 drag StoreInventory[9,3] Device_feeder
 see "2000 kcal"
 shot coop_care
-back
+
+# Its windows replace each other: the way back leads through them, × closes them.
+tap WindowBack
+see "住户 3 / 3 只"
+tap CloseWindow
 wait 0.5
 tap ShutterRest
 tap "关灯休息"
@@ -31,7 +35,12 @@ tap Grid_egg_bin_26[0,0]
 see "受精蛋 · 可放入孵蛋器，睡一晚孵出雏鸡。"
 shot fertile_egg
 back
+see "鸡蛋"
+no egg_bin
 back
+see egg_bin
+back
+see "住户 3 / 3 只"
 back
 
 tap StoreInventory[5,5]
@@ -75,8 +84,7 @@ shot coop_upgrade
 tap ConfirmUpgrade
 see "设施升级成功，已按新等级生效。 · Lv.2"
 shot coop_upgraded
-back
-back
+tap CloseWindow
 tap StoreInventory[5,5]
 tap "安置1只雏鸡"
 see "已安置1只小鸡，0只仍待领取。"

@@ -37,15 +37,19 @@ see QuickSaleAtInvoicePrice
 tap QuickSaleAtInvoicePrice
 see "成交，结果已保存。"
 
-# Nothing can be written: the shop stays open, and he is told why.
+# Nothing can be written: the shop stays open, and he is told why. He may leave all the same.
 disk full
 close
+no ExitUnsaved
 tap ConfirmExit
-see "未退出："
+see "未退出：存储空间不足"
 see "保存并退出"
 shot exit_with_a_full_disk
+tap ExitUnsaved
+restart
 disk free
-back
+tap ContinueShop
+state basket == {}
 set phase "evening"
 
 # The lease has ended.

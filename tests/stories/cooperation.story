@@ -30,6 +30,7 @@ shot upgrades
 tap "确认改造"
 see "暂无采购预约"
 state cash == 1250
+hear transaction_coin
 tap "合作改造"
 see "这台已经改造好了。"
 shot improved

@@ -22,7 +22,7 @@ tap "‹ 工厂管理"
 tap "加工"
 tap Factory_feed_mill
 tap BuildFactory
-see "玉米：需6份 / 可用1份 · 缺5份"
+see "1 / 6份"
 see "供料：粮食农场 → 饲料厂"
 
 # Whoever taps fast is not left behind.
@@ -34,7 +34,7 @@ tap TargetLess
 until "日产10份（1批）"
 tap "‹ 工厂管理"
 tap Factory_cannery
-see "今晚预计产出 8罐"
+see "今晚 8罐"
 see "可用量已计入今晚上游生产与其他工厂消耗。"
 tap AutoDelivery
 until "成品自动送店已开启"

@@ -19,6 +19,7 @@ state items.26.kind == "raw_water"
 state items.26.x == 7
 state items.26.y == 5
 state cash == 1595
+hear transaction_coin
 no TableUnit_2
 wait 0.2
 shot counter_bought

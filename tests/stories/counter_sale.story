@@ -28,6 +28,7 @@ tap QuickSaleAtInvoicePrice
 state basket == {}
 state items.8 == null
 state cash > 1600
+hear transaction_coin
 see "成交，结果已保存。"
 no CounterSaleSlot_0
 wait 0.2

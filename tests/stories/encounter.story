@@ -22,7 +22,7 @@ tap EnemyInfoClose
 tap PreparationPack
 tap CombatBackpackGrid[0,1]
 see "主、副装备位已满，先点击已装备的物品卸下。"
-shot pack
+shot pack_in_fight
 back
 tap PreparationRemote
 see "关闭"

@@ -8,9 +8,10 @@ tap "工厂管理"
 shot offer
 tap "支付6000，接手产业园"
 state cash == 400
-shot home
+hear transaction_coin
+shot park_taken
 tap Factory_cannery
-see "肉料：需1000g / 可用0g · 缺1000g"
+see "0 / 1000g"
 tap "厂库"
 drag DispatchShopGrid[7,3] WarehouseGrid[2,1]
 see "尚未发货1件 · 确认后明天送达"
@@ -25,14 +26,14 @@ tap ShutterRest
 tap "关灯休息"
 until "工厂包裹已送达1件物资。"
 see "工厂昨夜用去"
-shot morning
+shot factory_morning
 wait 3
 tap Telephone
 tap "工厂管理"
 tap Factory_cannery
-see "今晚预计产出 2罐"
-see "肉料：需1000g / 可用200g · 缺800g"
-see "预计工资120 · 设备维护15"
+see "今晚 2罐"
+see "200 / 1000g"
+see "预计工资120（工人1名） · 设备维护15"
 shot cannery
 tap PopupClose
 wait 1

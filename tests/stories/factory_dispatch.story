@@ -25,7 +25,7 @@ tap WarehouseGrid[2,0]
 tap DispatchShopGrid[0,0]
 see "此物品不参与调度"
 see "多选 2"
-shot chosen
+shot dispatch_chosen
 tap "选中到店"
 see "已预选2件，空间不足0件；确认发货后次日送达"
 tap DispatchSend
@@ -41,7 +41,7 @@ see "工厂管理 · 我的产业园"
 tap "共享厂库"
 tap "扩容"
 see "48格 → 72格"
-shot upgrade
+shot warehouse_upgrade
 tap "支付 600"
 see "厂库已经扩容。"
 see "厂库8×9"

@@ -6,7 +6,7 @@ tap "工厂管理"
 tap "支付6000，接手产业园"
 tap Factory_cannery
 tap "＋设备"
-shot offer
+shot machine_offer
 set cash 6500
 tap BuyEquipment
 see "设备报价已变化，请重新确认。"
@@ -38,9 +38,9 @@ until "运行中"
 tap AutoDelivery
 until "成品自动送店已开启"
 until "成品自动送店：开启"
-shot delivered
+shot cans_delivered
 tap FactoryHelp
-shot help
+shot factory_help
 back
 until "生产管理"
 restart

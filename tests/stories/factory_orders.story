@@ -23,10 +23,11 @@ tap "清空"
 tap Amount_feed
 type 5
 see "共5件 · 原价合计30"
-shot five
+shot five_ordered
 tap OrderBuy
 see "已订购，明天送到厂库"
 state cash == 2970
+hear transaction_coin
 tap "包裹1"
 see "明天送达"
 shot parcels
@@ -40,3 +41,4 @@ tap "确认取消"
 see "包裹已取消"
 see "没有在途包裹。"
 state cash == 3000
+hear transaction_coin

@@ -35,7 +35,6 @@ until "第2天，天亮了。" 10
 wait 4
 tap ShutterRest
 shot field_night
-shot field_night
 tap "关灯休息"
 until "跳过"
 tap "跳过"

@@ -12,4 +12,5 @@ see "回收收入71，确认后移除设施。"
 shot trough_to_give_up
 tap "确认回收"
 see "闲置设施已回收，收入71。"
+hear transaction_coin
 state cash == 1671

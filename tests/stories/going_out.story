@@ -55,6 +55,6 @@ tap "是"
 until SkipJourney
 tap SkipJourney
 until ShutterExplore
-shot home
+shot home_again
 state minute == 605
 state survival.stamina == 56

@@ -44,7 +44,7 @@ shot guide_outings
 tap "‹ 新手指南"
 tap "动物年龄"
 see "老鼠能活30天，21天起算老年"
-see "至少还能再活一周。"
+see "就能看到它的年龄和剩下的日子。"
 shot guide_age
 back
 tap "生产与照料"

@@ -30,3 +30,13 @@ no CustomerDialogue
 shot help_while_open
 enter
 see CustomerDialogue
+
+# Nothing stands before what it points at: open boxes step aside, and come back.
+set phase "evening"
+tap StoreInventory[0,0]
+tap 12,325
+shot help_over_a_box
+wait 1
+tap 12,325
+see CloseWindow
+shot box_after_help

@@ -12,6 +12,7 @@ see "订好了，第2天送到柜台。"
 see "背包 · 已付300 · 第2天送到"
 shot order_records
 state cash == 1300
+hear transaction_coin
 
 # Fuel counts apart, and empty bottles not at all. What isn't wanted any more costs nothing.
 tap "继续订购"
@@ -27,6 +28,7 @@ tap CancelOne_empty_water
 state cash == 1296
 tap Cancel_empty_water
 state cash == 1300
+hear transaction_coin
 tap "继续订购"
 tap OrderMaterials
 see "订货 12现金"

@@ -19,7 +19,7 @@ see "饮水补给 ×2"
 shot before_the_door
 disk full
 tap BeginOpening
-see "存档校验失败"
+see "存储空间不足"
 shot closed_door
 disk free
 tap BeginOpening

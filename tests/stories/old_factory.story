@@ -9,7 +9,7 @@ add salvage_box 75
 wait 5
 tap Telephone
 tap "工厂管理"
-shot park
+shot old_park
 tap "共享厂库"
 tap WarehouseGrid[0,0]
 see "肉块（中） ×1"

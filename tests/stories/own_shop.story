@@ -51,6 +51,7 @@ shot contract
 tap ConfirmGoal
 see "小卖部现在属于你了！以后每周只需200维护费。"
 shot bought
+hear transaction_coin
 
 # What stands in the shop keeps its place when the yard is added.
 tap PageAfter
@@ -63,6 +64,7 @@ state inventories.shop.size == [10,12]
 tap TakeGoal
 tap ConfirmGoal
 state inventories.shop.size == [10,20]
+hear transaction_coin
 see "后院已扩建"
 shot backyard
 back

@@ -17,8 +17,8 @@ state items.29 == null
 tap manure_bin
 see "粪便"
 shot herd_bin
-back
-back
+tap CloseWindow
+no Window_container_26
 
 # What is simply put into the cage feeds nobody, and the cage says so.
 add feed 2

@@ -52,5 +52,6 @@ tap RelationshipTab_orders
 see "货物齐全"
 tap RelationshipDeliver
 state cash == 1612
+hear transaction_coin
 see "已交付并领取报酬。"
 shot order_delivered

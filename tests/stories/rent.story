@@ -43,6 +43,7 @@ see "剩余待缴 750"
 shot paying_in_part
 tap "确认付款"
 state cash == 0
+hear transaction_coin
 see "待缴 750"
 tap "先回店里"
 set cash 1000
@@ -52,6 +53,7 @@ tap WeeklyRentNotice
 tap "支付全部 750"
 tap "确认付款"
 state cash == 250
+hear transaction_coin
 see "目前没有欠款。"
 wait 2
 shot rent_paid

@@ -11,7 +11,7 @@ swipe Factory_ranch 0 -200
 wait 1
 shot raw_below
 tap Factory_scrap_station
-shot offer
+shot scrap_offer
 tap "设立废品站"
 see "雇佣人数 0 / 3"
 see "未出工 · 无费用"

@@ -10,7 +10,7 @@ tap CustomerDialogue
 drag TableUnit_3 StoreInventory[7,5]
 see "购买商品"
 see Inspect_intel_restaurant
-shot offer
+shot intel_offer
 tap CustomerConfirm
 state exploration.known.7 == "restaurant"
 wait 2

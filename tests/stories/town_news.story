@@ -19,6 +19,7 @@ see "道路情报 · 第8天开始"
 shot news_for_sale
 tap BuyIntel
 state cash == 1500
+hear transaction_coin
 see "僵尸暴动"
 see "第8～10天 · 3天后开始"
 see "消息来源：情报贩子"

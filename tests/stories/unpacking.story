@@ -15,7 +15,7 @@ shot plan
 tap LearnBlueprint
 see "已学习，工作台中可以选择这张图纸。"
 see "酿造台 · 工作台 1 级"
-shot plans
+shot plans_learnt
 state items.28 == null
 tap PopupClose
 

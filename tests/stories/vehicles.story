@@ -17,12 +17,13 @@ tap "载具"
 tap BuyVehicle_bicycle
 see "旧自行车已买下，点击装备即可使用。"
 state cash == 1500
+hear transaction_coin
 state inventories.vehicle_bicycle.size == [4,2]
-shot bought
+shot bicycle_bought
 tap TakeVehicle_bicycle
 see "当前出行：旧自行车"
 wait 3
-shot taken
+shot bicycle_taken
 tap PopupClose
 
 add scrap 3 vehicle_bicycle

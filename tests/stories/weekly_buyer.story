@@ -86,6 +86,7 @@ wait 0.5
 shot invoice_of_a_pistol
 tap ConfirmSale
 state cash == 1998
+hear transaction_coin
 state items.26 == null
 until "398给你，你点点。"
 shot buyer_pays

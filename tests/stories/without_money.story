@@ -41,6 +41,7 @@ shot borrower
 tap "借出20"
 shot lent
 state cash == 10
+hear transaction_coin
 set customers.0.visit_event.type "loan"
 wait 3
 tap 20,40

@@ -83,11 +83,17 @@ TEST_F(Sign, is_read_once_a_day) {
     EXPECT_EQ(trading.customers, before);
 }
 
-TEST_F(Sign, is_nothing_to_those_who_only_buy) {
+TEST_F(Sign, is_nothing_to_those_who_only_buy_or_come_for_the_whole_town) {
     ASSERT_EQ(write(List{"food"}), "");
-    trading.customers = List{Dict{{"id", "1"}, {"trade_role", "buyer"}, {"offers", List()}}};
+    trading.customers = List();
+    for (Int day = 1; day <= 20; ++day) {  // all of them can't have missed it
+        trading.customers.push(
+            Dict{{"id", std::to_string(day)}, {"trade_role", "buyer"}, {"offers", List()}});
+        for (const char* whom : {"_caravan", "_festival"})
+            trading.customers.push(Dict{{"id", std::to_string(day) + whom}, {"offers", List()}});
+    }
     BuySign::attract(trading);
-    EXPECT_FALSE(trading.customers[0].has("buy_sign_tag"));
+    for (const Value& customer : trading.customers.list()) EXPECT_FALSE(customer.has("buy_sign_tag"));
 }
 
 TEST(Supply, of_facilities_grows_with_the_merchant) {

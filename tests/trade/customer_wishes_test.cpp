@@ -1,4 +1,5 @@
 // What customers ask for today, and what they will be back for.
+#include "base/text.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_visits.h"
@@ -86,7 +87,7 @@ TEST_F(CustomerWishes, are_checked_when_a_shop_is_loaded) {
 TEST_F(CustomerWishes, for_repair_end_with_the_weapon_going_back) {
     const Dict repair{
         {"type", "repair"}, {"kind", "knife"}, {"durability", 40}, {"base_fee", 9}, {"done", false}};
-    Edit customer = serve("linlan", {{"request", repair}});
+    Edit customer = serve("linlan", {{"request", repair}, {"repair_attracted", true}});
     EXPECT_EQ(CustomerRequests::return_unrepaired(trading), "没有待交还的装备。");
 
     add_grid("repair_bench", Cell(4, 4));
@@ -97,10 +98,11 @@ TEST_F(CustomerWishes, for_repair_end_with_the_weapon_going_back) {
     EXPECT_EQ(CustomerSocial::offer_price(trading, 10), "先把客人的装备修好交还，再谈别的吧。");
     EXPECT_EQ(CustomerRequests::return_unrepaired(trading), "");
     EXPECT_FALSE(state.has_item(knife));
-    EXPECT_EQ(request()["durability"], 55);
-    EXPECT_EQ(CustomerRequests::validation_error(request()), "");
+    EXPECT_EQ(request(), Dict());
+    EXPECT_FALSE(customer.has("repair_attracted"));
 
-    CustomerRequests::ensure(customer, 0, 2);  // next time the shop is loaded
+    customer["request"] = repair;  // as older games left it
+    CustomerRequests::ensure(customer, 0, 2);
     EXPECT_EQ(request(), Dict());
 }
 
@@ -164,6 +166,29 @@ TEST_F(CustomerWishes, can_wait_three_days) {
     EXPECT_EQ(CustomerVisits::act(trading, "later"), "");
     EXPECT_EQ(visit("linlan"),
               (Dict{{"kind", "tissue"}, {"quantity", 1}, {"premium", 30}, {"due", 16}, {"interval", 4}}));
+}
+
+// Otherwise he would stand there first every morning, and others would never get their turn.
+TEST_F(CustomerWishes, are_put_off_by_who_sends_the_customer_away) {
+    const struct {
+        Int interval, remaining, due;
+    } CASES[] = {{0, 2, 13}, {4, 1, 14}, {4, 0, 9}};
+    for (const auto& [interval, remaining, due] : CASES) {
+        state.day = 10;
+        trading.customers = List();
+        relations.visits.set(
+            "linlan",
+            Dict{{"kind", "soap"}, {"quantity", 2}, {"premium", 30}, {"due", 9}, {"interval", interval}});
+        serve("linlan");
+        CustomerVisits::attach(trading, 10);
+        trading.edit_customer()["request"]["remaining"] = remaining;
+        const Value leaving = trading.customer();
+        trading.next_customer();
+        EXPECT_EQ(visit("linlan")["due"], due);
+        EXPECT_EQ(visit("linlan")["quantity"], 2);
+        EXPECT_EQ(CustomerVisits::next_visit(trading, leaving),
+                  remaining > 0 ? format_text("林岚没拿到约好的肥皂，第%d天再来。", due) : "");
+    }
 }
 
 TEST_F(CustomerWishes, can_be_given_up) {

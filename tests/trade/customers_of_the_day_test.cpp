@@ -78,6 +78,33 @@ TEST_F(Customers, bring_a_handful_of_goods_at_fair_prices) {
     }
 }
 
+TEST_F(Customers, leave_a_friend_one_unit_more) {
+    const auto on_offer = [&](Int score) {
+        for (const Contact& contact : Relationships::all_contacts()) {
+            trading.relationships.change_score(contact.id, -2 * Relationships::MOST_SCORE);
+            trading.relationships.change_score(contact.id, score);
+        }
+        Int units = 0;
+        for (Int day = 2; day <= 30; ++day) {
+            trading.generated_day = 0;
+            go_to(day);
+            const List settled = trading.customers;
+            trading.limit_offers();
+            EXPECT_EQ(trading.customers, settled) << "on day " << day;
+            for (const Value& customer : settled.list()) {
+                Int brought = 0;
+                for (const Value& offer : customer["offers"].list()) brought += offer["quantity"].whole();
+                EXPECT_LE(brought, 7) << customer["id"].text();
+                units += brought;
+            }
+        }
+        return units;
+    };
+    trading.relationships.reputation = 60;
+    const Int strangers = on_offer(0), friends = on_offer(2 * Relationships::MOST_SCORE);
+    EXPECT_GT(friends, strangers + 29) << "every day somebody has more";
+}
+
 TEST_F(Customers, are_the_same_for_everybody_but_for_their_luck) {
     Shop other;
     other.state.start_new_game();

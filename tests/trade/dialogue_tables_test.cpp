@@ -153,6 +153,7 @@ TEST(DialogueTables, greet_with_the_stated_number_of_lines) {
         if (CustomerTradeRoles::for_contact(contact) == "seller") expected["only sells"] = 1;
         if (contact == "stall_bai") expected["fish on show"] = expected["no fish on show"] = 1;
         if (contact == "ahe") expected["potatoes"] = 1;
+        if (contact == "watchman_feng") expected["lamp still out"] = 3;
         EXPECT_EQ(greetings[contact], expected) << contact;
     }
     EXPECT_EQ(greetings.size(), Relationships::all_contacts().size());

@@ -67,6 +67,20 @@ TEST(HundredDays, are_fuller_for_whoever_goes_out) {
     EXPECT_GT(worth(in_town), worth(at_home));
 }
 
+// Whoever waits in vain for what he was promised takes nobody else's place at the counter.
+TEST(HundredDays, bring_the_whole_town_to_whoever_breaks_his_word) {
+    Outside::drive(7);
+    Shopkeeper player("merchant", Shopkeeper::Mornings::at_home, Shopkeeper::Promises::broken);
+    while (player.can_go_on() && player.evenings.size() < 42) player.play_day();
+    Outside::stop_driving();
+    EXPECT_EQ(player.fault, "");
+    ASSERT_EQ(player.evenings.size(), 42u) << "the lease ended";
+    for (const auto& [week, people] : player.met)
+        std::printf("week %d: %d different people\n", static_cast<int>(week),
+                    static_cast<int>(people.size()));
+    EXPECT_GE(player.met[6].size(), player.met[2].size());
+}
+
 std::vector<std::string> professions() {
     std::vector<std::string> ids;
     for (const Profession& job : OpeningProfiles::professions()) ids.push_back(job.id);

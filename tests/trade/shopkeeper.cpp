@@ -18,6 +18,7 @@
 #include "rules/shop/storage_actions.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_requests.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
@@ -38,6 +39,7 @@ bool is_about_room(const std::string& refusal) {
 }  // namespace
 
 void Shopkeeper::_must(const std::string& what, const std::string& refusal) {
+    _listen();
     if (fault.empty() && !refusal.empty()) fault = format_text("day %d, %s: %s", _state().day, what, refusal);
 }
 
@@ -46,11 +48,15 @@ bool Shopkeeper::_has_room(const std::string& what, const std::string& refusal) 
     return refusal.empty();
 }
 
-Shopkeeper::Shopkeeper(const std::string& job, Mornings mornings)
-    : _mornings(mornings), _store(_folder.path + "opening_" + job) {
+Shopkeeper::Shopkeeper(const std::string& job, Mornings mornings, Promises promises)
+    : _mornings(mornings), _promises(promises), _store(_folder.path + "opening_" + job) {
     _must("opening a shop", NewShop::open(_store, job, Dict{{"sign", 1}, {"cash", 2}, {"water", 1}}));
     _must("the first look at it", _cycle().load_from(_store));
     _state().inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
+    if (_promises == Promises::broken) {
+        for (const Contact& contact : Relationships::all_contacts())
+            _desk().relationships.change_score(contact.id, Relationships::HIGH_AFFINITY);
+    }
     _hang_out_the_sign();
     _settle_in_animals();
     _lay_out_a_field();
@@ -80,7 +86,10 @@ void Shopkeeper::play_day() {
     _must("opening", _cycle().open_shop());
     while (fault.empty() && !_desk().customer().is_nothing()) {
         ++_customers;
+        _greet();
+        met[1 + (_state().day - 1) / 7].insert(_desk().contact_id());
         _serve();
+        _heard = {};
         _desk().next_customer();
         if (_customers == 2 && _state().day % 10 == 3) _close_and_open_the_game();
     }
@@ -189,6 +198,21 @@ void Shopkeeper::_deliver_the_order() {
 
 // ---- The counter
 
+void Shopkeeper::_greet() {
+    if (!listener) return;
+    CustomerSocial::greet(_desk());
+    const Value& social = _desk().customer()["social"];
+    for (const Value& words : social["speech"].list()) listener(_desk().customer(), words);
+    _heard = social["last_line"];
+}
+
+// Actions change what he says last.
+void Shopkeeper::_listen() {
+    const Value& words = _desk().customer()["social"]["last_line"];
+    if (_heard.is_nothing() || words.is_nothing() || words == _heard) return;
+    listener(_desk().customer(), _heard = words);
+}
+
 void Shopkeeper::_serve() {
     if (ShopVisitorEvents::active(_desk().customer())) return _help();
     while (fault.empty() && !BulkOrders::active(_desk()).empty() && _hand_over_booking()) ++_deals;
@@ -225,7 +249,7 @@ void Shopkeeper::_sell() {
         const bool is_special = CustomerRequests::specifies(client, item["kind"]);
         const Int units = std::min({item["quantity"].whole(), wishes[wish].whole(), purse / price,
                                     is_special ? special : INT64_MAX});
-        if (units <= 0) continue;
+        if (units <= 0 || (is_special && _promises == Promises::broken)) continue;
         if (is_special) special -= units;
         _must("selling " + item["kind"].text(), _desk().add_to_basket(uid, units));
         wishes.edit(wish) -= units;
@@ -286,10 +310,10 @@ void Shopkeeper::_answer_wish() {
     const Value& request = client["request"];
     if (request["type"] != "custom" || request["remaining"].whole() == 0) return;
     const Dict& promised = _desk().relationships.visits;
-    const bool came_back = request["origin"] == "visit";
-    const bool may_come_back = !CustomerTradeRoles::sells(client) && !promised.has(client["contact"]) &&
-                               promised.size() < MOST_PROMISES;
-    if (!came_back && !may_come_back) return;
+    const bool came_back = request["origin"] == "visit", keeps = _promises == Promises::kept;
+    const bool is_welcome = !CustomerTradeRoles::sells(client) && promised.size() < MOST_PROMISES;
+    const bool may_come_back = !promised.has(client["contact"]) && (is_welcome || !keeps);
+    if (came_back ? !keeps : !may_come_back) return;
     _must("an unfulfilled wish",
           CounterActions::arrange_customer_visit(_cycle(), _store, _desk().customer_id(),
                                                  came_back ? "substitute" : "later"));

@@ -6,10 +6,15 @@
 // what the radio needs and saves for a shop of his own. Regulars may book what he has half of, or can have
 // sent in time.
 //
+// One of them is a friend of everybody, promises whatever he is asked for, and keeps none of it.
+//
 // Whatever he is refused is a fault, but for want of room: he only asks for what he sees to be possible.
 #pragma once
 
+#include <functional>
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,8 +31,14 @@ public:
     std::string fault;  // the first one, with its day; he stops there
 
     enum class Mornings { at_home, in_town };
-    explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home);
-    Int outings = 0, defeats = 0, finds = 0;  // units brought home
+    enum class Promises { kept, broken };
+    explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home,
+                        Promises promises = Promises::kept);
+    std::map<Int, std::set<std::string>> met;  // who came to the counter, by week from 1
+    Int outings = 0, defeats = 0, finds = 0;   // units brought home
+
+    // Told whatever somebody at the counter says. Without it nobody says hello: that is up to the screen.
+    std::function<void(const Value& customer, const std::string& words)> listener;
 
     bool can_go_on() const { return fault.empty() && !_shop->cycle.weekly().ended(); }
     void play_day();
@@ -49,6 +60,8 @@ private:
     void _deliver_the_order();
     bool _is_for_sale(const Value& item) const;
 
+    void _greet();
+    void _listen();
     void _serve();
     void _help();
     void _sell();
@@ -99,6 +112,7 @@ private:
     void _fight();
     void _explore(const char* action, const Value& argument = {});
     Mornings _mornings;
+    Promises _promises;
 
     // What he saves for (shopkeeper_goals.cpp)
     bool _is_for_radio(const std::string& kind) const;
@@ -108,4 +122,5 @@ private:
     SaveStore _store;
     std::unique_ptr<Shop> _shop = std::make_unique<Shop>();
     Int _customers = 0, _deals = 0;
+    Value _heard;  // last, of the one at the counter
 };

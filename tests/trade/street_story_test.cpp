@@ -34,7 +34,9 @@ TEST_F(StreetStory, is_told_in_its_order) {
     sell("soap");
     EXPECT_EQ(told_on(3), "");
     EXPECT_EQ(StoryProgress::notes(state), "冯叔在找电池，蜡烛也能先用。");
+    const Value asked = trading.customer()["social"]["last_line"];
     EXPECT_EQ(told_on(5), "night_lamp");
+    EXPECT_NE(trading.customer()["social"]["last_line"], asked);
     EXPECT_EQ(trading.customer()["demand"]["household"], 2);
     sell("candle");
     EXPECT_EQ(trading.customer()["social"]["last_line"], DialogueCopy::line("S279"));

@@ -3,6 +3,7 @@
 #include "rules/expedition/exploration_geography.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
+#include "rules/trips/legs.h"
 #include "trips/garage.h"
 
 using namespace Vehicles;
@@ -78,9 +79,9 @@ TEST_F(TravelTest, quotes_an_outing) {
 }
 
 TEST_F(TravelTest, reserves_the_fuel_for_the_way_home) {
-    const Point shop = *MapMerchants::site("shop");
+    const Point shop = *Sites::find("shop");
     const auto go = [&](const char* from, const char* to, const char* vehicle, Int held) {
-        const Point at = *MapMerchants::site(from), goal = *MapMerchants::site(to);
+        const Point at = *Sites::find(from), goal = *Sites::find(to);
         return MapMerchants::leg_fuel(MapMerchants::site_transport(at, goal, vehicle),
                                       MapMerchants::site_transport(goal, shop, vehicle), held);
     };
@@ -97,9 +98,9 @@ TEST_F(TravelTest, reserves_the_fuel_for_the_way_home) {
 
     for (const char* nowhere :
          {"", "homes", "explore_shop", "explore_", "freight_0", "freight_x", "freight_"})
-        EXPECT_FALSE(MapMerchants::site(nowhere)) << nowhere;
-    EXPECT_EQ(MapMerchants::site("freight_6"), MapMerchants::site("freight_11"));
-    EXPECT_FLOAT_EQ(MapMerchants::site("freight_1")->y, 0.443F);
+        EXPECT_FALSE(Sites::find(nowhere)) << nowhere;
+    EXPECT_EQ(Sites::find("freight_6"), Sites::find("freight_11"));
+    EXPECT_FLOAT_EQ(Sites::find("freight_1")->y, 0.443F);
 }
 
 TEST_F(TravelTest, who_is_out_burns_what_he_carries) {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <librsvg/rsvg.h>
 #include <set>
 #include <sstream>
 #include <stdexcept>
 
+#include "drawing.h"
 #include "figure.h"
 #include "palette.h"
 #include "table.h"
@@ -17,27 +17,6 @@ static constexpr int FINE = 4;         // drawn this many times larger, then ave
 static constexpr double SOLID = 0.45;  // cover from which a pixel counts
 static constexpr int FLAT = 20;    // spread within one pixel's block up to which it is a plane, not an edge
 static constexpr int DEEPEST = 8;  // derived from derived from ...: deeper is a circle
-static const std::string PARTS = "parts/";
-
-// <use href="../parts/metal.svg#lid"/> becomes <use href="#lid"/>, url(../parts/...) likewise, and the file's
-// content is added as definitions: drawing programs show the reference as it is, and the rasteriser needs to
-// read one text only.
-static void paste_parts(std::string& drawing, const std::string& folder) {
-    static const std::string LINK = "../parts/";
-    std::set<std::string> pasted;
-    for (size_t at; (at = drawing.find(LINK)) != std::string::npos;) {
-        const size_t name = at + LINK.size(), hash = drawing.find('#', name);
-        if (hash == std::string::npos) throw std::runtime_error("a part is named as ../parts/file.svg#part");
-        const std::string file = drawing.substr(name, hash - name);
-        drawing.erase(at, hash - at);
-        if (!pasted.insert(file).second) continue;
-        const std::string part = read_text(folder + PARTS + file);
-        const size_t open = part.find('>', part.find("<svg")), close = part.rfind("</svg>");
-        if (close == std::string::npos) throw std::runtime_error(PARTS + file + " is no drawing");
-        drawing.insert(drawing.find('>', drawing.find("<svg")) + 1,
-                       "<defs>" + part.substr(open + 1, close - open - 1) + "</defs>");
-    }
-}
 
 Studio::Studio(std::string folder) : _folder(std::move(folder)) {
     static const std::map<std::string, Finish> FINISHES = {{"thing", Finish::thing},
@@ -219,46 +198,6 @@ std::map<std::string, std::string> Studio::remarks(const std::string& name) cons
     }
     return remarks;
 }
-
-// A parsed drawing that frees itself.
-class Drawing {
-public:
-    explicit Drawing(const std::string& text) {
-        GError* error = nullptr;
-        _handle =
-            rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
-        if (_handle) return;
-        const std::string message = error->message;
-        g_error_free(error);
-        throw std::runtime_error(message);
-    }
-    ~Drawing() { g_object_unref(_handle); }
-    Drawing(const Drawing&) = delete;
-
-    Box extent() const {
-        gboolean has_box;
-        RsvgRectangle box;
-        rsvg_handle_get_intrinsic_dimensions(_handle, nullptr, nullptr, nullptr, nullptr, &has_box, &box);
-        if (!has_box || box.x != 0 || box.y != 0)
-            throw std::runtime_error("needs a viewBox like \"0 0 40 40\"");
-        return {0, 0, int(box.width), int(box.height)};
-    }
-
-    // All of it, or the group of this name only.
-    void render(cairo_t* cairo, double width, double height, const std::string& group) const {
-        GError* error = nullptr;
-        const RsvgRectangle all{0, 0, width, height};
-        const std::string part = "#" + group;
-        if (rsvg_handle_render_layer(_handle, cairo, group.empty() ? nullptr : part.c_str(), &all, &error))
-            return;
-        const std::string message = error->message;
-        g_error_free(error);
-        throw std::runtime_error(message);
-    }
-
-private:
-    RsvgHandle* _handle;
-};
 
 Box Studio::_extent(const std::string& name) const {
     if (const auto derived = _derived.find(name); derived != _derived.end()) return derived->second.size;

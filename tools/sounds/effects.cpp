@@ -28,7 +28,7 @@ Effects::Effects(const std::string& text) {
         }
 }
 
-// "sound NAME", or a variant: "sound NAME like OTHER higher=1.1 pace=0.9".
+// "sound NAME", perhaps with "level=-6", or a variant: "sound NAME like OTHER higher=1.1 pace=0.9".
 void Effects::_begin(const std::string& heading) {
     std::istringstream words(heading);
     std::string word, name;
@@ -42,6 +42,8 @@ void Effects::_begin(const std::string& heading) {
             _open->note.higher = std::stod(word.substr(7));
         else if (word.starts_with("pace="))
             _open->note.pace = std::stod(word.substr(5));
+        else if (word.starts_with("level="))
+            _open->level = std::stod(word.substr(6));
         else
             throw std::runtime_error("makes no sense: " + word);
     }
@@ -72,5 +74,6 @@ Wave Effects::make(const std::string& name, const Effect& effect) {
     wave.erase(std::find_if(wave.rbegin(), wave.rend(), heard).base(), wave.end());
     const size_t end = std::min(wave.size(), to_samples(0.004));
     for (size_t i = 0; i < end; ++i) wave[wave.size() - 1 - i] *= float(i) / float(end);
+    for (float& sample : wave) sample *= float(to_factor(effect.level));
     return wave;
 }

@@ -12,6 +12,7 @@ public:
     struct Effect {
         Recipe recipe;
         Note note;
+        double level = 0;  // against the others, in decibels
     };
     const std::map<std::string, Effect>& all() const { return _all; }
 

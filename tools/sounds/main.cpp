@@ -19,10 +19,13 @@ namespace fs = std::filesystem;
 
 static constexpr double LONGEST_EFFECT = 1.2, ROW_SECONDS = 20;
 
-static std::string figures(const Wave& wave, double loud) {
+static std::string figures(const Wave& wave, double window) {
+    Wave on_phone = wave;
+    band_pass(on_phone, 400, 0);  // what its speaker is too small for
     char text[80];
-    std::snprintf(text, sizeof text, "%.2f s  peak %.1f  loud %.1f dB", double(wave.size()) / RATE,
-                  to_decibels(peak(wave)), loud);
+    std::snprintf(text, sizeof text, "%.2f s  peak %.1f  loud %.1f, on a phone %.1f dB",
+                  double(wave.size()) / RATE, to_decibels(peak(wave)), loudness(wave, window),
+                  loudness(on_phone, window));
     return text;
 }
 
@@ -43,7 +46,7 @@ static void make_effects(const Source& source, const std::string& output,
         if (wave.size() > LONGEST_EFFECT * RATE)
             problems.push_back(folder + name + " is too long for an effect");
         write_wav(output + folder + name + ".wav", wave);
-        looks.push_back({name, wave, figures(wave, loudness(wave, 0.05))});
+        looks.push_back({name, wave, figures(wave, 0.05)});
     }
     draw(looks, output + "sheets/" + source.name + ".png");
 }
@@ -65,7 +68,7 @@ static void make_music(const Source& source, const std::string& output, std::vec
         problems.push_back(source.name + " is too loud");
     if (clicks(music.left) || clicks(music.right))
         problems.push_back(source.name + " clicks where it begins again");
-    const std::string remark = figures(both, loudness(both, double(both.size()) / RATE));
+    const std::string remark = figures(both, double(both.size()) / RATE);
     const float highest = peak(both);
     for (float& sample : both) sample /= highest;
     std::vector<Look> looks;

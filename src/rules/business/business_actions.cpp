@@ -66,8 +66,7 @@ namespace BusinessActions {
 std::string weekly_action(DayCycle& cycle, SaveStore& store, const std::string& action, const Value& args) {
     if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
     if (cycle.is_away()) return DayCycle::HOME_FIRST;
-    const bool counter_is_free =
-        cycle.phase == "open" && cycle.trading.customer().empty() && !FreightTrade::active(cycle.state);
+    const bool counter_is_free = cycle.phase == "open" && cycle.trading.customer().empty();
     if (action == "sell_batch" && !counter_is_free) return "请接待完顾客，等罗老板到柜台后再核对货单。";
     if (!cycle.trading.basket.empty()) return Trading::UNSETTLED;
     return cycle.act(store, [&](DayCycle& copy) { return copy.weekly().apply(action, args); });
@@ -78,10 +77,7 @@ std::string business_action(DayCycle& cycle, SaveStore& store, const std::string
     if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
     const Action* action = find_action(BUSINESS, name);
     if (!action) return "找不到这项经营操作。";
-    const bool on_the_road = FreightTrade::active(cycle.state);
-    if (on_the_road && name == "vehicle_unload") return "请先结束货运回家，再卸货。";
-    if (on_the_road && name == "vehicle_equip") return "请先结束货运回家，再更换载具。";
-    if (cycle.is_away()) return "请回到店铺后处理。";
+    if (std::string away = cycle.away_refusal(name, "请回到店铺后处理。"); !away.empty()) return away;
     if (!cycle.trading.basket.empty()) return "先完成柜台上的交易。";
     const bool seller_is_here = !customer.empty() && cycle.trading.customer_id() == customer &&
                                 WorldEvents::sells_news(cycle.trading.customer());

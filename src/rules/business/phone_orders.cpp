@@ -12,7 +12,6 @@
 #include "rules/menu/release_features.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
 
 static constexpr KeyView RECORD = "phone_orders";
 
@@ -112,8 +111,8 @@ std::string PhoneOrders::_refusal(const Value& quote) const {
 }
 
 std::string PhoneOrders::_act(SaveStore& store, const Step& step) {
-    if (FreightTrade::active(_cycle.state)) return "请先结束送货回家。";
-    if (_cycle.is_away()) return "回到店里，再慢慢订货和收货吧。";
+    const std::string away = _cycle.away_refusal("order", "回到店里，再慢慢订货和收货吧。");
+    if (!away.empty()) return away;
     if (!_cycle.trading.basket.empty()) return Trading::UNSETTLED;
     return _cycle.act(
         store, [&](DayCycle& copy) { return step(copy.phone_orders()); }, DayCycle::Levels::silent);

@@ -8,6 +8,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 #include "rules/items/water_value.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 
@@ -52,9 +53,17 @@ bool runs_short(const Value& customer, const Value& offer) {
     return text_hash(format_text("food-cut:%s:%s", customer["id"], offer["id"])) % 5 < 2;
 }
 
+// Who only sells keeps his last unit, or he would come for nothing.
+bool can_spare_one(const Value& customer) {
+    Int units = 0;
+    for (const Value& offer : customer["offers"].list()) units += offer["quantity"].whole();
+    return units > 1 || CustomerTradeRoles::buys(customer);
+}
+
 void change_stock(const std::string& event, const Value& customer, Edit offer) {
     const ItemDefinition& goods = ItemCatalog::get_definition(offer["kind"]);
-    if (event == "food" && is_food(goods) && offer["quantity"].whole() > 0 && runs_short(customer, offer))
+    if (event == "food" && is_food(goods) && offer["quantity"].whole() > 0 && can_spare_one(customer) &&
+        runs_short(customer, offer))
         offer["quantity"] -= 1;
     if ((event == "caravan" && is_material(goods)) || (event == "water" && goods.kind == "raw_water"))
         offer["world_stock_extra"] = 1;

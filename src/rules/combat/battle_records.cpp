@@ -12,7 +12,9 @@
 namespace {
 
 using Roster = std::vector<Combat::Fighter>;
+using Pool = std::vector<const EnemyKind*>;
 
+constexpr Int MOST_THREAT = 5;
 constexpr Int WAITING = 600;  // ticks; the longest there is, and that of followers
 
 const Content::Once<std::vector<BattleWave>> WAVES([] {
@@ -47,14 +49,17 @@ Int add_followers(Roster& roster, Int caller) {
     return followers;
 }
 
-Roster road_roster(Int threat, Random& random) {
+const std::string& draw(const Pool& pool, Random& random) {
+    return pool[static_cast<std::size_t>(random.index(static_cast<Int>(pool.size())))]->kind;
+}
+
+Roster road_roster(Int threat, Random& random, Int revision) {
     Roster roster(static_cast<std::size_t>(random.whole(threat + 1, threat + 2)));
     draw_ordinary(roster, 0.25, random);
     if (random.real() >= 0.65) return roster;
-    std::vector<std::string> pool{"brute"};
-    for (const std::string& kind : Enemies::first_specials())
-        if (Enemies::get(kind).followers < count_of(roster)) pool.push_back(kind);
-    roster[0].kind = pool[static_cast<std::size_t>(random.index(static_cast<Int>(pool.size())))];
+    Pool pool = Enemies::drawn_for(MOST_THREAT, revision);
+    std::erase_if(pool, [&](const EnemyKind* enemy) { return enemy->followers >= count_of(roster); });
+    roster[0].kind = draw(pool, random);
     add_followers(roster, 0);
     return roster;
 }
@@ -65,24 +70,27 @@ Roster place_roster(const std::string& node, Int threat, Random& random, Int rev
     Roster roster(static_cast<std::size_t>(count));
     draw_ordinary(roster, node == "alley" ? 0.4 : 0.25, random);
 
+    Pool callers, pool;
+    for (const EnemyKind* enemy : Enemies::drawn_for(threat, revision))
+        (enemy->followers > 0 ? callers : pool).push_back(enemy);
+    std::erase_if(callers, [&](const EnemyKind* enemy) { return enemy->followers >= count; });
+
     Int specials = threat - 1, caller = -1, followers = 0;
-    if (threat >= 3 && random.real() < 0.25) {
-        const std::string kind = random.real() < 0.5 ? "summoner" : "thrower";
+    if (!callers.empty() && random.real() < 0.25) {
+        const double drawn = random.real() * static_cast<double>(callers.size());
+        const EnemyKind& kind = *callers[static_cast<std::size_t>(drawn)];
         caller = std::min<Int>(2, count - 1);
         // Until revision 2 it could come to stand among its own followers.
-        if (revision >= 2) caller = std::min(caller, count - Enemies::get(kind).followers - 1);
-        roster[static_cast<std::size_t>(caller)].kind = kind;
+        if (revision >= 2) caller = std::min(caller, count - kind.followers - 1);
+        roster[static_cast<std::size_t>(caller)].kind = kind.kind;
         followers = add_followers(roster, caller);
         --specials;
     }
 
-    std::vector<std::string> pool{"brute", "spitter", "slime"};
-    if (threat >= 3) pool.insert(pool.end(), {"charger", "bomber", "stalker"});
     const double chance = node == "warehouse" ? 0.5 : 0.35;
     for (Int index = 0; index < count - followers && specials > 0; ++index) {
         if (index == caller || random.real() >= chance) continue;
-        roster[static_cast<std::size_t>(index)].kind =
-            pool[static_cast<std::size_t>(random.index(static_cast<Int>(pool.size())))];
+        roster[static_cast<std::size_t>(index)].kind = draw(pool, random);
         --specials;
     }
     return roster;
@@ -141,9 +149,10 @@ List Combat::wave_kinds(const std::string& node, Int danger) {
     const BattleWave* row = BattleWaves::find(node);
     if (!row) return {};
     List wave = row->wave;
-    const auto& specials = Enemies::first_specials();
+    Pool specials = Enemies::drawn_for(MOST_THREAT, 1);
+    std::erase_if(specials, [](const EnemyKind* enemy) { return !enemy->is_special(); });
     const Int special = modulo(row->special + 2 * danger, static_cast<Int>(specials.size()));
-    wave.set(node == "warehouse" ? 3 : 2, specials[static_cast<std::size_t>(special)]);
+    wave.set(node == "warehouse" ? 3 : 2, specials[static_cast<std::size_t>(special)]->kind);
     if (danger > 0)
         for (const char* kind : {"brute", "runner"}) wave.push(kind);
     if (danger > 1)
@@ -170,10 +179,15 @@ Dict Combat::new_battle(const std::string& node, Int health, Int danger) {
     return battle;
 }
 
+// The second moved callers away from their followers, later ones brought somebody new.
+Int Combat::roster_revision() {
+    return std::max<Int>(2, std::ranges::max(Enemies::all(), {}, &EnemyKind::since).since);
+}
+
 std::vector<Combat::Fighter> Combat::five_roster(const std::string& node, Int threat, Int seed,
                                                  Int revision) {
     Random random(seed);
-    return BattleWaves::is_on_road(node) ? road_roster(threat, random)
+    return BattleWaves::is_on_road(node) ? road_roster(threat, random, revision)
                                          : place_roster(node, threat, random, revision);
 }
 
@@ -181,7 +195,7 @@ Dict Combat::new_battle_five(const std::string& node, Int health, Int threat, In
     const Roster roster = five_roster(node, threat, seed);
     Dict battle = common_fields(node, health, 0);
     battle.set("wave_version", 4);
-    battle.set("roster_revision", ROSTER_REVISION);
+    battle.set("roster_revision", roster_revision());
     battle.set("threat_level", threat);
     battle.set("wave_seed", seed);
     battle.set("total_budget", count_of(roster));

@@ -32,9 +32,9 @@ public:
         std::string kind = "walker";
         Int owner = 0;  // the enemy who calls it; 0: it comes by itself
     };
-    static constexpr Int ROSTER_REVISION = 2;
+    static Int roster_revision();  // by which new fights are drawn
     static std::vector<Fighter> five_roster(const std::string& node, Int threat, Int seed,
-                                            Int revision = ROSTER_REVISION);
+                                            Int revision = roster_revision());
     static List wave_kinds(const std::string& node, Int danger);
     static Int arrival(Int index);         // ticks
     static Int start_distance(Int index);  // cm

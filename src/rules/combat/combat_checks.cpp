@@ -139,7 +139,7 @@ constexpr Check<StoredBattle> PLAYER[] = {
     {[](Battle battle) {
          const Value& entries = battle.entries;
          return battle.version != 4 || !entries.has("roster_revision") ||
-                entries["roster_revision"].is_whole(1, Combat::ROSTER_REVISION);
+                entries["roster_revision"].is_whole(1, Combat::roster_revision());
      },
      "战斗名单修订版本无效。"},
 };

@@ -26,6 +26,11 @@ static EnemyKind read(const Content::Row& row) {
     EnemyKind enemy;
     enemy.kind = row.text("kind");
     enemy.name = row.text("name");
+    if (!row.is_empty("threat")) {
+        enemy.threat = row.whole("threat");
+        enemy.since = row.whole("since");
+        if (enemy.threat < 2 || enemy.threat > 5) row.fault("threat", "2 to 5");
+    }
     enemy.health = row.whole("health");
     enemy.speed = row.whole("speed");
     enemy.damage = row.whole("damage");
@@ -58,10 +63,11 @@ const EnemyKind& get(const std::string& kind) {
     return found == ENEMIES->end() ? NOBODY : *found;
 }
 
-const std::vector<std::string>& first_specials() {
-    static const std::vector<std::string> KINDS{"spitter",  "slime",   "charger", "bomber",
-                                                "summoner", "thrower", "stalker"};
-    return KINDS;
+std::vector<const EnemyKind*> drawn_for(Int threat, Int revision) {
+    std::vector<const EnemyKind*> drawn;
+    for (const EnemyKind& enemy : *ENEMIES)
+        if (enemy.threat > 0 && enemy.threat <= threat && enemy.since <= revision) drawn.push_back(&enemy);
+    return drawn;
 }
 
 }  // namespace Enemies

@@ -11,6 +11,7 @@ enum class Special { none, spit, slime, charge, burst, summon, throw_follower, h
 
 struct EnemyKind {
     std::string kind, name;
+    Int threat = 0, since = 0;     // from which it is drawn for fights; 0: it is one of the ordinary ones
     Int health = 0;
     Int speed = 0;                 // cm a tick
     Int damage = 0, interval = 0;  // of its blows, and the ticks between them
@@ -34,8 +35,8 @@ namespace Enemies {
 const std::vector<EnemyKind>& all();
 const EnemyKind& get(const std::string& kind);  // of nobody known, one without any strength
 
-// The first who could do something that nobody else can. Saved fights are drawn from them again, so nobody
-// new joins them.
-const std::vector<std::string>& first_specials();
+// Whom a fight may have beside the ordinary ones, by its threat and by the revision of the rosters when it
+// began. Saved fights are drawn again.
+std::vector<const EnemyKind*> drawn_for(Int threat, Int revision);
 
 }  // namespace Enemies

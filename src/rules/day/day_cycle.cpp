@@ -14,7 +14,7 @@
 #include "rules/livestock/husbandry.h"
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
 
 const char* const DayCycle::LEASE_ENDED = WeeklyBusiness::LEASE_OVER;
@@ -73,7 +73,11 @@ DayCycle::DayCycle(GameState& shop, Trading& desk, Husbandry& animals, Farming& 
 
 DayCycle::~DayCycle() = default;
 
-bool DayCycle::is_away() const { return exploration().active() || MapMerchants::active(state); }
+bool DayCycle::is_away() const { return !field_context(exploration()).is_home(); }
+
+std::string DayCycle::away_refusal(const std::string& asked, const std::string& usual) const {
+    return ::away_refusal(exploration(), asked, usual);
+}
 
 SaveSnapshot DayCycle::snapshot() const {
     Dict world{

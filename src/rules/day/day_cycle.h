@@ -65,7 +65,9 @@ public:
     Signal<> changed;                                // after state's and trading's own
     Signal<const std::string&> proficiency_leveled;  // what the player has learnt, in a sentence
 
-    bool is_away() const;  // out in the town, or with a merchant on the map
+    bool is_away() const;  // out in the town, whatever for
+    // Why what he asks of the shop must wait until he is back (rules/trips/stays.h), or "".
+    std::string away_refusal(const std::string& asked, const std::string& usual = AWAY) const;
 
     // The saved form. Restoring changes everything or, with a refusal, nothing.
     SaveSnapshot snapshot() const;

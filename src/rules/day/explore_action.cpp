@@ -10,7 +10,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/hunting/to_come.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/field_context.h"
 
 namespace {
 
@@ -23,12 +23,17 @@ constexpr std::string_view HUNTING_COMMANDS[] = {
     "hunting_search",   "hunting_resolve", "hunting_retreat", "hunting_leave",
     "hunting_dead_eye", "hunting_mark",    "hunting_volley",  "hunting_mark_shoot"};
 
-std::string carry_out(DayCycle& shop, const std::string& action, const Value& argument) {
+const ExploreAction* find_action(const std::string& name) {
     for (const auto& table :
          {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS}) {
-        const auto found = std::ranges::find(table, action, &ExploreAction::name);
-        if (found != table.end()) return found->run(shop, argument);
+        const auto found = std::ranges::find(table, name, &ExploreAction::name);
+        if (found != table.end()) return &*found;
     }
+    return nullptr;
+}
+
+std::string carry_out(DayCycle& shop, const std::string& action, const Value& argument) {
+    if (const ExploreAction* found = find_action(action)) return found->run(shop, argument);
     if (std::ranges::find(BATTLE_COMMANDS, action) != std::end(BATTLE_COMMANDS))
         return shop.exploration().battle_action(action, argument);
     if (std::ranges::find(HUNTING_COMMANDS, action) != std::end(HUNTING_COMMANDS))
@@ -36,29 +41,22 @@ std::string carry_out(DayCycle& shop, const std::string& action, const Value& ar
     return "未知探索操作。";
 }
 
-// With a merchant or on a freight trip the player can do little but eat, change his equipment and go on.
-std::string refusal_on_the_road(const GameState& state, const std::string& action) {
-    if (MapMerchants::active(state) &&
-        !is_one_of(action, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"}))
-        return "请先结束采购回家，再处理店内操作。";
-    const bool has_arrived = FreightTrade::data(state)["trip"]["status"] == "trade";
-    if (FreightTrade::active(state) &&
-        (!has_arrived || !is_one_of(action, {"depart", "eat", "outing_equip"})))
-        return "请先处理当前道路威胁。";
-    return "";
-}
-
 }  // namespace
 
-bool is_out(const DayCycle& shop) { return shop.exploration().active(); }
 bool is_fighting(const DayCycle& shop) { return shop.exploration().record["status"] == "combat"; }
 bool is_on_route(const DayCycle& shop) { return shop.exploration().record["status"] == "route"; }
 bool is_trading(const DayCycle& shop) { return !shop.trading.basket.empty(); }
 std::string carried_bag(const DayCycle& shop) {
-    return shop.state.inner_id(shop.exploration().record["bag"].whole());
+    return shop.state.inner_id(field_context(shop.exploration()).bag);
+}
+
+DayCycle::Levels levels_of(const std::string& action) {
+    const ExploreAction* found = find_action(action);
+    return found ? found->levels : DayCycle::Levels::silent;
 }
 
 std::string try_explore_action(DayCycle& copy, const std::string& action, const Value& argument, Dict& told) {
+    if (std::string refusal = field_refusal(copy.exploration(), action); !refusal.empty()) return refusal;
     std::string refusal = carry_out(copy, action, argument);
     ExplorationStages::sync(copy.exploration());
     told = copy.state.side_values;
@@ -74,12 +72,10 @@ void tell_explore_action(GameState& state, const Dict& told) {
 std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string& action,
                            const Value& argument) {
     if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
-    if (std::string refusal = refusal_on_the_road(cycle.state, action); !refusal.empty()) return refusal;
-
     Dict told;
     std::string refusal = cycle.act(
         store, [&](DayCycle& copy) { return try_explore_action(copy, action, argument, told); },
-        DayCycle::Levels::silent);
+        levels_of(action));
     if (refusal.empty()) tell_explore_action(cycle.state, told);
     return refusal;
 }

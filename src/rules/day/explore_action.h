@@ -19,4 +19,5 @@ std::string explore_action(DayCycle& cycle, SaveStore& store, const std::string&
 // The same for whoever tries and saves it elsewhere, as the seconds of a fight are on a thread: first on the
 // copy, and when that has become real, what is to be heard and read of it.
 std::string try_explore_action(DayCycle& copy, const std::string& action, const Value& argument, Dict& told);
+DayCycle::Levels levels_of(const std::string& action);  // whether he then hears what he has learnt by it
 void tell_explore_action(GameState& state, const Dict& told);

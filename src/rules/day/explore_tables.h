@@ -10,12 +10,12 @@
 struct ExploreAction {
     std::string_view name;
     std::string (*run)(DayCycle& shop, const Value& argument);
+    DayCycle::Levels levels = DayCycle::Levels::silent;  // whether he hears what he has learnt by it
 };
 extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS,
     OUTING_ACTIONS;
 
-// Where the player is, and whether goods lie on his counter.
-bool is_out(const DayCycle& shop);
+// What the player is at out there, and whether goods lie on his counter.
 bool is_fighting(const DayCycle& shop);
 bool is_on_route(const DayCycle& shop);
 bool is_trading(const DayCycle& shop);

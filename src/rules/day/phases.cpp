@@ -7,8 +7,8 @@
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/husbandry.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
 
 namespace {
 
@@ -50,9 +50,8 @@ std::string DayCycle::load_from(SaveStore& store) {
 
 std::string DayCycle::open_shop() {
     if (weekly().ended()) return LEASE_ENDED;
-    if (FreightTrade::active(state)) return "送货还没结束，请先回家。";
+    if (std::string refusal = away_refusal("open_shop"); !refusal.empty()) return refusal;
     if (phone_orders().blocks_opening()) return "订来的东西还在柜台上，拖回库存后就能迎客了。";
-    if (is_away()) return AWAY;
     if (phase != "morning") return "今天已经开过店了。";
     if (state.minute >= LAST_OPENING) return TOO_LATE;
 
@@ -75,6 +74,7 @@ std::string DayCycle::close_shop() {
     if (phase != "open") return "还没开张呢，拉一下门边的把手吧。";
 
     phase = "evening";
+    CustomerVisits::send_away(trading);
     trading.trading_open = false;
     trading.clear_basket();
     changed();
@@ -83,8 +83,7 @@ std::string DayCycle::close_shop() {
 
 std::string DayCycle::night_gate() const {
     if (weekly().ended()) return LEASE_ENDED;
-    if (FreightTrade::active(state)) return "送货还没结束，请先回家。";
-    if (is_away()) return AWAY;
+    if (std::string refusal = away_refusal("rest"); !refusal.empty()) return refusal;
     if (phase == "open") return "店还开着呢，先拉下卷帘门，再安心休息吧。";
     if (weekly().can_defer() && weekly().landlord_available())
         return "今天该交租了。到电话的关系里找陆掌柜，付租金或商量延期，再安心休息吧。";

@@ -34,6 +34,14 @@ void list_finds(GameState& state, Dict& outing) {
     if (finds.size() > listed) outing.set("loot_uids", finds);
 }
 
+// Some of them had to move home.
+void forget_finds(const Value& brought_home, Dict& outing) {
+    List finds;
+    for (const Value& uid : outing["loot_uids"].list())
+        if (!brought_home.contains(uid)) finds.push(uid);
+    if (finds.size() < outing["loot_uids"].size()) outing.set("loot_uids", finds);
+}
+
 Int put_on_floor(GameState& state, const std::string& kind, const Dict& properties = {}) {
     const Cell cell = state.first_space(kind, "shop", false, 0, properties);
     return cell == GameState::NO_CELL ? 0 : state.add_item(kind, "shop", cell, 1, properties);
@@ -108,6 +116,7 @@ std::string StartUp::bring_up_to_date(DayCycle& cycle) {
         give_once(state, "chicken_kit_received", [&] { return give_chickens(state); });
     }
     if (refusal.empty()) refusal = state.migrate_animal_sizes();
+    forget_finds(state.side_values["animal_migration_home_uids"], cycle.exploration().record);
     if (is_old && refusal.empty()) {
         give_once(state, "vertical_expansion_preview_v1", [&] {
             grow_grid(state, "shop", {10, 16});

@@ -54,6 +54,12 @@ std::string DayCycle::commit(const SaveSnapshot& completed, Levels announce) {
     if (!(migrated == world)) mistake("an action has left something in the form of an older save");
 #endif
     _bring_in(world, world);
+#ifdef KESTRAVIN_CHECKED
+    const Value now = snapshot().world();
+    for (const auto& [part, saved] : world.dict())
+        if (now[part] != saved)
+            mistake("changed after it was checked and written: " + std::string(part.text()));
+#endif
     if (announce == Levels::silent) return "";
     const std::string message = what_was_learnt(before, levels(state));
     if (!message.empty()) proficiency_leveled(message);

@@ -12,7 +12,7 @@
 #include "rules/hunting/to_come.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/legs.h"
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 
@@ -28,37 +28,37 @@ std::string service_refusal(const std::string& place) {
 }  // namespace
 
 Dict Exploration::departure_trip(Int bag, const std::string& place, const std::string& vehicle) const {
-    const bool is_home = !active() && !MapMerchants::active(state) && !FreightTrade::active(state);
-    return is_home ? Vehicles::trip_quote(state, place, vehicle) : _onward_trip(bag, place, vehicle);
+    const FieldContext here = field_context(*this);
+    return here.is_home() ? Vehicles::trip_quote(state, place, vehicle)
+                          : _onward_trip(here, bag, place, vehicle);
 }
 
-Dict Exploration::_onward_trip(Int bag, const std::string& place, const std::string& vehicle) const {
-    const Dict here = MapMerchants::field_context(*this);
-    const std::string origin = (MapMerchants::active(state) ? "merchant_" : "") + here["merchant"].text();
-    const Int held = here["fuel_credit"].whole();
-    Dict trip{{"vehicle", vehicle},  {"place", place},   {"walking", 0},
-              {"travel", 0},         {"fuel", 0},        {"available", 0},
-              {"error", ""},         {"origin", origin}, {"prior_credit", held},
-              {"return_minutes", 0}, {"fuel_credit", 0}, {"version", 2}};
+Dict Exploration::_onward_trip(const FieldContext& here, Int bag, const std::string& place,
+                               const std::string& vehicle) const {
+    const Int held = here.fuel_credit;
+    Dict trip{{"vehicle", vehicle},  {"place", place},      {"walking", 0},
+              {"travel", 0},         {"fuel", 0},           {"available", 0},
+              {"error", ""},         {"origin", here.site}, {"prior_credit", held},
+              {"return_minutes", 0}, {"fuel_credit", 0},    {"version", 2}};
     const auto refuse = [&](const char* error) {
         trip.set("error", error);
         return trip;
     };
-    if (here["bag"] != bag || here["vehicle"] != vehicle)
-        return refuse("已经在外面，请使用本次携带的背包和载具。");
+    if (here.bag != bag || here.vehicle != vehicle) return refuse("已经在外面，请使用本次携带的背包和载具。");
     const Point* target = ExplorationGeography::site(place.empty() ? Vehicles::NEAREST : place);
     if (!target) return refuse("找不到这个地点。");
+    const std::optional<Point> from = Sites::find(here.site);
+    if (!from) return refuse("探索出发位置无效。");
 
-    const Point from = MapMerchants::site(here["merchant"]).value_or(*target);
-    const auto leg = MapMerchants::site_transport(from, *target, vehicle);
+    const auto leg = MapMerchants::site_transport(*from, *target, vehicle);
     const auto home = MapMerchants::site_transport(*target, *ExplorationGeography::site("shop"), vehicle);
     const MapMerchants::LegFuel fuel = MapMerchants::leg_fuel(leg, home, held);
     const Int available =
         Vehicles::units_in(state, MapMerchants::visit_fuel_sources(state, bag, vehicle, true));
-    trip.set("walking", MapMerchants::site_transport(from, *target, "walk").minutes);
+    trip.set("walking", MapMerchants::site_transport(*from, *target, "walk").minutes);
     trip.set("travel", leg.minutes);
     trip.set("return_minutes", home.minutes);
-    trip.set("stamina", ExplorationGeography::travel_stamina(from, *target, vehicle));
+    trip.set("stamina", ExplorationGeography::travel_stamina(*from, *target, vehicle));
     trip.set("fuel", fuel.to_take);
     trip.set("fuel_credit", fuel.credit);
     trip.set("available", available);
@@ -89,10 +89,12 @@ static std::string trip_error(const Exploration& town, Int bag, const std::strin
 // Without a place it names only what keeps him from all of them.
 std::string Exploration::departure_error(Int bag, const std::string& phase, const std::string& place,
                                          bool insured, const std::string& vehicle) const {
-    if (active()) {
-        if (std::string refusal = travel_error(); !refusal.empty()) return refusal;
-        const bool is_elsewhere = MapMerchants::active(state) || FreightTrade::active(state);
-        if (place.empty() || (place == current_place() && !is_elsewhere)) return "已经在这个地点。";
+    const FieldContext here = field_context(*this);
+    if (!here.is_home()) {
+        if (!here.obstacle.empty()) return here.obstacle;
+        const bool is_there =
+            here.site == "explore_" + place && place == current_place();  // not in the street
+        if (place.empty() || is_there) return "已经在这个地点。";
     }
     if (survival.stamina <= 0) return "体力已耗尽，只能选择家作为目的地。请回家休息。";
     if (phase != "morning") return "营业后不能再外出，休息后明天出发。";
@@ -108,16 +110,22 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
     return place.empty() ? "" : trip_error(*this, bag, place, insured, vehicle);
 }
 
-// What he still has and knows as the next part begins. Going on from place to place is one outing.
+// What he still has and knows as the next part begins: all but what is named here. Going on from place to
+// place is one outing.
 static Dict record_after(const Dict& before, bool goes_on) {
-    Dict record = Exploration::empty_record();
-    record.set("insurance", Dict());
-    const auto keep = [&](std::initializer_list<KeyView> entries) {
-        for (const KeyView& entry : entries)
-            if (before.has(entry)) record.set(entry, before[entry]);
+    Dict record = before;
+    const Dict fresh = Exploration::empty_record();
+    const auto begin_anew = [&](std::initializer_list<KeyView> entries) {
+        for (const KeyView& entry : entries) {
+            record.erase(entry);
+            if (fresh.has(entry)) record.set(entry, fresh[entry]);
+        }
     };
-    keep({"known", "deleted", "progress", "journeys", "first_gun_secured"});
-    if (goes_on) keep({"insurance", "start_uid", "loot_uids", "tutorial_uid"});
+    begin_anew({"areas", "base_threat", "battle", "cleared", "distance_band", "hunting", "paused", "pending",
+                "point_search", "region_context", "result", "risk_base", "rules_version", "searched",
+                "searched_points", "stage_mode", "talent_travel_paid", "tutorial_generated"});
+    if (!goes_on) begin_anew({"insurance", "loot_uids", "start_uid", "tutorial_uid"});
+    if (!record.has("insurance")) record.set("insurance", Dict());
     return record;
 }
 
@@ -141,11 +149,9 @@ std::string Exploration::depart(Int bag, const std::string& phase, const std::st
         MapMerchants::consume_visit_fuel(state, bag, vehicle, fuel, true);
     else if (std::string shortage = Vehicles::consume_fuel(state, fuel); !shortage.empty())
         return shortage;
-    MapMerchants::end_stay(state);
-    Vehicles::select(state, vehicle);
-
     const bool goes_on = active();
-    if (goes_on && !record["paused"].flag()) survival.health = player_health();
+    leave_field(*this);
+    Vehicles::select(state, vehicle);
     ExplorationStages::sync(*this);
     const Dict before = std::exchange(record, record_after(record, goes_on));
     if (!goes_on) record.set("start_uid", state.next_uid);

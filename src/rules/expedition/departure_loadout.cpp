@@ -17,7 +17,6 @@
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/freight_delivery.h"
-#include "rules/trips/to_come.h"
 #include "rules/trips/vehicles.h"
 
 namespace {
@@ -59,15 +58,17 @@ const std::vector<DepartureLoadout::Step> DepartureLoadout::STEPS{
     {"pack", &DepartureLoadout::_pack},
 };
 
-DepartureLoadout::DepartureLoadout(const GameState& source, Int preferred_bag)
-    : state(source), _expected_items(source.items()), _expected_inventories(source.inventories) {
+DepartureLoadout::DepartureLoadout(const GameState& source, Int preferred_bag, FieldContext here)
+    : state(source),
+      _here(std::move(here)),
+      _expected_items(source.items()),
+      _expected_inventories(source.inventories) {
     state.expand_departure_bags();
-    bag_uid = _initial_bag = select_bag(state, preferred_bag);
+    bag_uid = _initial_bag = is_away() ? _here.bag : select_bag(state, preferred_bag);
     _settle_hands();
 }
 
 Int DepartureLoadout::select_bag(const GameState& source, Int preferred) {
-    if (MapMerchants::active(source)) return MapMerchants::visit(source)["bag"].whole();
     Int chosen = 0, most = 0;
     for (const Value& item : source.contents("shop")) {
         if (!ItemCatalog::is_bag(item)) continue;
@@ -79,10 +80,8 @@ Int DepartureLoadout::select_bag(const GameState& source, Int preferred) {
     return chosen;
 }
 
-bool DepartureLoadout::_is_away() const { return MapMerchants::active(state); }
-
 std::vector<Int> DepartureLoadout::bags() const {
-    if (_is_away()) return {select_bag(state)};
+    if (is_away()) return {_here.bag};
     std::vector<Int> bags;
     for (const Value& item : state.contents("shop"))
         if (ItemCatalog::is_bag(item)) bags.push_back(item["uid"].whole());
@@ -110,8 +109,7 @@ bool DepartureLoadout::accessible(Int uid) const {
     if (item.is_nothing()) return false;
     std::string grid = item["inventory"];
     if (grid == "hands") return true;
-    if (_is_away())
-        return is_one_of(grid, {inventory(), "worn", cargo_of(MapMerchants::visit(state)["vehicle"])});
+    if (is_away()) return is_one_of(grid, {inventory(), "worn", cargo_of(_here.vehicle)});
     return leads_to(state, grid, {"crate", "bag", "showcase"},
                     [](const std::string& reached) { return reached == "shop"; });
 }
@@ -121,7 +119,7 @@ bool DepartureLoadout::portable(Int uid) const { return accessible(uid) && is_go
 bool DepartureLoadout::storage_accessible(const std::string& location, const std::string& vehicle) const {
     return leads_to(state, location, {"crate", "equipment_storage", "showcase", "bag"},
                     [&](const std::string& grid) {
-                        const bool is_along = grid == inventory() || (grid == "shop" && !_is_away()) ||
+                        const bool is_along = grid == inventory() || (grid == "shop" && !is_away()) ||
                                               (vehicle != "walk" && grid == cargo_of(vehicle));
                         return is_along && state.inventories.has(grid);
                     });
@@ -165,24 +163,23 @@ std::string DepartureLoadout::_choose_bag(const Value& operation) {
 
 std::string DepartureLoadout::_preload(const Value& /*operation*/) {
     std::vector<std::string> allowed;
-    if (_is_away())
-        allowed = FreightDelivery::inventories(state, bag_uid, MapMerchants::visit(state)["vehicle"]);
+    if (is_away()) allowed = FreightDelivery::inventories(state, bag_uid, _here.vehicle);
     const ActionReport report = ShopQuickActions::prepare_ammo(state, bag_uid, allowed);
     if (!report.error.empty()) return report.error;
-    preload_message = _is_away() ? replaced(report.message, "店内", "随身") : report.message;
+    preload_message = is_away() ? replaced(report.message, "店内", "随身") : report.message;
     return "";
 }
 
 std::string DepartureLoadout::_take_rod(const Value& operation) {
     const Int rod = operation["uid"].whole();
-    const bool is_in_reach = accessible(rod) || (!_is_away() && HomeEquipment::accessible(state, rod));
+    const bool is_in_reach = accessible(rod) || (!is_away() && HomeEquipment::accessible(state, rod));
     if (rod > 0 && !is_in_reach) return "请选择当前可携带的鱼竿。";
     return FishingLoadout::equip(state, bag_uid, rod);
 }
 
 std::string DepartureLoadout::_vehicle_error(const Value& vehicle) const {
     const bool is_mine = Vehicles::is_option(state, vehicle);
-    const bool is_along = !_is_away() || MapMerchants::visit(state)["vehicle"] == vehicle;
+    const bool is_along = !is_away() || _here.vehicle == vehicle;
     return is_mine && is_along ? "" : "请选择本次携带的载具。";
 }
 
@@ -230,7 +227,7 @@ std::string DepartureLoadout::_change_armor(const Value& operation) {
     const Int uid = operation["uid"].whole();
     const bool is_worn = uid > 0 && Armor::worn(state) == uid;
     if (!is_worn && !accessible(uid)) return "请选择店内护甲。";
-    return Armor::toggle(state, uid, _is_away() ? inventory() : "shop");
+    return Armor::toggle(state, uid, is_away() ? inventory() : "shop");
 }
 
 std::string DepartureLoadout::_move(const Value& operation) {
@@ -241,8 +238,8 @@ std::string DepartureLoadout::_move(const Value& operation) {
     if (!portable(uid)) return "这件物品不能装入随身背包。";
     if (!count.is_whole(1, item["quantity"].whole())) return CHANGED_COUNT;
     std::string destination = into_bag.flag() ? inventory() : "shop";
-    if (!into_bag.flag() && _is_away()) {
-        destination = cargo_of(MapMerchants::visit(state)["vehicle"]);
+    if (!into_bag.flag() && is_away()) {
+        destination = cargo_of(_here.vehicle);
         if (destination.empty()) return "现在在外面，不能把物品放回店内。";
     }
     if (item["inventory"] == destination) return "物品已经在这里。";
@@ -257,7 +254,7 @@ std::string DepartureLoadout::_pack(const Value& operation) {
     if (!vehicle.is_text() || !destination.is_text() || !count.is_whole()) return "物资准备清单无效。";
     if (std::string refusal = _vehicle_error(vehicle); !refusal.empty()) return refusal;
     const std::string cargo = cargo_of(vehicle);
-    const bool is_home_floor = destination == "shop" && !_is_away();
+    const bool is_home_floor = destination == "shop" && !is_away();
     if (destination != inventory() && (cargo.empty() || destination != cargo) && !is_home_floor)
         return "只能整理本次背包、载具和店内物资。";
     const Int uid = operation["uid"].whole();
@@ -308,7 +305,7 @@ Dict DepartureLoadout::packet() const {
             {"expected_inventories", _expected_inventories}};
 }
 
-std::string DepartureLoadout::apply(GameState& target, const Value& packet) {
+std::string DepartureLoadout::apply(GameState& target, const Value& packet, const FieldContext& here) {
     const Value& operations = packet["operations"];
     if (!packet["initial_bag"].is_whole() || !packet["bag"].is_whole() || !operations.is_list() ||
         operations.size() > MOST_STEPS)
@@ -318,7 +315,7 @@ std::string DepartureLoadout::apply(GameState& target, const Value& packet) {
         without_record(packet["expected_inventories"]) != without_record(target.inventories))
         return "店里的物资有变化，再核对一下出发清单吧。";
 
-    DepartureLoadout draft(target, packet["initial_bag"].whole());
+    DepartureLoadout draft(target, packet["initial_bag"].whole(), here);
     for (const Value& operation : operations.list())
         if (std::string refusal = draft.perform(operation); !refusal.empty()) return refusal;
     if (draft.bag_uid == 0 || packet["bag"] != draft.bag_uid) return "背包已经变化。";

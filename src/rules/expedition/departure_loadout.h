@@ -6,7 +6,7 @@
 //     std::string refusal = draft.perform(Dict{{"type", "slot"}, {"index", 0}, {"uid", knife}});
 //     explore_action(cycle, store, "prepare_loadout", draft.packet());
 //
-// On the way from a merchant to the next place he has only what he carries.
+// Where he packs on his way, as with a merchant, he has only what he carries.
 #pragma once
 
 #include <string>
@@ -14,10 +14,11 @@
 
 #include "base/value.h"
 #include "rules/items/game_state.h"
+#include "rules/trips/field_context.h"
 
 class DepartureLoadout {
 public:
-    explicit DepartureLoadout(const GameState& source, Int preferred_bag = 0);
+    explicit DepartureLoadout(const GameState& source, Int preferred_bag = 0, FieldContext here = {});
 
     // The bag an outing would take: the preferred one if it lies on the floor, else the largest; 0: none.
     static Int select_bag(const GameState& source, Int preferred = 0);
@@ -30,11 +31,12 @@ public:
 
     // All of it, and taking the same steps in the shop.
     Dict packet() const;
-    static std::string apply(GameState& target, const Value& packet);
+    static std::string apply(GameState& target, const Value& packet, const FieldContext& here = {});
 
     GameState state;  // as it will be
     Int bag_uid = 0;
     std::string preload_message;  // what was loaded last
+    bool is_away() const { return !_here.is_home(); }
     bool has_changes() const { return !_operations.empty(); }
     const List& operations() const { return _operations; }
 
@@ -47,7 +49,6 @@ public:
     bool storage_accessible(const std::string& grid, const std::string& vehicle) const;
 
 private:
-    bool _is_away() const;  // with a merchant
     void _settle_hands();
     std::string _vehicle_error(const Value& vehicle) const;
     std::string _choose_bag(const Value& operation);
@@ -64,6 +65,7 @@ private:
     struct Step;
     static const std::vector<Step> STEPS;
 
+    FieldContext _here;
     Int _initial_bag = 0;
     Dict _expected_items, _expected_inventories;  // of the shop, as packing began
     List _operations;

@@ -21,6 +21,7 @@
 #include "rules/items/game_state.h"
 
 class Survival;
+struct FieldContext;
 
 class Exploration {
 public:
@@ -49,6 +50,9 @@ public:
     // Where he is. The status is "home", "route" or, while somebody bars his way, "combat".
     bool active() const { return record["status"] != "home"; }
     bool is_on_route() const { return record["status"] == "route"; }
+    bool is_waiting() const {
+        return record["paused"].flag();
+    }  // he is elsewhere: with a merchant, or on the road
     std::string current_place() const { return place_of(record); }  // the last one, when he is at home
     static std::string place_of(const Value& outing);
     std::string vehicle() const { return vehicle_of(record); }  // that he took, or "walk"
@@ -122,7 +126,8 @@ public:
     void lay_on_ground(const Value& finds);
 
 private:
-    Dict _onward_trip(Int bag, const std::string& place, const std::string& vehicle) const;
+    Dict _onward_trip(const FieldContext& here, Int bag, const std::string& place,
+                      const std::string& vehicle) const;
     void _insure(Int bag, bool on_the_way);
     void _reach(const std::string& place, const Dict& areas_of_today);
     bool _meets_somebody(const std::string& node);

@@ -55,7 +55,8 @@ std::string Exploration::collect(Int index, Cell destination) {
     return _top_up(index, properties, destination) ? "" : _take(index, properties, destination);
 }
 
-// A thing that came out of the bag goes back as it was, under its old uid.
+// A thing that came out of the bag goes back as it was, under its old uid. Of an old stack, which is more
+// than one today, the rest stays on the ground as another thing.
 std::string Exploration::_take_back(Int index, Cell destination) {
     const Value find = record["pending"][index];
     const std::string kind = find["kind"], bag = bag_grid();
@@ -68,16 +69,21 @@ std::string Exploration::_take_back(Int index, Cell destination) {
         return error;
     const Value uid = find["returned_uid"];
     if (state.has_item(uid.whole())) return "物品已取回，请重新查看。";
+    const Int all = find["quantity"].whole(), taken = std::min(all, state.stack_limit(kind));
     state.store_item(Dict{{"uid", uid},
                           {"kind", kind},
                           {"inventory", bag},
                           {"x", cell.x},
                           {"y", cell.y},
-                          {"quantity", find["quantity"]},
+                          {"quantity", taken},
                           {"rotated", rotated},
-                          {"state", find["state"]},
+                          {"state", StackTradeCredit::properties_for(find, taken)},
                           {"inner", ""}});
-    record.edit("pending")[index]["quantity"] = 0;
+    const Edit rest = record.edit("pending")[index];
+    rest["quantity"] = all - taken;
+    if (taken == all) return "";
+    rest["state"] = StackTradeCredit::properties_for(find, all - taken, taken);
+    rest["returned_uid"] = state.next_uid++;
     return "";
 }
 

@@ -8,32 +8,27 @@
 #include "rules/expedition/survival.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/cargo.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
 
 namespace {
 
 std::string forage(DayCycle& shop, const Value& destination) {
-    if (is_out(shop)) return "请先回到店里。";
+    if (shop.is_away()) return "请先回到店里。";
     if (shop.phase != "morning") return "先收好店，再去附近找找吧。";
     if (!destination.is_nothing() && !destination.is_text()) return "请选择接收物资的位置。";
     return shop.survival().forage(shop.state, destination.is_text() ? destination.text() : "shop");
 }
 
-// One packs in the morning: at home, or on the way from a merchant to the next place.
-bool can_pack(const DayCycle& shop) {
-    return shop.phase == "morning" && (!is_out(shop) || MapMerchants::active(shop.state));
-}
-
 std::string prepare_loadout(DayCycle& shop, const Value& plan) {
-    if (!can_pack(shop)) return "现在不能整理出发行装。";
+    if (shop.phase != "morning") return "现在不能整理出发行装。";
     if (!plan.is_dict()) return "请选择出发行装。";
     const std::string vehicle = plan.has("vehicle") ? plan["vehicle"].text() : Vehicles::selected(shop.state);
     const std::vector<std::string> owned = Vehicles::options(shop.state);
     if (std::ranges::find(owned, vehicle) == owned.end()) return "请选择已经拥有的载具。";
-    if (MapMerchants::active(shop.state) && MapMerchants::visit(shop.state)["vehicle"] != vehicle)
-        return "已经在外面，请使用本次携带的载具。";
-    std::string refusal = DepartureLoadout::apply(shop.state, plan);
+    const FieldContext here = field_context(shop.exploration());
+    if (!here.is_home() && here.vehicle != vehicle) return "已经在外面，请使用本次携带的载具。";
+    std::string refusal = DepartureLoadout::apply(shop.state, plan, here);
     if (refusal.empty()) Vehicles::select(shop.state, vehicle);
     return refusal;
 }
@@ -51,10 +46,12 @@ std::string set_out(DayCycle& shop, const Value& trip) {
 }
 
 std::string depart_loadout(DayCycle& shop, const Value& plan) {
-    if (!can_pack(shop)) return "现在不能整理出发清单。";
+    if (shop.phase != "morning") return "现在不能整理出发清单。";
     if (!plan["place"].is_text() || !is_flag_or_absent(plan, "insured")) return "请选择地点和背包。";
     if (!is_text_or_absent(plan, "vehicle")) return "请选择出行方式。";
-    if (std::string refusal = DepartureLoadout::apply(shop.state, plan); !refusal.empty()) return refusal;
+    const FieldContext here = field_context(shop.exploration());
+    if (std::string refusal = DepartureLoadout::apply(shop.state, plan, here); !refusal.empty())
+        return refusal;
     return set_out(shop, plan);
 }
 
@@ -101,7 +98,7 @@ std::string finish_place(DayCycle& shop, const Value& is_confirmed) {
 std::string return_to_shop(DayCycle& shop, const Value& store_finds) {
     if (!store_finds.is_flag()) return "请选择是否快速入库。";
     const Dict& outing = shop.exploration().record;
-    if (is_out(shop)) {
+    if (shop.exploration().active()) {
         if (std::string refusal = shop.exploration().return_home(); !refusal.empty()) return refusal;
     } else if (outing["result"].empty()) {
         return "请先完成本次探索。";

@@ -59,8 +59,8 @@ std::string hold(GameState& state, Int uid, const Value& slot, const std::string
 }  // namespace
 
 Context context(const DayCycle& cycle, Int bag, const std::string& vehicle) {
-    const Dict outside = MapMerchants::field_context(cycle.exploration());
-    if (!outside.empty()) return {outside["bag"].whole(), outside["vehicle"]};
+    const FieldContext now = field_context(cycle.exploration());
+    if (!now.is_home()) return {now.bag, now.vehicle};
     return {bag > 0 ? bag : DepartureLoadout::select_bag(cycle.state), vehicle};
 }
 

@@ -17,20 +17,14 @@
 #include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
-#include "rules/trips/to_come.h"
 
 namespace {
 
 // Whoever is away eats what he has brought. At home no place is named: he may eat from any.
 std::vector<std::string> larder(const DayCycle& shop) {
-    using FreightDelivery::inventories;
-    const GameState& state = shop.state;
-    const Dict trip = FreightTrade::data(state)["trip"],
-               outside = MapMerchants::field_context(shop.exploration());
-    if (FreightTrade::active(state))
-        return inventories(state, trip["bag"].whole(), FreightDelivery::trip_vehicle(trip));
-    return outside.empty() ? std::vector<std::string>()
-                           : inventories(state, outside["bag"].whole(), outside["vehicle"]);
+    const FieldContext now = field_context(shop.exploration());
+    return now.is_home() ? std::vector<std::string>()
+                         : FreightDelivery::inventories(shop.state, now.bag, now.vehicle);
 }
 
 std::string eat(DayCycle& shop, const Value& food) {
@@ -45,25 +39,25 @@ std::string opening_use(DayCycle& shop, const Value& uid) {
 }
 
 std::string buy_sign(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "请回店设置求购牌。";
+    if (shop.is_away()) return "请回店设置求购牌。";
     return BuySign::configure(shop.state, choice);
 }
 
 std::string unload_weapon(DayCycle& shop, const Value& weapon) {
-    if (is_out(shop)) return "请回店后再卸下弹药。";
+    if (shop.is_away()) return "请回店后再卸下弹药。";
     if (is_trading(shop)) return "先处理或取消柜台货单，再卸下弹药。";
     if (!weapon.is_whole()) return "请选择要卸弹的武器。";
     return tell(shop, HomeEquipment::unload(shop.state, weapon.whole()));
 }
 
 std::string home_weapon(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再配装。";
+    if (shop.is_away()) return "回店后再配装。";
     if (!choice["uid"].is_whole() || !choice["slot"].is_whole()) return "请选择装备与手持位置。";
     return HomeEquipment::equip(shop.state, choice["uid"].whole(), choice["slot"].whole());
 }
 
 std::string home_repair(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再使用店内维修包。";
+    if (shop.is_away()) return "回店后再使用店内维修包。";
     if (is_trading(shop)) return Trading::LAID_OUT;
     if (!choice["kit"].is_whole() || !choice["target"].is_whole()) return "请选择维修包和装备。";
     return FieldRepair::use(shop.state, choice["kit"].whole(), choice["target"].whole(), "", false, true);
@@ -73,7 +67,7 @@ std::string field_repair(DayCycle& shop, const Value& choice) {
     if (!choice["kit"].is_whole() || !choice["target"].is_whole()) return "请选择维修包和装备。";
     const Int kit = choice["kit"].whole();
     std::string bag = carried_bag(shop);
-    if (!is_out(shop)) {
+    if (!shop.is_away()) {
         bag = shop.state.item(kit)["inventory"];
         if (shop.state.has_item(kit) && shop.state.inventory_kind(bag) != "bag")
             return "请把维修包和装备放入随身背包。";
@@ -88,7 +82,7 @@ std::string armor(DayCycle& shop, const Value& choice) {
     if (is_fighting(shop)) return shop.exploration().battle_action("armor", choice);  // it takes him a second
     const Int worn = Armor::worn(shop.state), uid = choice.whole() > 0 ? choice.whole() : worn;
     const std::string lies_in = shop.state.item(uid)["inventory"];
-    if (is_out(shop)) {
+    if (shop.is_away()) {
         const std::string bag = carried_bag(shop);
         if (!shop.state.has_item(uid) || (lies_in != bag && lies_in != "worn"))
             return "只能更换随身携带的护甲。";
@@ -102,7 +96,7 @@ std::string armor(DayCycle& shop, const Value& choice) {
 // The bag that a weapon belongs to. One in the hands belongs to the bag that goes along.
 std::string bag_of(const DayCycle& shop, const Value& weapon) {
     if (weapon["inventory"] != "hands") return weapon["inventory"];
-    if (is_out(shop)) return carried_bag(shop);
+    if (shop.is_away()) return carried_bag(shop);
     const std::vector<Value> floor = shop.state.contents("shop");
     const auto bag = std::ranges::find_if(floor, ItemCatalog::is_bag);
     return bag == floor.end() ? "" : (*bag)["inner"].text();
@@ -114,7 +108,7 @@ std::string field_weapon(DayCycle& shop, const Value& uid) {
     if (weapon.is_nothing()) return "请选择武器。";
     const std::string bag = bag_of(shop, weapon);
     if (shop.state.inventory_kind(bag) != "bag") return "请选择随身手持或背包里的装备。";
-    if (is_out(shop) && bag != carried_bag(shop)) return "只能操作随身装备或背包。";
+    if (shop.is_away() && bag != carried_bag(shop)) return "只能操作随身装备或背包。";
     return CombatEquipment::toggle(shop.state, bag, uid.whole());
 }
 
@@ -122,7 +116,7 @@ std::string preload(DayCycle& shop, const Value& uid) {
     if (is_fighting(shop)) return "战斗中请使用换弹。";
     const Int bag = uid.whole();
     if (!ItemCatalog::is_bag(shop.state.item(bag))) return "请选择背包。";
-    if (is_out(shop)) return CombatEquipment::preload_all(shop.state, shop.state.inner_id(bag));
+    if (shop.is_away()) return CombatEquipment::preload_all(shop.state, shop.state.inner_id(bag));
     return tell(shop, ShopQuickActions::prepare_ammo(shop.state, bag));
 }
 

@@ -7,6 +7,7 @@
 #include "rules/guide/item_metadata.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/customer_trade_roles.h"
 
 namespace Scarcity {
 
@@ -60,23 +61,38 @@ double search(const std::string& kind, Int day) {
     return goods == Group::raw_water ? 0.5 + 0.5 * share : share;
 }
 
+static bool is_found(const Value& customer, const Value& offer, Int day) {
+    const double share = search(offer["kind"], day);
+    Random chance(text_hash(format_text("scarcity_supply:%d:%s:%s", day, customer["id"], offer["id"])));
+    return share == 1 || chance.real() <= share;
+}
+
+static Value rationed(Value offer, Int day) {
+    const std::string kind = offer["kind"];
+    const double share = search(kind, day), factor = price(kind, day);
+    const Int base = offer.get("base_price", offer["price"].whole()), units = offer["quantity"].whole();
+    offer.set("price", at_least_one(offer["price"].number() * factor));
+    offer.set("base_price", at_least_one(static_cast<double>(base) * factor));
+    if (share < 1 && units > 0 && !offer["rationed"].flag()) {
+        offer.set("quantity", at_least_one(static_cast<double>(units) * share));
+        offer.set("rationed", true);  // prices are made anew when the shop opens, but nobody runs shorter
+    }
+    return offer;
+}
+
 void supplies(Edit customer, Int day) {
-    const std::string id = customer["id"];
     const Value offers = customer["offers"];
     List kept;
-    for (Value offer : offers.list()) {
-        const std::string kind = offer["kind"];
-        const double share = search(kind, day), factor = price(kind, day);
-        Random chance(text_hash(format_text("scarcity_supply:%d:%s:%s", day, id, offer["id"])));
-        if (share < 1 && chance.real() > share) continue;
-
-        const Int base = offer.get("base_price", offer["price"].whole());
-        offer.set("price", at_least_one(offer["price"].number() * factor));
-        offer.set("base_price", at_least_one(static_cast<double>(base) * factor));
-        if (share < 1) offer.set("quantity", at_least_one(offer["quantity"].number() * share));
-        kept.push(offer);
-    }
+    for (const Value& offer : offers.list())
+        if (is_found(customer, offer, day)) kept.push(rationed(offer, day));
     customer["offers"] = kept;
+    if (CustomerTradeRoles::buys(customer) || CustomerTradeRoles::brings_something(customer)) return;
+
+    // Who only sells would come for nothing.
+    const auto& all = offers.list();
+    const auto last =
+        std::ranges::find_if(all, [](const Value& offer) { return offer["quantity"].whole() > 0; });
+    if (last != all.end()) customer["offers"].push(rationed(*last, day));
 }
 
 }  // namespace Scarcity

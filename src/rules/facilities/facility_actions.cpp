@@ -10,7 +10,7 @@
 namespace {
 
 std::string batch_bottle(DayCycle& shop, const Value& plan) {
-    if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再批量装瓶。";
+    if (shop.is_away() || is_trading(shop)) return "回店并处理柜台交易后再批量装瓶。";
     if (!plan.is_dict()) return "请先查看装瓶计划。";
     return tell(shop, BatchBottling::apply(shop.state, plan));
 }
@@ -20,7 +20,7 @@ bool can_pour(const GameState& state, Int vessel) {
 }
 
 std::string pour_water(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再装瓶吧。";
+    if (shop.is_away()) return "回店后再装瓶吧。";
     if (is_trading(shop)) return "先处理柜台上选好的货，再装瓶吧。";
     const Value &source = choice["source"], &target = choice["target"], &ml = choice["amount"];
     if (!source.is_whole() || !target.is_whole() || !ml.is_whole()) return "请选择源容器和目标容器。";
@@ -31,20 +31,20 @@ std::string pour_water(DayCycle& shop, const Value& choice) {
 }
 
 std::string recycle_facility(DayCycle& shop, const Value& quote) {
-    if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再回收。";
+    if (shop.is_away() || is_trading(shop)) return "回店并处理柜台交易后再回收。";
     if (!quote.is_dict()) return "请先查看回收报价。";
     return tell(shop, FacilityRecycling::apply(shop.state, quote));
 }
 
 std::string collector_upgrade(DayCycle& shop, const Value& pit) {
-    if (is_out(shop)) return "回店后再改装集水桶吧。";
+    if (shop.is_away()) return "回店后再改装集水桶吧。";
     if (is_trading(shop)) return Trading::LAID_OUT;
     if (!pit.is_whole()) return "请选择集水桶。";
     return WaterPit::upgrade(shop.state, pit.whole());
 }
 
 std::string pit_take(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再取水吧。";
+    if (shop.is_away()) return "回店后再取水吧。";
     const Value &pit = choice["pit"], &vessel = choice["vessel"];
     if (!pit.is_whole() || !vessel.is_whole()) return "请选择集水桶和容器。";
     return WaterPit::take(shop.state, pit.whole(), vessel.whole());

@@ -1,5 +1,5 @@
-// What the player decides by telephone for a career of his: factories, and later freight and the merchants on
-// the map. It is an action like any other, and refused while he is out, or has goods on the counter.
+// What the player decides by telephone for a career of his, as his factories are. It is an action like any
+// other, and refused while he is out, or has goods on the counter.
 //
 //     CareerTransactions::run(cycle, store, "industry", "build", Dict{{"id", "ranch"}});
 #pragma once
@@ -18,6 +18,6 @@ std::string run(DayCycle& cycle, SaveStore& store, const std::string& system, co
 DayCycle::Operation operation(const std::string& system, const std::string& action,
                               const Value& args = Dict());
 // Why such a thing can't be done now, or "".
-std::string guard(const DayCycle& cycle, const std::string& system, const std::string& action);
+std::string guard(const DayCycle& cycle, const std::string& system);
 
 }  // namespace CareerTransactions

@@ -30,7 +30,7 @@ Int mass_of(const Value& parts) {
 }
 Int stock_mass(const GameState& state) { return mass_of(data(state)["stock"]); }
 
-static Int grams_of(const Value& meat) { return Livestock::mass(meat) * meat["quantity"].whole(); }
+Int grams_of(const Value& meat) { return Livestock::mass(meat) * meat["quantity"].whole(); }
 
 std::vector<Int> home_sources(const GameState& state) {
     std::vector<Int> uids = state.uids();

@@ -49,6 +49,7 @@ bool staff_needed(const GameState& state);
 void staff_today(GameState& state);  // he comes when the shop opens
 
 Lines morning(GameState& state);
+void keep_promises(GameState& state);  // meat that was put aside for it has been parted into smaller stacks
 std::string validation_error(const Value& record, Int day, const Value& items);
 
 // For its own parts.
@@ -58,5 +59,6 @@ inline constexpr Int MOST_HISTORY = 50;  // batches that were received
 Edit edit_data(GameState& state);
 Int mass_of(const Value& parts);
 void start_ready(GameState& state);
+Int grams_of(const Value& meat);
 
 }  // namespace RemoteFactory

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/industry/factory_meat.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/industry/remote_factory.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
@@ -32,6 +33,7 @@ std::string purchase(DayCycle& copy) {
                                                      {"pig_day", 0},
                                                      {"pig_used", 0},
                                                      {"staff_day", copy.phase == "open" ? state.day : 0}};
+    IndustrialPark::ensure(state);  // it grows around every such factory
     return "";
 }
 
@@ -169,7 +171,7 @@ std::string send_meat(DayCycle& copy, const Value& args) {
     const std::vector<Int> sources = home_sources(state);
     if (std::ranges::find(sources, uid) == sources.end()) return "请选择未留用的店内/储物箱肉料。";
     const Value meat = state.item(uid);
-    send(state, extract(state, uid, Livestock::mass(meat) * meat["quantity"].whole()), false);
+    send(state, extract(state, uid, grams_of(meat)), false);
     return "";
 }
 
@@ -263,7 +265,35 @@ constexpr Action ACTIONS[] = {{"order", order},   {"handover", hand_over}, {"sen
                               {"cancel", cancel}, {"collect", collect},    {"collect_raw", collect_meat},
                               {"build", develop}};
 
+// Each stack gives what it can. One that isn't needed is free again.
+void keep_promise(GameState& state, Edit batch) {
+    Int missing = batch["home_g"].whole();
+    List parts;
+    for (const Int uid : state.uids()) {
+        if (state.item(uid)["state"]["factory_hold"] != batch["id"]) continue;
+        const Int grams = std::min(missing, grams_of(state.item(uid)));
+        missing -= grams;
+        if (grams > 0)
+            parts.push(Dict{{"uid", uid}, {"mass", grams}});
+        else
+            release(state.edit_item(uid));
+    }
+    batch["parts"] = parts;
+}
+
 }  // namespace
+
+void keep_promises(GameState& state) {
+    const Value orders = data(state)["orders"];
+    for (Int place = 0; place < orders.size(); ++place) {
+        const Value& batch = orders[place];
+        const bool was_parted = std::ranges::any_of(batch["parts"].list(), [&](const Value& reserved) {
+            return reserved["mass"].whole() > grams_of(state.item(reserved["uid"].whole()));
+        });
+        if (batch["status"] == "waiting" && was_parted)
+            keep_promise(state, edit_data(state)["orders"][place]);
+    }
+}
 
 std::string apply(DayCycle& copy, const std::string& name, const Value& args) {
     if (name == "purchase") return purchase(copy);

@@ -8,7 +8,6 @@
 #include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
-#include "rules/trips/to_come.h"
 
 static constexpr Int MOST_SEED = 1000000000;
 
@@ -30,7 +29,7 @@ static bool may_lie_in_warehouse(const ItemDefinition& thing) {
 
 std::string open(DayCycle& copy, Int uid) {
     GameState& state = copy.state;
-    if (copy.is_away() || FreightTrade::active(state)) return "请结束外出后打开盲盒。";
+    if (copy.is_away()) return "请结束外出后打开盲盒。";
     const Value box = state.item(uid);
     if (box["kind"] != KIND) return "盲盒已不在这里。";
     if (!is_sealed(box["state"], state.day)) return "盲盒记录无效，未消耗物品。";

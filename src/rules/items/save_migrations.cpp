@@ -2,15 +2,25 @@
 // Grids grow where that needs room. What can't be done is refused, and the stored shop stays as it was.
 #include <algorithm>
 
+#include "base/text.h"
 #include "rules/hunting/hunting_pelts.h"
+#include "rules/industry/remote_factory.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/stack_trade_credit.h"
 
+// Those that belong to no thing but to the shop itself, its vehicles and factories, and what is fixed to a
+// cage.
+static bool has_fixed_size(const GameState& state, const std::string& inventory) {
+    const Value& grid = state.inventories[inventory];
+    return (grid["owner"] == 0 && inventory != "shop") ||
+           is_one_of(grid["kind"], {"feeder", "egg_bin", "manure_bin"});
+}
+
 static bool add_row(GameState& state, const std::string& inventory,
                     Int most_rows = GameState::MOST_CELLS_A_SIDE) {
     const Cell size = state.inventories[inventory]["size"].cell();
-    if (size.y >= most_rows) return false;
+    if (size.y >= most_rows || has_fixed_size(state, inventory)) return false;
     state.inventories.edit(inventory)["size"] = Cell(size.x, size.y + 1);
     return true;
 }
@@ -18,7 +28,7 @@ static bool add_row(GameState& state, const std::string& inventory,
 static bool add_row_or_column(GameState& state, const std::string& inventory) {
     if (add_row(state, inventory)) return true;
     const Cell size = state.inventories[inventory]["size"].cell();
-    if (size.x >= GameState::MOST_CELLS_A_SIDE) return false;
+    if (size.x >= GameState::MOST_CELLS_A_SIDE || has_fixed_size(state, inventory)) return false;
     state.inventories.edit(inventory)["size"] = Cell(size.x + 1, size.y);
     return true;
 }
@@ -30,19 +40,33 @@ static Cell search_growing(const auto& search, const auto& grow) {
     return cell;
 }
 
+// Onto the shop's floor, which grows: there it is no find of an outing any more. False when even that is
+// full.
+static bool bring_home(GameState& state, Int uid) {
+    const auto search = [&] { return state.first_space(state.item(uid)["kind"], "shop", false, uid); };
+    const Cell cell =
+        search_growing(search, [&] { return add_row(state, "shop", GameState::MOST_SHOP_ROWS); });
+    if (cell == GameState::NO_CELL) return false;
+    state.edit_item(uid)["state"].erase("loot_day");
+    state.put_at(uid, "shop", cell, false);
+    return true;
+}
+
+enum class Parted : char { done, too_many_things, no_room };
+
 // Leaves `most` units of a stack where it lies and puts the others beside it, `most` to a stack.
-static std::string split(GameState& state, const Value& stack, Int most) {
+static Parted part(GameState& state, const Value& stack, Int most) {
     const std::string& inventory = stack["inventory"];
     const Int all = stack["quantity"].whole();
     const bool rotated = stack["rotated"].flag();
-    if (all <= most) return "";
+    if (all <= most) return Parted::done;
     Edit first = state.edit_item(stack["uid"].whole());
     first["quantity"] = most;
     first["state"] = StackTradeCredit::properties_for(stack, most);
 
     Occupancy occupied = state.occupancy(inventory);
     for (Int offset = most; offset < all; offset += most) {
-        if (state.items().size() >= GameState::MOST_ITEMS) return "旧堆叠拆分超过物品上限，原存档已保留。";
+        if (state.items().size() >= GameState::MOST_ITEMS) return Parted::too_many_things;
         const Int uid = state.next_uid++, quantity = std::min(most, all - offset);
         Dict part = stack;
         part.set("uid", uid);
@@ -59,37 +83,40 @@ static std::string split(GameState& state, const Value& stack, Int most) {
             return grown;
         };
         const Cell cell = search_growing(search, grow);
-        if (cell == GameState::NO_CELL) return "旧堆叠拆分空间不足，原存档已保留。";
+        if (cell == GameState::NO_CELL) {
+            if (!bring_home(state, uid)) return Parted::no_room;
+            continue;
+        }
         state.put_at(uid, inventory, cell, rotated);
         occupied.mark(state.item(uid));
     }
-    return "";
+    return Parted::done;
+}
+
+static Parted part_all(GameState& state) {
+    const Value stacks = state.items();
+    for (const auto& [uid, stack] : stacks.dict()) {
+        const Parted parted = part(state, stack, state.stack_limit(stack["kind"]));
+        if (parted != Parted::done) return parted;
+    }
+    RemoteFactory::keep_promises(state);
+    return Parted::done;
 }
 
 std::string GameState::unstack_food() {
-    const Value stacks = items();
-    for (const auto& [uid, stack] : stacks.dict()) {
-        std::string refusal = split(*this, stack, stack_limit(stack["kind"]));
-        if (!refusal.empty()) return refusal;
-    }
-    return "";
+    const Parted parted = part_all(*this);
+    if (parted == Parted::too_many_things) return "旧堆叠拆分超过物品上限，原存档已保留。";
+    return parted == Parted::no_room ? "旧堆叠拆分空间不足，原存档已保留。" : "";
 }
 
 std::string GameState::enable_individual_items() {
     if (individual_items) return "";
-    const Value old_items = items(), old_inventories = inventories;
-    const Int old_next_uid = next_uid;
-    Int units = 0;
-    for (const auto& [uid, stack] : old_items.dict()) units = sum(units, stack["quantity"].whole());
-    if (units > MOST_ITEMS) return "旧库存拆分后超出存档物品上限，原物资已保留。";
-
-    for (const auto& [uid, stack] : old_items.dict()) {
-        if (stack["kind"] == "ammo" || stack["kind"] == "shell" || split(*this, stack, 1).empty()) continue;
-        set_items(old_items);
-        inventories = old_inventories;
-        next_uid = old_next_uid;
-        return "旧库存拆分所需空间超出上限，原物资已保留。";
-    }
+    GameState copy = *this;
+    copy.individual_items = true;
+    const Parted parted = part_all(copy);
+    if (parted == Parted::too_many_things) return "旧库存拆分后超出存档物品上限，原物资已保留。";
+    if (parted == Parted::no_room) return "旧库存拆分所需空间超出上限，原物资已保留。";
+    take_over(copy);
     individual_items = true;
     return "";
 }
@@ -123,6 +150,7 @@ std::string GameState::migrate_animal_sizes() {
     lay_down(*this, "rat", "rat_horizontal");
     lay_down(*this, "meat_medium", "medium_horizontal");
     const Value old_items = items(), old_inventories = inventories;
+    List brought_home;
     for (const auto& [key, animal] : old_items.dict()) {
         const bool has_body = animal["kind"] == "rat" || animal["kind"] == "chicken";
         if (!has_body || animal["state"]["body_grid"].flag()) continue;
@@ -132,14 +160,18 @@ std::string GameState::migrate_animal_sizes() {
         grown.set("body_grid", true);
         const Cell cell = search_growing([&] { return find_place(*this, animal, rotated, grown); },
                                          [&] { return add_row(*this, inventory); });
-        if (cell == NO_CELL) {
+        edit_item(key.whole())["state"] = grown;
+        if (cell != NO_CELL) {
+            put_at(key.whole(), inventory, cell, rotated);
+        } else if (has_fixed_size(*this, inventory) && bring_home(*this, key.whole())) {
+            brought_home.push(key.whole());
+        } else {
             set_items(old_items);
             inventories = old_inventories;
             return "动物占格升级空间不足，原存档已保留。";
         }
-        edit_item(key.whole())["state"] = grown;
-        put_at(key.whole(), inventory, cell, rotated);
     }
+    side_values.set("animal_migration_home_uids", brought_home);
     return "";
 }
 

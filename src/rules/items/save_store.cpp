@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "base/chance.h"
 #include "base/files.h"
 #include "base/stored_form.h"
 #include "base/text.h"
@@ -58,7 +59,9 @@ std::optional<SaveStore::Slot> SaveStore::_read_slot(int slot, bool with_snapsho
 std::vector<SaveStore::Slot> SaveStore::candidates() {
     _in_use = true;
     _overtaken = false;
-    return _read(true);
+    std::vector<Slot> found = _read(true);
+    for (const std::string& hash : _readable) _own.insert(text_hash(hash));
+    return found;
 }
 
 std::vector<SaveStore::Slot> SaveStore::_read(bool with_snapshots) {
@@ -77,14 +80,15 @@ int SaveStore::_free_slot(const std::vector<Slot>& sound) const {
     return sound.empty() ? 0 : 1 - sound[0].slot;
 }
 
-// When this store hasn't seen the newest save, somebody else has written it.
+// When this store hasn't seen the newest save, somebody else has written it. One that it knows is an old
+// copy, which whoever looks after the player's files has put back.
 std::vector<SaveStore::Slot> SaveStore::_read_before_write() {
     const auto seen = _readable;
     std::vector<Slot> sound = _read(false);
     const bool in_use = std::exchange(_in_use, true);
     if (in_use && !sound.empty()) {
         const auto newest = static_cast<std::size_t>(sound[0].slot);
-        _overtaken |= _readable[newest] != seen[newest];
+        _overtaken |= _readable[newest] != seen[newest] && !_own.contains(text_hash(_readable[newest]));
     }
     return sound;
 }
@@ -113,12 +117,15 @@ std::string SaveStore::write(const Value& snapshot) {
     switch (written) {
         case Files::Written::not_opened:
             return "无法写入存档，进度尚未保存。";
+        case Files::Written::no_room:
+            return "存储空间不足，进度尚未保存。请清理空间后重试。";
         case Files::Written::not_verified:
             return NOT_VERIFIED;
         case Files::Written::done:
             break;
     }
     _readable[static_cast<std::size_t>(slot)] = hash;
+    _own.insert(text_hash(hash));
     protected_slot = slot;
     return "";
 }

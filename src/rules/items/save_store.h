@@ -5,6 +5,7 @@
 #include <array>
 #include <optional>
 #include <string>
+#include <unordered_set>
 #include <vector>
 
 #include "base/value.h"
@@ -49,5 +50,6 @@ private:
     int _free_slot(const std::vector<Slot>& sound) const;
 
     std::array<std::string, 2> _readable;  // the hash in each slot whose snapshot is known to read back
+    std::unordered_set<Int> _own;          // marks of all saves that were read or written here
     bool _in_use = false, _overtaken = false;
 };

@@ -101,7 +101,7 @@ bool within_shop(const GameState& state, Int uid) { return leads_to_shop(state, 
 std::string sale_source_error(const GameState& state, Int uid) {
     if (std::string refusal = StoryItemRules::disposal_error(state, uid); !refusal.empty()) return refusal;
     const Value* item = &state.item(uid);
-    if (AnimalLifecycle::is_dead(*item)) return "动物已经死亡，没有人买，请清理遗体。";
+    if (AnimalLifecycle::is_dead(*item)) return "它已经死了，没有人买，清理掉吧。";
     for (Int steps = 0; steps <= most_steps(state); ++steps) {
         if (item->is_nothing()) return "";
         const Value& inventory = (*item)["inventory"];

@@ -11,20 +11,20 @@
 namespace {
 
 std::string bulk_fertilize(DayCycle& shop, const Value& plan) {
-    if (is_out(shop)) return "回店后再补肥吧。";
+    if (shop.is_away()) return "回店后再补肥吧。";
     if (is_trading(shop)) return "先处理柜台上选好的货，再补肥吧。";
     if (!plan.is_dict()) return "请先查看补肥计划。";
     return tell(shop, ShopBulkActions::fertilize(shop.state, plan));
 }
 
 std::string bulk_water(DayCycle& shop, const Value& plan) {
-    if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再补水。";
+    if (shop.is_away() || is_trading(shop)) return "回店并处理柜台交易后再补水。";
     if (!plan.is_dict()) return "请先查看补水计划。";
     return tell(shop, ShopBulkActions::water(shop.state, plan));
 }
 
 std::string incubation_refusal(const DayCycle& shop, const Value& plan) {
-    if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再孵化。";
+    if (shop.is_away() || is_trading(shop)) return "回店并处理柜台交易后再孵化。";
     return plan.is_dict() ? "" : "请先查看孵化计划。";
 }
 
@@ -39,13 +39,13 @@ std::string incubation_collect(DayCycle& shop, const Value& plan) {
 }
 
 std::string recover_rat(DayCycle& shop, const Value& rat) {
-    if (is_out(shop)) return "回店后再处理动物吧。";
+    if (shop.is_away()) return "回店后再处理动物吧。";
     if (!rat.is_whole()) return "请选择要处理的老鼠。";
     return shop.husbandry.recover_rat(rat.whole());
 }
 
 std::string quick_refusal(const DayCycle& shop, const Value& uid) {
-    if (is_out(shop)) return "回店后再操作吧。";
+    if (shop.is_away()) return "回店后再操作吧。";
     return uid.is_whole() ? "" : "请选择操作对象。";
 }
 
@@ -70,21 +70,21 @@ std::string quick_butcher(DayCycle& shop, const Value& animal) {
 }
 
 std::string harvest_crop(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再收割吧。";
+    if (shop.is_away()) return "回店后再收割吧。";
     const Value &crop = choice["crop"], &destination = choice["destination"];
     if (!crop.is_whole() || !destination.is_text()) return "请选择作物和收获位置。";
     return shop.farming.harvest(crop.whole(), destination);
 }
 
 std::string reap_crop(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再收割吧。";
+    if (shop.is_away()) return "回店后再收割吧。";
     const Value &sickle = choice["tool"], &crop = choice["crop"];
     if (!sickle.is_whole() || !crop.is_whole()) return "请选择镰刀和作物。";
     return ToolActions::reap(shop.state, sickle.whole(), crop.whole());
 }
 
 std::string knife_refusal(const DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再分肉吧。";
+    if (shop.is_away()) return "回店后再分肉吧。";
     return choice["tool"].is_whole() && choice["target"].is_whole() ? "" : "请选择剔骨刀和分肉对象。";
 }
 

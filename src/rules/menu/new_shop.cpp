@@ -231,7 +231,12 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
 
 std::string unused_prefix() {
     const auto now = static_cast<Int>(Outside::unix_time());
-    return Files::data_folder() + format_text("opening_%d_%d", now, Outside::microseconds());
+    const Dict closed = ShopSettlement().load_ledger().closed;
+    for (Int moment = Outside::microseconds();; ++moment) {
+        const std::string name = format_text("opening_%d_%d", now, moment),
+                          prefix = Files::data_folder() + name;
+        if (!SaveStore(prefix).exists() && !closed.has(name)) return prefix;
+    }
 }
 
 OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection) {

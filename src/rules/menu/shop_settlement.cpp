@@ -131,7 +131,6 @@ SettlementLedger ShopSettlement::load_ledger() {
     const auto files = std::ranges::count_if(
         std::array{0, 1}, [&](int slot) { return !Files::is_missing(_store->slot_path(slot)); });
     if (slots.empty()) return {files > 0 ? "结算记录无法读取，请恢复记录后重试。" : ""};
-    if (files != std::ssize(slots)) return {"结算记录损坏，请恢复记录后重试；原店铺已保留。"};
 
     std::vector<SettlementLedger> ledgers;
     for (const SaveStore::Slot& slot : slots) {
@@ -140,6 +139,13 @@ SettlementLedger ShopSettlement::load_ledger() {
     }
     if (!has_grown(ledgers.back(), ledgers.front())) return {"结算记录不一致，请恢复记录后重试。"};
     return ledgers.front();
+}
+
+void ShopSettlement::write_into_both() {
+    if (!load_ledger().error.empty()) return;
+    const std::vector<SaveStore::Slot> slots = _store->candidates();
+    const bool are_alike = slots.size() == 2 && slots[0].snapshot == slots[1].snapshot;
+    if (!slots.empty() && !are_alike) _store->write(slots[0].snapshot);
 }
 
 SettlementQuote ShopSettlement::quote(const std::string& prefix, const Value& snapshot) {
@@ -170,7 +176,8 @@ std::string ShopSettlement::_write(const Dict& record) {
         before.push_back({path, Files::read(path)});
         if (!before.back().bytes && !Files::is_missing(path)) return "无法备份结算记录，本次未结算。";
     }
-    const std::string refusal = _store->write(record);
+    std::string refusal = _store->write(record);
+    if (refusal.empty()) refusal = _store->write(record);  // into the other file, too
     if (refusal.empty()) return "";
     bool restored = true;
     for (const File& file : before) restored &= put_back(*_store, file);

@@ -38,8 +38,9 @@ public:
     explicit ShopSettlement(std::unique_ptr<SaveStore> ledger);
     ~ShopSettlement();
 
-    // Read anew each time.
+    // Read anew each time. Either of its files is enough.
     SettlementLedger load_ledger();
+    void write_into_both();  // at the start: one may be damaged, or older than the other
     Int bonus() { return load_ledger().bonus; }
 
     // `snapshot` is the shop as it lies on the disk.

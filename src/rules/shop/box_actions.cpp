@@ -10,7 +10,7 @@
 namespace {
 
 std::string set_box_number(DayCycle& shop, const Value& label) {
-    if (is_out(shop)) return "请回家后再设置箱子标签。";
+    if (shop.is_away()) return "请回家后再设置箱子标签。";
     if (!label["uid"].is_whole() || !StorageRules::valid_box_number(label["number"]))
         return "标签只能填写1～4位数字，留空可清除。";
     const Int box = label["uid"].whole();
@@ -29,7 +29,7 @@ std::string set_box_number(DayCycle& shop, const Value& label) {
 }
 
 std::string set_auto_storage(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再设置收纳吧。";
+    if (shop.is_away()) return "回店后再设置收纳吧。";
     if (!choice["uid"].is_whole() || !choice["enabled"].is_flag()) return "请选择容器和收纳方式。";
     const Int box = choice["uid"].whole();
     if (!is_one_of(shop.state.inventory_kind(shop.state.inner_id(box)), {"crate", "equipment_storage"}))
@@ -43,7 +43,7 @@ std::string set_auto_storage(DayCycle& shop, const Value& choice) {
 }
 
 std::string unlock_item(DayCycle& shop, const Value& uid) {
-    if (is_out(shop)) return "回店后再调整留用吧。";
+    if (shop.is_away()) return "回店后再调整留用吧。";
     if (!uid.is_whole() || !ShopQuickActions::accessible(shop.state, uid.whole(), false))
         return "请选择店内物品。";
     Edit item = shop.state.edit_item(uid.whole())["state"];
@@ -57,13 +57,13 @@ std::string unlock_item(DayCycle& shop, const Value& uid) {
 }
 
 std::string bulk_transfer(DayCycle& shop, const Value& plan) {
-    if (is_out(shop) || is_trading(shop)) return "回店并处理柜台交易后再转移。";
+    if (shop.is_away() || is_trading(shop)) return "回店并处理柜台交易后再转移。";
     if (!plan.is_dict()) return "请先查看转移计划。";
     return tell(shop, ShopBulkActions::transfer(shop.state, plan));
 }
 
 std::string unload_bag(DayCycle& shop, const Value& choice) {
-    if (is_out(shop)) return "回店后再操作吧。";
+    if (shop.is_away()) return "回店后再操作吧。";
     const Value &bag = choice["bag"], &all = choice["all"];
     if (!bag.is_whole() || !(all.is_flag() || !choice.has("all"))) return "请选择背包和卸货方式。";
     return tell(shop, ShopQuickActions::unload(shop.state, bag.whole(), all.flag()));
@@ -71,7 +71,7 @@ std::string unload_bag(DayCycle& shop, const Value& choice) {
 
 std::string store_returned_loot(DayCycle& shop, const Value& bag) {
     const Dict& outing = shop.exploration().record;
-    if (is_out(shop) || outing["result"].empty()) return "探索返店后才能整理入库。";
+    if (shop.is_away() || outing["result"].empty()) return "探索返店后才能整理入库。";
     if (!bag.is_whole() || bag != outing["bag"]) return "请选择本次返店的背包。";
     return tell(shop, ShopQuickActions::store_returned_loot(shop.state, bag.whole()));
 }

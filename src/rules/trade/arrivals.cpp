@@ -6,6 +6,7 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/customer_personas.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/sign_attraction.h"
 #include "rules/trade/trading.h"
@@ -13,12 +14,6 @@
 namespace {
 
 constexpr Int LAST_MINUTE = 1320, VISIT_MINUTES = 90;
-
-// A caravan, or who buys for a feast: the town has spoken of them.
-bool is_announced(const Value& client) {
-    const std::string& id = client["id"];
-    return id.ends_with("_caravan") || id.ends_with("_festival");
-}
 
 Int usual_traffic(Int day) {
     if (day == 2) return 3;
@@ -34,6 +29,11 @@ Int traffic_by_reputation(Int reputation) {
 }
 
 }  // namespace
+
+bool Trading::is_announced(const Value& client) {
+    const std::string& id = client["id"];
+    return id.ends_with("_caravan") || id.ends_with("_festival");
+}
 
 bool Trading::would_book(const Value& client) const {
     const Dict bookings = SmallOrders::data(state);
@@ -95,6 +95,7 @@ void Trading::next_customer() {
     if (leaves_something || !trading_open) return;
     basket = Dict();
     price_tier = "normal";
+    CustomerVisits::send_away(*this);
     if (!customer().empty()) state.minute = std::min(state.minute + VISIT_MINUTES, LAST_MINUTE);
     customer_index = std::min(customer_index + 1, customers.size());
     TutorialProgress::prepare_customer(*this);

@@ -156,7 +156,8 @@ void attract(Trading& trading) {
     if (tags.empty()) return;
     for (Int place = 0; place < trading.customers.size(); ++place) {
         const Value& customer = trading.customers[place];
-        if (CustomerTradeRoles::sells(customer) && !customer.has("buy_sign_tag"))
+        if (CustomerTradeRoles::sells(customer) && !customer.has("buy_sign_tag") &&
+            !Trading::is_announced(customer))
             supply(trading.edit_customer(place), tags, trading.state.day);
     }
 }

@@ -34,10 +34,15 @@ static void ask_for(Edit customer, const std::string& kind, Int premium) {
     customer["demand"][category] = std::max(UNITS, customer["demand"][category].whole());
 }
 
+static void end_commission(Edit customer) {
+    customer["request"] = Dict();
+    customer.erase("repair_attracted");
+}
+
 void ensure(Edit customer, Int index, Int day) {
     if (customer.has("request")) {
         const bool is_repair = customer["request"]["type"] == "repair";
-        if (is_repair && customer["request"]["item_uid"].whole() == 0) customer["request"] = Dict();
+        if (is_repair && customer["request"]["item_uid"].whole() == 0) end_commission(customer);
         return;
     }
     customer["request"] = Dict();
@@ -105,10 +110,8 @@ std::string return_unrepaired(Trading& trading) {
     if (request["type"] != "repair" || request["done"].flag() || item.is_nothing() ||
         item["state"]["repair_owner"] != customer["id"])
         return "没有待交还的装备。";
-    customer["request"]["durability"] = item["state"]["durability"];
-    customer["request"]["done"] = true;
-    customer["request"].erase("item_uid");
     trading.state.remove_item_tree(uid);
+    end_commission(customer);
     CustomerSocial::say(customer, "东西我先拿回去，别的照旧，咱们接着谈。");
     return "";
 }

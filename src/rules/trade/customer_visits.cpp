@@ -46,11 +46,17 @@ void attach(Trading& trading, Int day) {
     trading.customers = List(order);
 }
 
+static bool is_about_visit(const Trading& trading, const Value& customer) {
+    const Dict& visits = trading.relationships.visits;
+    const std::string contact = customer["contact"];
+    return came_as_agreed(customer) && visits.has(contact) &&
+           visits[contact]["due"] == customer["request"]["due"];
+}
+
 void finish(Trading& trading, const Value& customer, bool fulfilled) {
     Relationships& relations = trading.relationships;
     const std::string contact = customer["contact"];
-    if (!came_as_agreed(customer) || !relations.visits.has(contact)) return;
-    if (relations.visits[contact]["due"] != customer["request"]["due"]) return;
+    if (!is_about_visit(trading, customer)) return;
     if (fulfilled) {
         relations.change_score(contact, 2);
         relations.change_standing(Relationships::faction_of(contact), 1);
@@ -60,6 +66,22 @@ void finish(Trading& trading, const Value& customer, bool fulfilled) {
         relations.visits.edit(contact)["due"] = trading.state.day + interval;
     else
         relations.visits.erase(contact);
+}
+
+void send_away(Trading& trading) {
+    const Value& customer = trading.customer();
+    if (!is_about_visit(trading, customer) || customer["request"]["remaining"].whole() <= 0) return;
+    const Edit visit = trading.relationships.visits.edit(customer["contact"]);
+    const Int interval = visit["interval"].whole();
+    visit["due"] = trading.state.day + (interval > 0 ? interval : DAYS_UNTIL_LATER);
+}
+
+std::string next_visit(const Trading& trading, const Value& customer) {
+    const Value& visit = trading.relationships.visits[customer["contact"]];
+    if (!came_as_agreed(customer) || customer["request"]["remaining"].whole() <= 0 || visit.is_nothing())
+        return "";
+    return format_text("%s没拿到约好的%s，第%d天再来。", Relationships::get_contact(customer["contact"]).name,
+                       ItemCatalog::name_of(visit["kind"]), visit["due"].whole());
 }
 
 static std::string come_later(Trading& trading, Edit customer) {

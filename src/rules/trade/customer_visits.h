@@ -19,6 +19,11 @@ std::string act(Trading& trading, const std::string& action);
 // A wish is over, served or given up. Does nothing for one that came from no appointment.
 void finish(Trading& trading, const Value& customer, bool fulfilled = true);
 
+// The customer at the counter has to go. If he came as agreed and hasn't got it, he will try again some days
+// later: otherwise he would come every day, before everybody else. The text tells the player so.
+void send_away(Trading& trading);
+std::string next_visit(const Trading& trading, const Value& customer);
+
 std::string note(const Relationships& relations);  // all appointments, for the player
 std::string validate(const Value& visits);
 

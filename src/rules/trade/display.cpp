@@ -1,5 +1,6 @@
 // What the goods on show do, once a day when the shop opens.
 #include "base/text.h"
+#include "rules/business/world_events.h"
 #include "rules/fishing/to_come.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
@@ -57,6 +58,7 @@ void Trading::lock_display() {
     if (display_profile >= 0) _add_display_buyer();
     limit_offers();
     StoryProgress::attach(*this);  // again: whoever had a piece to tell may have been a neighbour who left
+    WorldEvents::adjust_customers(*this);  // him, too
     fund_new_customers();
     ShopVisitorEvents::attach(*this);
     FishingBond::attach(*this);

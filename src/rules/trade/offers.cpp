@@ -58,14 +58,17 @@ Int most_units(const std::string& kind) {
     return single || Armor::is_armor(kind) ? 1 : 2;
 }
 
-void limit_units(Edit offers) {
-    Int units = 0;
+// A friend leaves one unit more, of the first goods that he has more of.
+void limit_units(Edit offers, bool is_friend) {
+    Int units = 0, extra = is_friend ? 1 : 0;
+    const Int most = MOST_UNITS + extra;
     for (Int at = 0; at < offers.size(); ++at) {
-        const Int left = std::min(offers[at]["quantity"].whole(), most_units(offers[at]["kind"]));
+        const Int had = offers[at]["quantity"].whole(), usual = most_units(offers[at]["kind"]);
+        const Int left = std::min(had, had > usual ? usual + std::exchange(extra, 0) : usual);
         offers[at]["quantity"] = left;
         units += left;
     }
-    for (Int at = offers.size() - 1; at >= 0 && units > MOST_UNITS; --at) {
+    for (Int at = offers.size() - 1; at >= 0 && units > most; --at) {
         if (offers[at]["quantity"].whole() <= 1) continue;
         offers[at]["quantity"] -= 1;
         --units;
@@ -118,7 +121,7 @@ void Trading::limit_offers() {
                 price_offer(*this, client, offers[at]);
             }
         }
-        limit_units(offers);
+        limit_units(offers, client["loyal_supply"].flag());
         if (!ShopVisitorEvents::active(client)) Scarcity::supplies(client, state.day);
         for (Int at = 0; at < client["offers"].size(); ++at) price_water(*this, client, client["offers"][at]);
     }

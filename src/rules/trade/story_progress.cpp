@@ -142,6 +142,10 @@ List greeting(Trading& trading, Edit customer) {
 
     edit_record(state)["seen"].set(id, state.day);
     List lines = find(id)->lines;
+    if (seen.has(id)) {  // only he whose lamp is still out asks again, in other words
+        const std::vector<std::string>& again = DialogueCopy::greetings("watchman_feng", "lamp still out");
+        lines.set(0, again[static_cast<std::size_t>(state.day / ASKS_AGAIN_AFTER % std::ssize(again))]);
+    }
     if (id == "courier_lamp" && record_of(state)["lamp_kind"] == "candle")
         lines.set(0, DialogueCopy::line("S280", customer));
     CustomerSocial::say(customer, lines[0]);

@@ -133,7 +133,8 @@ public:
     Int traffic_limit() const;
     void schedule_remaining_hours();
     Int arrival_priority(const Value& client, const List& shown) const;
-    bool would_book(const Value& client) const;  // he is the one who would place a booking today
+    bool would_book(const Value& client) const;     // he is the one who would place a booking today
+    static bool is_announced(const Value& client);  // a caravan, or who buys for a feast: the town knows them
     void next_customer();
 
     // What a regular has ordered, out of the shop's stock (order_delivery.cpp).

@@ -1,9 +1,8 @@
-// Where the player stands outside the shop, and what going on from there costs: the one model for outings,
-// merchants and freight.
+// Where the player is, and what holds there. Every way of being out is a row (stays.h), and everybody who
+// wants to know asks here: the quotes of ways, the map, the pages out there, the shop that waits at home.
 //
-// A place outside has an id, such as "explore_homes" or "freight_2"; home is "shop". Fuel is paid when a way
-// begins, for the way out and the way home from there, less what is still reserved from before. So going home
-// never takes any.
+//     const FieldContext here = field_context(exploration);
+//     if (!here.is_home() && here.bag == bag) …
 #pragma once
 
 #include <optional>
@@ -13,35 +12,36 @@
 #include "base/value.h"
 
 class Exploration;
-class GameState;
 
-namespace MapMerchants {
+struct FieldContext {
+    std::string site = "shop";
+    Int bag = 0;  // that he carries
+    std::string vehicle = "walk";
+    Int fuel_credit = 0;  // reserved for the way home
+    Int return_minutes = 0;
+    std::string obstacle;  // why he can't go on from there yet, or ""
+    std::string music = "explore";
 
-std::optional<Point> site(const std::string& id);  // on the map; none for what is no such place
-
-struct LegTransport {
-    Int minutes = 0;
-    Int fuel = 0;  // units, there and back
+    bool is_home() const { return site == "shop"; }
 };
-LegTransport site_transport(Point origin, Point destination, const std::string& vehicle);
+FieldContext field_context(const Exploration& exploration);
 
-struct LegFuel {
-    Int to_take = 0;
-    Int credit = 0;  // reserved for the way home afterwards
-};
-// `home` is the leg from there to the shop, `held` the credit until now.
-LegFuel leg_fuel(LegTransport leg, LegTransport home, Int held);
-Int most_credit(const std::string& vehicle);  // that can ever be reserved
+// Why he can't take a step of explore_action from where he is, or "".
+std::string field_refusal(const Exploration& exploration, const std::string& step);
+// What the shop answers while he is out: its usual words, unless his stay has others for what he asks; or "".
+std::string away_refusal(const Exploration& exploration, const std::string& asked, const std::string& usual);
 
-// The fuel that a trip may burn, the oldest stack first: what is carried and, as long as he isn't away, what
-// the shop has. `Vehicles::units_in` counts it.
-std::vector<Int> visit_fuel_sources(const GameState& state, Int bag, const std::string& vehicle,
-                                    bool away = false);
-void consume_visit_fuel(GameState& state, Int bag, const std::string& vehicle, Int required,
-                        bool away = false);
+// Ends his stay, before he sets out for another place. An outing waits until he is back or goes on with it.
+void leave_field(Exploration& exploration);
 
-// {merchant: the place's id, bag, vehicle, fuel_credit, return_minutes, error: why he can't leave yet}; empty
-// at home.
-Dict field_context(const Exploration& exploration);
+// Places of the town by their ids: "shop", "explore_homes", "freight_2". Saved ways begin at one.
+namespace Sites {
 
-}  // namespace MapMerchants
+std::optional<Point> find(const std::string& id);  // 0 to 1 across and down the map; none: it isn't one
+std::string name(const std::string& id);           // for the player
+
+// On the map the pin of a place to search bears its name only, "homes". All others are called as their site.
+std::string of_pin(const std::string& pin);
+std::vector<std::string> pins(const Exploration& exploration);  // that he sees now
+
+}  // namespace Sites

@@ -1,6 +1,7 @@
 // Freight and the merchants on the map, until they come: nobody is on the road.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "base/value.h"
@@ -15,6 +16,8 @@ inline bool available(const GameState& /*state*/) { return false; }  // the radi
 inline bool active(const GameState& /*state*/) { return false; }
 inline Dict data(const GameState& /*state*/) { return {}; }
 inline void ensure(GameState& /*state*/) {}
+inline Int trip_minutes(const Value& /*trip*/) { return 0; }  // home
+inline void end_trip(GameState& /*state*/) {}
 inline void migrate_quotes(GameState& /*state*/) {}
 inline Lines morning(GameState& /*state*/) { return {}; }
 inline std::string buy_radio(GameState& /*state*/, const Value& /*expected*/) {
@@ -32,8 +35,9 @@ namespace MapMerchants {
 inline bool active(const GameState& /*state*/) { return false; }
 inline Dict visit(const GameState& /*state*/) { return {}; }
 inline void morning(GameState& /*state*/) {}
-// An outing that begins with a merchant or a camp ends the stay there.
-inline void end_stay(GameState& /*state*/) {}
+inline void end_visit(GameState& /*state*/) {}
+inline std::optional<Point> site(const std::string& /*merchant*/) { return std::nullopt; }
+inline std::string name_of(const std::string& /*merchant*/) { return ""; }
 inline std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
 inline std::string friendship_error(const Value& /*record*/, Int /*day*/) { return ""; }
 inline std::string visit_error(const Value& /*record*/, const Value& /*snapshot*/) { return ""; }

@@ -7,6 +7,7 @@
 #include "rules/items/game_state.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/field_context.h"
+#include "rules/trips/legs.h"
 #include "rules/trips/vehicles.h"
 
 namespace Vehicles {
@@ -100,8 +101,8 @@ static std::string leg_error(const Value& trip, const std::string& vehicle) {
     const Value& transport = trip["transport"];
     const std::string& place = trip["location"];
     if (!transport["version"].is_whole(2, 2) || !transport["origin"].is_text()) return "探索出发位置无效。";
-    const std::optional<Point> origin = MapMerchants::site(transport["origin"]);
-    const std::optional<Point> goal = MapMerchants::site("explore_" + place);
+    const std::optional<Point> origin = Sites::find(transport["origin"]);
+    const std::optional<Point> goal = Sites::find("explore_" + place);
     if (!origin || !goal || transport["origin"] == "shop") return "探索出发位置无效。";
     const Value &held = transport["prior_credit"], &credit = transport["fuel_credit"];
     if (!held.is_whole() || !credit.is_whole() || !transport["return_minutes"].is_whole())
@@ -109,7 +110,7 @@ static std::string leg_error(const Value& trip, const std::string& vehicle) {
 
     const MapMerchants::LegTransport leg = MapMerchants::site_transport(*origin, *goal, vehicle);
     const MapMerchants::LegTransport home =
-        MapMerchants::site_transport(*goal, *MapMerchants::site("shop"), vehicle);
+        MapMerchants::site_transport(*goal, *Sites::find("shop"), vehicle);
     const MapMerchants::LegFuel fuel = MapMerchants::leg_fuel(leg, home, held.whole());
     const bool agrees =
         held.is_whole(0, MapMerchants::most_credit(vehicle)) &&

@@ -22,6 +22,8 @@
 static constexpr PopupShape HOME{.width = 440, .top = 80, .talk = PopupShape::Talk::hushed};
 static constexpr PopupShape PAGE{
     .width = 440, .least_height = 560, .greatest_height = 760, .top = 80, .talk = PopupShape::Talk::hushed};
+static constexpr PopupShape SHORT_PAGE{
+    .width = 440, .greatest_height = 768, .top = 80, .talk = PopupShape::Talk::hushed};
 static constexpr PopupShape FULL_PAGE{.width = ShopFront::CANVAS.x,
                                       .greatest_height = ShopFront::CANVAS.y,
                                       .top = 0,
@@ -119,6 +121,10 @@ static Column& open_page(ShopFront& front, const PopupShape& shape, const std::s
 
 Column& PhoneMenu::page(ShopFront& front, const std::string& caption, WayBack back) {
     return open_page(front, PAGE, caption, std::move(back));
+}
+
+Column& PhoneMenu::short_page(ShopFront& front, const std::string& caption, WayBack back) {
+    return open_page(front, SHORT_PAGE, caption, std::move(back));
 }
 
 Column& PhoneMenu::full_page(ShopFront& front, const std::string& caption, WayBack back) {

@@ -40,6 +40,8 @@ struct WayBack {
 };
 Column& page(ShopFront& front, const std::string& caption, WayBack back = {});
 inline constexpr const char* TOOLS = "PhoneTools";  // the row for them
+// The same, only as high as what it says.
+Column& short_page(ShopFront& front, const std::string& caption, WayBack back = {});
 // The same over the whole canvas, for what is large: a column that fills it.
 Column& full_page(ShopFront& front, const std::string& caption, WayBack back);
 

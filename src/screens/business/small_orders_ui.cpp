@@ -19,7 +19,6 @@
 #include "screens/guide/book_visual_style.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
-#include "screens/shop/transaction_feedback.h"
 #include "screens/trade/customer_trade_ui.h"
 #include "screens/trade/trade_colors.h"
 
@@ -27,14 +26,11 @@ using BookMenu::Tab, BookVisualStyle::MUTED, PhoneMenu::WayBack;
 
 static bool act(ShopFront& front, const std::string& action, const Value& expected) {
     Main& game = front.game;
-    const Int cash = game.state.cash;
-    const bool done = front.perform([&] {
+    return front.perform([&] {
         if (action == "radio")
             return BusinessActions::deliver_long_term(game.cycle, game.save_store, expected);
         return BusinessActions::small_order_action(game.cycle, game.save_store, action, expected);
     });
-    if (done) front.transaction_feedback.show_amount(game.state.cash - cash);
-    return done;
 }
 
 static Int premium(const Value& booking) { return OrderProgression::tier_of(booking).premium; }

@@ -7,7 +7,6 @@
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
 #include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
 #include "screens/day/main.h"
@@ -37,7 +36,7 @@ void WeeklyMerchant::show_merchant() {
     _called_on = comes_later ? game.state.day : 0;
     if (game.cycle.phase != "open") return _front.toast("先开门接待完今天的顾客，罗老板会最后来收货。");
     if (!game.trading.customer().empty()) return _front.toast("先接待完今天的顾客，罗老板会在最后来收货。");
-    if (game.cycle.is_away() || FreightTrade::active(game.state) || _front.parcels.in_the_way()) return;
+    if (game.cycle.is_away() || _front.parcels.in_the_way()) return;
     if (!game.cycle.weekly().merchant_available())
         return WeeklyBusinessUi::show_landlord(_front, "收货的今天没来。交租前一天，他会过来一趟。");
     if (!game.trading.basket.empty()) return _front.toast(Trading::UNSETTLED);

@@ -13,6 +13,7 @@
 #include "screens/art/approved_art.h"
 #include "screens/art/approved_art_manifest.h"
 #include "screens/art/shop_art.h"
+#include "screens/combat/battle_street.h"
 #include "screens/combat/combat_pixel_effects.h"
 #include "screens/combat/player_combat_sprite.h"
 
@@ -20,23 +21,25 @@ using CombatPixelEffects::block;
 
 namespace {
 
-constexpr const char* STREET = "battle/street";
 constexpr float LEFT = 82, EDGES = 120;  // where the way to the player ends; what both edges take
 constexpr float FEET = 25;               // below the middle of a figure
 constexpr float QUEUE = 16;              // from one who stands before the player to the next
 constexpr Int ROWS = 3, MIDDLE_ROW = 1;
 constexpr float PLAYER_SCALE = 0.8f;
-constexpr Size PLAYER{0, 71};  // from the corner of his cell to the middle of his row
-constexpr float HAND = 45;     // across, where he throws from
+constexpr Size PLAYER{0, 71};              // from the corner of his cell to the middle of his row
+constexpr Point PLAYER_FEET{41, 96};       // from there
+constexpr Point THROWERS_HANDS{-20, -30};  // an enemy's, from his middle, when he lets somebody go
 constexpr float TAP = 48;
-constexpr Size BAR{46, 4};     // of an enemy's life
+constexpr Size BAR{46, 4};     // of an enemy's life, without its edge
 constexpr double TICK = 0.1;   // seconds
 constexpr Int BURNS_DOWN = 8;  // ticks at the end of a fire
 constexpr float EXPLOSION_LEVEL = -18;
 constexpr Font WORDS{15};
 
-constexpr Color WASH{0.08f, 0.1f, 0.08f, 0.12f}, DARK = 0x101e19;
-constexpr Color SWEEP{0.9f, 0.86f, 0.5f, 0.32f}, AIMED{1, 0.7f, 0.3f, 0.23f}, AIM = 0xffdc8b;
+constexpr double FALL_SECONDS = 0.3;
+
+constexpr Color DARK = 0x101e19, SPENT = 0x4a5249;  // behind what is left of a life
+constexpr Color SWEEP{0.98f, 0.93f, 0.76f, 0.5f}, AIMED{1, 0.7f, 0.3f, 0.23f}, AIM = 0xffdc8b;
 constexpr Color PREPARES = 0xf5ac55, PREPARES_TEXT = 0xffe29d;
 constexpr Color TARGET = 0xe8b95c, TARGET_EDGE = 0x421818;
 constexpr Color HURT{1.5f, 0.9f, 0.8f, 1};
@@ -68,13 +71,14 @@ BattleView::BattleView(std::string name)
     _explosion.level = EXPLOSION_LEVEL;
 }
 
-bool BattleView::prepare(const Value& battle) {
-    std::vector<std::string> pictures{STREET};
+bool BattleView::prepare(const std::string& place, const Value& battle) {
+    const bool has_street = BattleStreet::prepare(place);
+    std::vector<std::string> pictures;
     for (const Value& enemy : battle["enemies"].list())
         for (const std::string& strip : EnemyFigure::strips(enemy))
             pictures.push_back(ApprovedArtManifest::animation(strip)->path);
     for (const std::string& pose : PlayerCombatSprite::pictures()) pictures.push_back(pose);
-    return std::ranges::count_if(pictures, ApprovedArt::prepare) == std::ssize(pictures);
+    return std::ranges::count_if(pictures, ApprovedArt::prepare) == std::ssize(pictures) && has_street;
 }
 
 // Taking in a record.
@@ -145,8 +149,16 @@ void BattleView::_bring(EnemyFigure& figure) const {
     const EnemyFigure* caller = _figure(figure.called_by());
     const bool is_thrown =
         caller && Enemies::get(caller->record()["kind"]).special == Special::throw_follower;
-    if (is_thrown) return figure.fly_from(caller->place(_time), _time);
+    if (is_thrown) {
+        const float rows = _center(*caller).y - _row(row_of(figure.record()));
+        return figure.fly_from(caller->place(_time), THROWERS_HANDS + Point{0, rows}, _time);
+    }
     figure.walk_to(static_cast<float>(figure.record()["distance"].whole()), _time, 0);
+}
+
+void BattleView::show_defeat() {
+    _fell_at = _time;
+    redraw();
 }
 
 void BattleView::process(double seconds) {
@@ -170,7 +182,10 @@ float BattleView::_across(float distance) const {
     return LEFT + (size().x - EDGES) * distance / Combat::FARTHEST;
 }
 
-float BattleView::_row(Int row) const { return size().y * (0.51f + 0.2f * static_cast<float>(row)) - FEET; }
+float BattleView::_row(Int row) const {
+    using namespace BattleStreet;
+    return size().y * std::lerp(FAR_ROW, NEAR_ROW, static_cast<float>(row) / (ROWS - 1)) - FEET;
+}
 
 Point BattleView::_center(const EnemyFigure& figure) const {
     return {_across(figure.place(_time)), _row(row_of(figure.record()))};
@@ -226,17 +241,21 @@ void BattleView::pointer(PointerEvent& event) {
 // Drawing.
 
 void BattleView::draw(Canvas& canvas) {
-    const Rect street{{}, size()};
-    canvas.picture(ApprovedArt::resource(STREET), street);
-    canvas.rectangle(street, WASH);
-    if (_battle.is_nothing()) return;
+    canvas.save();
+    canvas.clip({{}, size()});
+    BattleStreet::draw(canvas, size(), site);
+    if (!_battle.is_nothing()) _draw_fight(canvas);
+    canvas.restore();
+}
+
+void BattleView::_draw_fight(Canvas& canvas) const {
     for (const Value& thrown : _battle["projectiles"].list())
         thrown["kind"] == "grenade" ? _draw_grenade(canvas, thrown) : _draw_fire(canvas, thrown);
     _draw_sweep(canvas);
     if (const Throwable* thrown = CombatItems::find(_aim_kind)) {
         const Rect area = _area(_aim_distance - thrown->radius, _aim_distance + thrown->radius);
-        canvas.rectangle(area, AIMED);
-        canvas.rectangle(area, {AIMED.r, AIMED.g, AIMED.b, 0.8f}, 2);
+        const Color edge{AIMED.r, AIMED.g, AIMED.b, 0.8f};
+        canvas.box(area, Box::flat(AIMED, edge, 2, 14));
     }
     _draw_player(canvas);
     for (const EnemyFigure* figure : _back_to_front()) _draw_enemy(canvas, *figure);
@@ -262,17 +281,45 @@ std::vector<const EnemyFigure*> BattleView::_back_to_front() const {
 
 // The ground from one distance to another, on all rows.
 Rect BattleView::_area(Int from, Int to) const {
+    constexpr float AROUND = 14;  // the feet
     const float left = _across(static_cast<float>(std::max<Int>(0, from)));
     const float right = _across(static_cast<float>(std::min(to, Combat::FARTHEST)));
-    return {left, size().y * 0.4f, std::max(4.f, right - left), size().y * 0.55f};
+    const float top = _row(0) + FEET - AROUND, bottom = _row(ROWS - 1) + FEET + AROUND;
+    return {left, top, std::max(4.f, right - left), bottom - top};
 }
 
-// A swing that hits everybody in reach. It fades as fast as it went.
+// The trace on the ground of a swing that hits everybody in reach: it begins at the player's feet and ends in
+// a bow. It fades as fast as it went.
 void BattleView::_draw_sweep(Canvas& canvas) const {
     const Value& sweep = _battle["sweep_flash"];
     const double left = static_cast<double>(sweep["ticks"].whole()) - _since_update();
     if (left <= 0) return;
-    canvas.rectangle(_area(0, sweep["range"].whole()), SWEEP.faded(static_cast<float>(left / 4)));
+    constexpr int STEPS = 12;
+    const Rect ground = _area(0, sweep["range"].whole());
+    const Point feet{PLAYER_FEET.x, ground.center().y};
+    const Size reach{ground.right() - feet.x, ground.size.y / 2};
+    const Color bow = SWEEP.faded(static_cast<float>(left / 4));
+    Size before{1, 0};  // from the middle of the bow to its ends, in shares of the reach
+    for (int step = 1; step <= STEPS; ++step) {
+        // Fuller than an ellipse, since those on the outer rows are hit as far away.
+        const float angle = std::numbers::pi_v<float> / 2 * static_cast<float>(step) / STEPS;
+        const Size now{std::sqrt(std::max(0.f, std::cos(angle))), std::sqrt(std::sin(angle))};
+        const Color outer = bow.faded(before.x * before.x), inner = bow.faded(now.x * now.x);
+        const auto at = [&](Size share, float side) {
+            return feet + Point{share.x * reach.x, side * share.y * reach.y};
+        };
+        for (const float side : {-1.f, 1.f}) {
+            const Point from = at(before, side), to = at(now, side);
+            canvas.triangle({from, to, {from.x, feet.y}}, {outer, inner, outer});
+            canvas.triangle({to, {from.x, feet.y}, {to.x, feet.y}}, {inner, outer, inner});
+            canvas.line(from, to, outer, 3);
+        }
+        before = now;
+    }
+}
+
+Point BattleView::_hand() const {
+    return Point{0, _row(MIDDLE_ROW)} - PLAYER + PlayerCombatSprite::hand(_held_weapon()) * PLAYER_SCALE;
 }
 
 // It flies out of his hand, and lies there until its fuse has burnt down.
@@ -281,8 +328,8 @@ void BattleView::_draw_grenade(Canvas& canvas, const Value& grenade) const {
     const double passed = static_cast<double>(CombatItems::find("grenade")->fuse - grenade["fuse"].whole());
     const auto way = static_cast<float>(std::min(1.0, (passed + _since_update()) / FLIGHT_TICKS));
     const Point landing{_across(static_cast<float>(grenade["distance"].whole())), _row(MIDDLE_ROW)};
-    const Point place{std::lerp(HAND, landing.x, way),
-                      landing.y - 60 * std::sin(way * std::numbers::pi_v<float>) - 15 * (1 - way)};
+    const Point place =
+        between(_hand(), landing, way) - Point{0, 60 * std::sin(way * std::numbers::pi_v<float>)};
     canvas.picture(ShopArt::texture("grenade"), {place + Point{-7, 6}, {14, 18}});
     const bool glows = modulo(floored(_time * 10), 2) == 0;
     block(canvas, place + Point{-2, 4}, {3, 3}, glows ? 0xffae5e : 0x864f34);
@@ -335,11 +382,19 @@ Int BattleView::_player_frame() const {
 }
 
 void BattleView::_draw_player(Canvas& canvas) const {
-    const Point corner = Point{0, _row(MIDDLE_ROW)} - PLAYER;
+    const Point corner = Point{0, _row(MIDDLE_ROW)} - PLAYER, feet = corner + PLAYER_FEET;
+    BattleStreet::draw_shadow(canvas, feet);
     canvas.save();
     if (_time - _hurt_at < HURT_SECONDS) canvas.tint(HURT);
+    if (_fell_at > 0) {  // onto his face: behind him the view ends
+        const double way = std::min(1.0, (_time - _fell_at) / FALL_SECONDS);
+        canvas.transform(Transform::moved(feet) *
+                         Transform::turned(static_cast<float>(way * way) * std::numbers::pi_v<float> / 2) *
+                         Transform::moved(feet * -1));
+    }
     PlayerCombatSprite::draw_actor(canvas, corner, _held_weapon(), _player_frame(), PLAYER_SCALE);
     canvas.restore();
+    if (_fell_at > 0) return;
     write(canvas, "你", corner + Point{24, 4}, 0xeadfc6);
 }
 
@@ -372,6 +427,7 @@ void BattleView::_draw_body(Canvas& canvas, const EnemyFigure& figure, float fir
     const Point held = pose.is_thrown ? CELL / 2 : Point{CELL.x - ANCHOR.x, ANCHOR.y};
     const Point place = pose.is_thrown ? center + pose.thrown - Point{0, 18} : center + Point{0, FEET};
     const float scale = figure.scale();
+    if (!pose.is_thrown) BattleStreet::draw_shadow(canvas, place, pose.opacity);
     canvas.save();
     canvas.transform(Transform::moved(place) * Transform::turned(pose.turn) *
                      Transform::scaled({scale, scale}));
@@ -384,10 +440,11 @@ void BattleView::_draw_state(Canvas& canvas, const EnemyFigure& figure) const {
     const Value& enemy = figure.record();
     const EnemyKind& kind = Enemies::get(enemy["kind"]);
     const Point head = _center(figure) + Point{0, FEET} + figure.head();
-    const Point corner = head - Point{BAR.x / 2, BAR.y + 3 + static_cast<float>(figure.bar_level) * 6};
+    const Point corner = head - Point{BAR.x / 2, BAR.y + 3 + static_cast<float>(figure.bar_level) * 7};
     const auto health = static_cast<float>(enemy["health"].whole());
     const auto most = static_cast<float>(std::max<Int>(1, Combat::max_health(_battle, enemy["kind"])));
-    canvas.rectangle({corner, BAR}, DARK);
+    canvas.rectangle({corner - Point{1, 1}, BAR + Size{2, 2}}, DARK);
+    canvas.rectangle({corner, BAR}, SPENT);
     canvas.rectangle({corner, {BAR.x * std::min(1.f, health / most), BAR.y}}, Color::from_hex(kind.color));
     if (enemy["windup"].whole() == 0) return;
     ring(canvas, _body(figure), kind.large ? 23 : 19, PREPARES, 3);

@@ -20,8 +20,11 @@ class BattleView : public Control {
 public:
     explicit BattleView(std::string name = "BattleView");
 
-    // Starts to read the pictures of those who fight. True as soon as they are all there.
-    static bool prepare(const Value& battle);
+    // Starts to read the pictures of the place and of those who fight there. True as soon as they are all
+    // there.
+    static bool prepare(const std::string& place, const Value& battle);
+
+    std::string site;  // the place whose street is seen; unknown ones lie out of town
 
     Signal<Int> target_selected;  // an enemy's id
     Signal<Int> aim_changed;      // in cm, while something is aimed
@@ -37,6 +40,8 @@ public:
 
     // Where an enemy is tapped; empty for whoever isn't to be seen.
     Rect tap_area(Int id) const;
+
+    void show_defeat();  // the player falls
 
     void process(double seconds) override;
     void pointer(PointerEvent& event) override;
@@ -64,6 +69,8 @@ private:
     Int _player_frame() const;
     double _since_update() const;  // in ticks, until the next record is due
 
+    void _draw_fight(Canvas& canvas) const;
+    Point _hand() const;  // the player's, with which he throws
     Rect _area(Int from, Int to) const;
     void _draw_sweep(Canvas& canvas) const;
     void _draw_grenade(Canvas& canvas, const Value& grenade) const;
@@ -80,8 +87,8 @@ private:
     std::vector<Blast> _blasts;
     std::vector<std::string> _weapons;  // that may be seen in the player's hands
     double _time = 0;                   // seconds of the fight, which stand still while it is paused
-    double _updated_at = 0, _hurt_at = -100;
-    double _step = 0;  // ticks from the record before to the last one
+    double _updated_at = 0, _hurt_at = -100, _fell_at = 0;  // 0: he stands
+    double _step = 0;                                       // ticks from the record before to the last one
     std::string _aim_kind;
     Int _aim_distance = 900;
     Voice _explosion;

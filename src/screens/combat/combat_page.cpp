@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/combat/enemies.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/dialogue_copy.h"
@@ -20,11 +21,11 @@ static constexpr Color HEALED = 0xc4e8a4;
 
 static double seconds_of(const Value& ticks) { return static_cast<double>(ticks.whole()) / 10; }
 
-CombatPage::CombatPage(const std::string& title, CombatHost host, Fight fight)
+CombatPage::CombatPage(const std::string& place, CombatHost host, Fight fight)
     : Column(10.f, "CombatPage"), _host(std::move(host)), _sounds(&add<CombatActionAudio>()) {
     _sounds->bind(fight->state);
-    _add_head(title);
-    _add_street();
+    _add_head(ExplorationLocations::place(place).name);
+    _add_street(place);
     auto& panel = add<Panel>(FieldUiStyle::panel(8));
     _target = &panel.add<Label>("", Font{15}, "TargetLine");
     _target->wrap(1);
@@ -69,8 +70,9 @@ void CombatPage::_add_head(const std::string& title) {
     for (Button* button : {_pause, _speed_button}) button->set_least_size({66, 44});
 }
 
-void CombatPage::_add_street() {
+void CombatPage::_add_street(const std::string& place) {
     _view = &add<BattleView>();
+    _view->site = place;
     _view->down = Fit::expand();
     _view->set_least_size({0, LEAST_STREET});
     on(_view->target_selected, [this](Int id) { dispatch("target", id); });
@@ -182,6 +184,13 @@ void CombatPage::_show_treatment(Int gained) {
         co_await seconds(0.6);
         co_await tween_routine<float>(1, 0, 0.5, Curve::linear, [&](float left) { shown.set_opacity(left); });
     }(*_treatment));
+}
+
+void CombatPage::show_defeat() {
+    _pack->close();
+    _health.number->set_text("0 / 100");
+    _health.bar->set_value(0);
+    _view->show_defeat();
 }
 
 Int CombatPage::_speed() const { return _fight->state.inventories["shop"].get("combat_speed", 1); }

@@ -2,7 +2,7 @@
 // can decide meanwhile. Each button is an action that the host carries out; what came of it is read from the
 // record.
 //
-//     auto& page = place.add<CombatPage>("居民区", host, fight);
+//     auto& page = room.add<CombatPage>("homes", host, fight);
 //     page.stamina = survival.stamina;
 //     page.refresh(fight);   // after every tick and every action
 #pragma once
@@ -25,7 +25,7 @@
 class CombatPage : public Column {
 public:
     using Fight = std::shared_ptr<const ShownFight>;
-    CombatPage(const std::string& title, CombatHost host, Fight fight);
+    CombatPage(const std::string& place, CombatHost host, Fight fight);
 
     Int stamina = 100;
     void refresh(Fight fight);
@@ -33,6 +33,8 @@ public:
     // The backpack, opened on "物资", "投掷" or "药品".
     void open_pack(const std::string& category = "物资");
     void dispatch(const std::string& action, const Value& argument = {}, CombatHost::Answer then = nullptr);
+
+    void show_defeat();  // the player falls, with no life left
 
     BattleView& street() { return *_view; }
     void notice(Notice notice) override;
@@ -55,7 +57,7 @@ private:
 
     void _add_head(const std::string& title);
     static Meter _add_meter(Control& row, const char* icon, Color color, const char* name);
-    void _add_street();
+    void _add_street(const std::string& place);
     void _add_buttons();
     void _add_pack();
     Button& _add_button(Control& row, const char* caption, const char* name, const char* icon,

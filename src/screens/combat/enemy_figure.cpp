@@ -94,7 +94,7 @@ EnemyFigure::Pose EnemyFigure::_alive(double now) const {
     if (now < _lands_at) {
         const auto way = static_cast<float>(1 - (_lands_at - now) / FLIGHT_SECONDS);
         pose.is_thrown = true;
-        pose.thrown = {0, -60 * std::sin(way * PI)};
+        pose.thrown = _thrown_from * (1 - way) + Point{0, -40 * std::sin(way * PI)};
         pose.turn = -2 * PI * way;
         return pose;
     }
@@ -157,8 +157,9 @@ Color EnemyFigure::tint(double now, float fire) const {
     return Color::WHITE.mixed(BURNING, now - _burn_at < BURN_FLASH_SECONDS ? 0.82f : flicker);
 }
 
-void EnemyFigure::fly_from(float place, double now) {
+void EnemyFigure::fly_from(float place, Point hands, double now) {
     walk_to(place, now, 0);
+    _thrown_from = hands;
     _lands_at = now + FLIGHT_SECONDS;
 }
 

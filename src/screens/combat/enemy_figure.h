@@ -33,7 +33,9 @@ public:
     void walk_to(float place, double now, double seconds);
     float place(double now) const;
     bool has_place() const { return _arrives_at > NEVER; }
-    void fly_from(float place, double now);  // thrown by another enemy, before he walks for the first time
+    // Thrown by another enemy, before he walks for the first time: out of his hands, so far from where he
+    // lands.
+    void fly_from(float place, Point hands, double now);
     Int called_by() const { return _called_by; }  // who has brought him here; 0: he came by himself
 
     Int bar_level = 0;  // so many bars of enemies before him lie below his own
@@ -59,4 +61,5 @@ private:
     double _leaves_at = NEVER, _arrives_at = NEVER, _lands_at = NEVER;
     double _came_at = NEVER;
     Int _called_by = 0;
+    Point _thrown_from;
 };

@@ -95,10 +95,16 @@ std::vector<std::string> pictures() {
 
 const std::string& category(const std::string& kind) { return (*POSES)[kind]; }
 
+static std::string body_of(const std::string& kind) {
+    const std::string& pose = category(kind);
+    return "player/" + (pose.empty() ? "swing" : pose);
+}
+
+Point hand(const std::string& kind) { return hold_of(body_of(kind), 0).grip; }
+
 void draw_actor(Canvas& canvas, Point origin, const std::string& kind, Int frame, float scale) {
     frame = std::clamp<Int>(frame, 0, FRAMES - 1);
-    const std::string& pose = category(kind);
-    const std::string body = "player/" + (pose.empty() ? "swing" : pose);
+    const std::string body = body_of(kind);
     const Picture figure =
         ApprovedArt::resource(body).region({{static_cast<float>(frame) * CELL.x, 0}, CELL});
     canvas.save();
@@ -108,7 +114,7 @@ void draw_actor(Canvas& canvas, Point origin, const std::string& kind, Int frame
     if (!weapon.picture.empty()) {
         const Hold hold = hold_of(body, frame);
         draw_weapon(canvas, weapon, hold);
-        if (pose == "bow") draw_bowstring(canvas, weapon, hold, frame);
+        if (category(kind) == "bow") draw_bowstring(canvas, weapon, hold, frame);
         // His fingers lie over the handle.
         for (const Point hand : {hold.grip, hold.other}) {
             if (hand == Point()) continue;

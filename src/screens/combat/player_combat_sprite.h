@@ -18,6 +18,8 @@ const std::string& category(const std::string& kind);
 
 std::vector<std::string> pictures();  // of all poses, to be prepared
 
+Point hand(const std::string& kind);  // that holds it, in his cell, at rest
+
 // `kind` is "" for bare hands, `origin` the top left corner of his cell.
 void draw_actor(Canvas& canvas, Point origin, const std::string& kind, Int frame, float scale = 1);
 

@@ -32,13 +32,16 @@ bool BackgroundSave::start(DayCycle::Operation operation, std::function<void(con
     _work = work;
     _game.run([this, work]() -> Routine {
         while (!work->job.done()) co_await next_frame();
-        if (_work == work) finish();
+        if (_work == work) _bring_in();
     });
     return true;
 }
 
 void BackgroundSave::finish() {
-    if (!_work) return;
+    while (_work) _bring_in();
+}
+
+void BackgroundSave::_bring_in() {
     const auto work = std::exchange(_work, nullptr);
     work->job.wait();
     work->hold.reset();

@@ -30,10 +30,11 @@ public:
                DayCycle::Levels levels = DayCycle::Levels::silent);
 
     bool pending() const { return _work != nullptr; }
-    void finish();  // at once, however long the disk takes
+    void finish();  // at once, however long the disk takes, and whatever it makes follow
 
 private:
     struct Work;
+    void _bring_in();
     Main& _game;
     std::shared_ptr<Work> _work;
 };

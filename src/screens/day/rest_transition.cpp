@@ -14,7 +14,8 @@ RestTransition::RestTransition(ShopFront& front, Int next_day, bool may_skip)
     : Layer(120, "RestTransition"), _front(front), _may_skip(may_skip) {
     touch = Touch::stop;
     _caption = &add<Label>(format_text("第%d天，天亮了。", next_day), Font{24});
-    _caption->stretch({0, 0.43f, 1, 0.43f}, {16, 0, -16, 44});
+    static constexpr float ON_SHUTTER = -318;  // from the middle of the window
+    _caption->stretch({0, 0.5f, 1, 0.5f}, {16, ON_SHUTTER - 22, -16, ON_SHUTTER + 22});
     _caption->align = _caption->align_down = Align::center;
     _caption->style->color = 0xfff0ce;
     _skip = &add<Button>("跳过", "SkipNight", [this] { skip_to_morning(); });

@@ -4,6 +4,7 @@
 #include "rules/expedition/equipment_insurance.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/trips/field_context.h"
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
@@ -15,7 +16,7 @@
 
 void DepartureSetup::go_to_door() {
     ExplorationMap::prepare();
-    if (_panel.outing.active() || _panel.is_trading()) return _panel.open_preparation();
+    if (_panel.game.cycle.is_away()) return _panel.open_preparation();
     auto& question = ExplorationConfirmation::ask(_panel.game,
                                                   {.name = "OutingEquipmentChoice",
                                                    .title = "外出准备",
@@ -40,9 +41,9 @@ void DepartureSetup::go_to_door() {
 // Getting ready
 
 void DepartureSetup::open() {
-    if (_panel.is_playing() || (_panel.outing.active() && !_panel.is_trading())) return;
-    auto& page =
-        _panel.open_above<LocationLoadout>(_panel.game.state, _panel.bag_uid, _panel.departure_vehicle);
+    if (_panel.is_playing() || !field_refusal(_panel.outing, "prepare_loadout").empty()) return;
+    auto& page = _panel.open_above<LocationLoadout>(_panel.game.state, _panel.bag_uid,
+                                                    _panel.departure_vehicle, field_context(_panel.outing));
     _panel.on(page.closed, [this] { _panel.close_card(); });
     _panel.on(page.accepted, [this, &page] { _accept(page); });
 }
@@ -72,7 +73,7 @@ void DepartureSetup::attempt(const std::string& place, bool insured) {
     if (_panel.game.cycle.survival().stamina < stamina)
         return _panel.show_travel_error(
             format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina));
-    if (_lacks_fuel(quote) && !outing.active() && !_panel.is_trading()) return _offer_walk(place, quote);
+    if (_lacks_fuel(quote) && !_panel.game.cycle.is_away()) return _offer_walk(place, quote);
     const std::string refusal = outing.departure_error(_panel.bag_uid, _panel.game.cycle.phase, place,
                                                        insured, _panel.departure_vehicle);
     if (!refusal.empty()) return _panel.show_travel_error(refusal);

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/to_come.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/kit/item_drag.h"
 #include "screens/kit/smooth_scroll.h"
@@ -78,7 +77,7 @@ DepartureSupplies::DepartureSupplies(DepartureLoadout& draft, const std::string&
       _cargo(DepartureLoadout::cargo_of(vehicle)),
       _destination(_bag) {
     const std::string carried = _cargo.empty() ? _bag : _cargo;
-    _path = {MapMerchants::active(draft.state) ? carried : "shop"};
+    _path = {draft.is_away() ? carried : "shop"};
     _add_source();
     _add_destination();
     _notice = &text(column(), "", 15, "SuppliesNotice");

@@ -14,6 +14,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
@@ -28,11 +29,28 @@
 static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
 static constexpr float PICTURE_HEIGHT = 140;
 
-void Destinations::select(const std::string& place) {
-    if (place == "shop") return _panel.close();
-    const std::string& service = ExplorationLocations::place(place).service;
-    if (service == "hunting") return _open_woods();
-    service == "fishing" ? _open_station(place) : _open_place(place);
+static bool serves(const std::string& place, const char* service) {
+    return ExplorationLocations::place(place).service == service;
+}
+
+// What a pin opens: the first that knows it.
+struct Destinations::Card {
+    bool (*is_for)(const std::string& pin);
+    void (*open)(ExplorationPanel& panel, const std::string& pin);
+};
+const Destinations::Card Destinations::CARDS[] = {
+    {[](const std::string& pin) { return pin == "shop"; },
+     [](ExplorationPanel& panel, const std::string&) { panel.close(); }},
+    {[](const std::string& pin) { return serves(pin, "hunting"); },
+     [](ExplorationPanel& panel, const std::string&) { panel.destinations._open_woods(); }},
+    {[](const std::string& pin) { return serves(pin, "fishing"); },
+     [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_station(pin); }},
+    {[](const std::string&) { return true; },
+     [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_place(pin); }},
+};
+
+void Destinations::select(const std::string& pin) {
+    std::ranges::find_if(CARDS, [&](const Card& card) { return card.is_for(pin); })->open(_panel, pin);
 }
 
 // Rooms that were reached before are walked through again.
@@ -80,7 +98,7 @@ static Picture view_of(const Exploration& outing, const std::string& place) {
     const Value journey = ExplorationStages::journal(outing, place);
     if (!journey.empty()) {
         const Dict room = ExplorationRegions::room(place, journey["stage"].whole() - 1);
-        if (Picture scene = ExplorationScenery::scene(room["scene"]); !scene.empty()) return scene;
+        if (Picture scene = ExplorationScenery::scene(room); !scene.empty()) return scene;
     }
     return ExplorationScenery::texture(place);
 }
@@ -96,7 +114,8 @@ void Destinations::_describe(Column& rows, const std::string& place, const Trip&
     const Exploration& outing = _panel.outing;
     const GameState& state = _panel.game.state;
     ExplorationScenery::add_to(rows, view_of(outing, place), PICTURE_HEIGHT);
-    const char* origin = outing.active() ? "探索地点" : "家";
+    const bool is_searching = outing.active() && !outing.is_waiting();
+    const std::string origin = is_searching ? "探索地点" : Sites::name(field_context(outing).site);
     LocationCard::text(rows,
                        format_text("从%s出发 · %d分钟 · 体力%d\n返回家里 %d分钟 · %s", origin, trip.there,
                                    trip.stamina, trip.back, trip.vehicle),
@@ -261,7 +280,7 @@ void Destinations::_open_station(const std::string& place) {
                        16, "StationTravelQuote");
     const std::string refusal = _refusal(place);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15, "StationDepartureReason");
-    if (!_panel.outing.active() && !_panel.is_trading())
+    if (!_panel.game.cycle.is_away())
         LocationCard::action(rows, "准备行装", "StationPrepareLoadout", [this] { _panel.departure.open(); });
     LocationCard::action(
         rows, "前往" + title + " →", "DepartFishingStation",

@@ -15,7 +15,7 @@ class Destinations : public Node {
 public:
     explicit Destinations(ExplorationPanel& panel) : Node("Destinations"), _panel(panel) {}
 
-    void select(const std::string& place);  // by its pin; "shop" leads home
+    void select(const std::string& pin);  // of the map; "shop" leads home
 
     // Whether he wants his equipment insured for the way to a place. Other equipment asks anew.
     std::map<std::string, bool> insurance_choices;
@@ -27,6 +27,8 @@ private:
         bool lacks_fuel = false;
         std::string vehicle;
     };
+    struct Card;
+    static const Card CARDS[];
     Trip _quote(const std::string& place) const;
     void _open_place(const std::string& place);
     void _open_station(const std::string& place);

@@ -5,6 +5,7 @@
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/trips/field_context.h"
 #include "screens/day/main.h"
 #include "screens/expedition/destinations.h"
 #include "screens/expedition/exploration_panel.h"
@@ -13,21 +14,16 @@
 static constexpr Int WEAK = 20;  // stamina that leads nowhere far
 
 DoorPage::DoorPage(ExplorationPanel& owner)
-    : MapPage(owner, owner.is_trading() ? "大地图" : "门口", "TownMap"), _shown(_signature()) {
+    : MapPage(owner, owner.game.cycle.is_away() ? "大地图" : "门口", "TownMap"), _shown(_signature()) {
     on(map().chosen, [this](const std::string& place) { panel.destinations.select(place); });
-    add_bottom_actions("CloseExplorationMap", [this] { panel.close(); }, !panel.is_trading());
-
-    auto& radar = map().add<RadarButton>();
-    radar.set_enabled(panel.game.cycle.survival().stamina > 0 && !panel.is_trading());
+    Row& actions = add_actions(!panel.game.cycle.is_away());
+    auto& radar = actions.add<RadarButton>();
+    radar.set_enabled(panel.game.cycle.survival().stamina > 0 && !panel.game.cycle.is_away());
     on(radar.pressed, [this] { panel.request("radar", {}, "花 2 小时、20 点体力，探测一个未发现地点？"); });
-    lay_on_map(radar, {1, 1, 1, 1}, {-76, -80, -12, -12});
-
-    add_rations(88);
-    if (panel.backpack_notice() == ExplorationPanel::NO_BACKPACK) {
-        auto& order = LocationCard::action(
-            map(), "去订购背包", "MapOrderBackpack", [this] { panel.order_backpack(); }, true);
-        lay_on_map(order, {0, 1, 0, 1}, {12, -184, 148, -130});
-    }
+    add_way_home(actions, "CloseExplorationMap", [this] { panel.close(); });
+    if (panel.backpack_notice() == ExplorationPanel::NO_BACKPACK)
+        LocationCard::action(
+            bar(), "去订购背包", "MapOrderBackpack", [this] { panel.order_backpack(); }, true);
 
     _advise();
     if (const std::string found = std::exchange(panel.discovered_place, ""); !found.empty())
@@ -44,7 +40,16 @@ Value DoorPage::_signature() const {
                 WorldEvents::active(state),
                 panel.game.cycle.survival().stamina > 0,
                 panel.backpack_notice(),
-                panel.is_trading()};
+                field_context(panel.outing).site};
+}
+
+void DoorPage::go_home() {
+    if (!panel.game.cycle.is_away()) panel.enter_shop();
+}
+
+bool DoorPage::go_back() {
+    panel.close();
+    return true;
 }
 
 bool DoorPage::refresh() {

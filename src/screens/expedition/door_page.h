@@ -8,6 +8,10 @@ class DoorPage : public MapPage {
 public:
     explicit DoorPage(ExplorationPanel& panel);
     bool refresh() override;
+    void go_home() override;
+
+protected:
+    bool go_back() override;
 
 private:
     Value _signature() const;

@@ -5,8 +5,7 @@
 #include "rules/business/world_events.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/exploration.h"
-#include "rules/expedition/exploration_geography.h"
-#include "rules/expedition/exploration_locations.h"
+#include "rules/trips/field_context.h"
 #include "screens/art/approved_art.h"
 #include "screens/expedition/map_icons.h"
 #include "screens/expedition/player_map_marker.h"
@@ -30,20 +29,17 @@ ExplorationMap::ExplorationMap(std::string name)
 }
 
 Point ExplorationMap::site_for(const std::string& id) {
-    const Point* site = ExplorationGeography::site(id);
-    return site ? *site : *ExplorationGeography::site("shop");
+    return Sites::find(Sites::of_pin(id)).value_or(*Sites::find("shop"));
 }
 
 void ExplorationMap::setup(const DayCycle& cycle) {
     const Exploration& exploration = cycle.exploration();
-    _player = site_for(exploration.active() ? exploration.current_place() : "shop");
-    std::vector<std::string> places = exploration.known_places();
-    places.push_back("shop");
-    for (const std::string& id : places) {
-        if (!ExplorationGeography::site(id)) continue;  // an old save may know what the town no longer has
-        const std::string caption = id == "shop" ? "家" : ExplorationLocations::place(id).name;
+    _player = site_for(field_context(exploration).site);
+    for (const std::string& id : Sites::pins(exploration)) {
+        const std::string site = Sites::of_pin(id);
+        if (!Sites::find(site)) continue;  // an old save may know what the town no longer has
         _pins.push_back(
-            &_world.add<MapPin>(id, site_for(id), caption, WorldEvents::affected(cycle.state, id)));
+            &_world.add<MapPin>(id, site_for(id), Sites::name(site), WorldEvents::affected(cycle.state, id)));
     }
     _fit();
 }
@@ -76,7 +72,7 @@ void ExplorationMap::_move_to(Point offset) {
 // How far a pin at the edge of the town is pulled into the view, so that it can be read and touched there.
 Point ExplorationMap::_inwards(Point site, float half_width) const {
     constexpr float FAR_OUTSIDE = 70, GAP = 4, TOP_ZONE = 100, BOTTOM_ZONE = 160;
-    constexpr float TOP_ROOM = 176, BOTTOM_ROOM = 164;  // for the buttons that lie on the map
+    constexpr float TOP_ROOM = 66, BOTTOM_ROOM = 28;  // for its head and its name
     const Point place = site * WORLD, tip = place + _offset;
     if (!Rect({}, _view).grown(FAR_OUTSIDE).contains(tip)) return {};
     Point pulled = tip;
@@ -94,7 +90,7 @@ void ExplorationMap::locate_player() {
 }
 
 void ExplorationMap::focus_place(const std::string& id) {
-    if (!ExplorationGeography::site(id)) return;
+    if (!Sites::find(Sites::of_pin(id))) return;
     select(id);
     _fit();
     _look_at(site_for(id) * WORLD, _view / 2 + BELOW_MIDDLE);
@@ -105,7 +101,7 @@ void ExplorationMap::focus_place(const std::string& id) {
 void ExplorationMap::select(const std::string& id) {
     _selected = id;
     for (MapPin* pin : _pins) pin->set_chosen(pin->id == id);
-    const bool leads_away = id != "shop" && ExplorationGeography::site(id);
+    const bool leads_away = id != "shop" && Sites::find(Sites::of_pin(id));
     set_route(leads_away ? MapRoutes::Route{_player, site_for(id)} : MapRoutes::Route());
 }
 
@@ -166,7 +162,7 @@ void ExplorationMap::_draw_world(Canvas& canvas) const {
     const MapRoutes::Route way = _is_moving ? MapRoutes::remaining(_route, _fraction) : _route;
     for (std::size_t at = 1; at < way.size(); ++at) {
         const Point from = way[at - 1] * WORLD + BESIDE_SITE, to = way[at] * WORLD + BESIDE_SITE;
-        canvas.dashed(from, to, {0.1f, 0.15f, 0.11f, 0.75f}, 3, 9, 7);
+        canvas.dashed(from, to, {0.96f, 0.87f, 0.68f, 0.9f}, 3, 9, 7);
     }
 }
 

@@ -36,6 +36,7 @@ public:
     void set_journey(const MapRoutes::Route& route, double fraction, double seconds);
 
     static Point site_for(const std::string& id);  // 0 to 1; that of home for what has none
+    Point player() const { return _player; }       // where he stands
 
     void pointer(PointerEvent& event) override;
     void notice(Notice notice) override;

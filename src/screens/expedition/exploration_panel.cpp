@@ -10,23 +10,18 @@
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
 #include "screens/combat/outing_status.h"
 #include "screens/day/main.h"
 #include "screens/expedition/departure_setup.h"
 #include "screens/expedition/destinations.h"
-#include "screens/expedition/door_page.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/field_equipment.h"
 #include "screens/expedition/field_pack.h"
-#include "screens/expedition/fight_page.h"
 #include "screens/expedition/found_things.h"
-#include "screens/expedition/homecoming_page.h"
-#include "screens/expedition/journey_map_page.h"
+#include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
-#include "screens/expedition/place_page.h"
-#include "screens/expedition/preparation_view.h"
 #include "screens/kit/exploration_confirmation.h"
 
 const char* const ExplorationPanel::NO_BACKPACK =
@@ -38,6 +33,7 @@ ExplorationPanel::ExplorationPanel(Main& main)
       game(main),
       outing(main.cycle.exploration()),
       steps(add<OutingSteps>(*this)),
+      clock(add<OutingClock>(*this)),
       destinations(add<Destinations>(*this)),
       departure(add<DepartureSetup>(*this)),
       equipment(add<FieldEquipment>(*this)),
@@ -47,14 +43,14 @@ ExplorationPanel::ExplorationPanel(Main& main)
     set_visible(false);
     _behind = &add<PictureView>();
     _behind->set_scaling(PictureView::Scaling::covering);
-    _behind->set_tint({0.36f, 0.38f, 0.34f, 1});
+    _behind->set_tint({0.5f, 0.52f, 0.48f, 1});
     _behind->fill();
     _frame = &add<Panel>("OutingFrame");
     _frame->fill();
     auto& rows = _frame->add<Column>(10.f);
     _line = &LocationCard::text(rows, "", 15, "OutingNotice");
     _line->set_least_size({0, 22});
-    _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { steps.retry(); });
+    _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
     _content = &rows.add<Column>(9.f);
     _content->down = Fit::expand();
     _show_line();
@@ -67,8 +63,8 @@ void ExplorationPanel::open_preparation() {
     if (bag_uid == 0) bag_uid = outing.record["bag"].whole();
     departure_vehicle = Vehicles::selected(game.state);
     destinations.insurance_choices.clear();
-    steps.halted = false;
-    _is_preparing = true;
+    clock.reset();
+    _is_at_door = true;
     _page = nullptr;  // the map begins at home
     _said.clear();
     _leave_shop();
@@ -83,18 +79,13 @@ void ExplorationPanel::_leave_shop() {
 
 void ExplorationPanel::close() {
     close_card();
-    if (outing.is_on_route()) return look_at(View::way_home);
-    if (outing.active()) return;
-    _is_preparing = false;
-    set_visible(false);
-    closed("");
+    if (_page) _page->go_home();
 }
 
-void ExplorationPanel::come_home() {
-    const std::string told = game.state.side_values["quick_action_message"];
-    _is_preparing = false;
+void ExplorationPanel::enter_shop(const std::string& told) {
+    _is_at_door = false;
     set_visible(false);
-    closed(told.empty() ? "已返回店铺。" : told);
+    closed(told);
 }
 
 void ExplorationPanel::look_at(View view) {
@@ -109,7 +100,7 @@ void ExplorationPanel::look_at(View view) {
     refresh();
 }
 
-void ExplorationPanel::step_back() { outing.active() ? look_at(_way_home_from) : close(); }
+void ExplorationPanel::step_back() { outing.active() ? look_at(_way_home_from) : enter_shop(); }
 
 std::string ExplorationPanel::place_key() const {
     return format_text("%d:%s/%d", game.state.day, to_text(outing.record["path"]),
@@ -117,42 +108,12 @@ std::string ExplorationPanel::place_key() const {
 }
 
 void ExplorationPanel::order_backpack() {
-    if (!_is_preparing || outing.active()) return;
+    if (!_is_at_door) return;
     close();
     backpack_wanted();
 }
 
-bool ExplorationPanel::is_trading() const {
-    return MapMerchants::active(game.state) || FreightTrade::active(game.state);
-}
-
-bool ExplorationPanel::back() {
-    if (is_playing()) return true;
-    if (_look == Look::way_home || _look == Look::map) {
-        _look == Look::map ? look_at(View::place) : step_back();
-        return true;
-    }
-    if (!outing.active()) {
-        close();
-        return true;
-    }
-    if (auto* room = find_below<ExplorationRouteView>("ExplorationRouteView");
-        room && room->close_selection())
-        return true;
-    return _pause_fight();
-}
-
-bool ExplorationPanel::_pause_fight() {
-    if (!on_screen() || _look != Look::fight || outing.record["battle"]["paused"].flag()) return false;
-    dispatch("pause", true);
-    return true;
-}
-
-// Nobody bites him while he is asked whether he wants to leave.
-bool ExplorationPanel::may_close() {
-    _pause_fight();
-    return true;
-}
+bool ExplorationPanel::back() { return is_playing(); }  // the page has been asked before
 
 void ExplorationPanel::notice(Notice notice) {
     if (notice == Notice::hidden) {
@@ -161,7 +122,6 @@ void ExplorationPanel::notice(Notice notice) {
         pack.close();
         finds.close();
     }
-    if (notice == Notice::to_background) _pause_fight();  // he is called away
     Control::notice(notice);
 }
 
@@ -169,9 +129,10 @@ void ExplorationPanel::notice(Notice notice) {
 
 void ExplorationPanel::refresh() {
     if (is_playing()) return;  // whoever plays something lets go of it, and then it comes again
-    if (outing.active()) {
-        _is_preparing = false;
-        bag_uid = outing.record["bag"].whole();
+    if (const FieldContext here = field_context(outing); !here.is_home()) {
+        _is_at_door = false;
+        bag_uid = here.bag;
+        departure_vehicle = here.vehicle;
         _leave_shop();
     }
     if (!visible()) return;
@@ -183,60 +144,35 @@ void ExplorationPanel::refresh() {
     equipment.close();
     pack.refresh();
     finds.refresh();
-    _retry->set_visible(steps.halted);
-    const Look next = _next_look();
-    if (_page && next == _look && outing.current_node() == _node && _page->refresh()) return;
-    _is_outdated = next == Look::door && _card;
+    _retry->set_visible(clock.halted());
+    const OutingPageRow& next = due_page(*this);
+    const bool stays = _page && &next == _row;
+    if (stays && outing.current_node() == _node && _page->refresh()) return;
+    if (_page && !stays && !_page->lets_go()) return;
+    _is_outdated = stays && _card && _page->frame().waits_for_card;
     if (!_is_outdated) _build(next);
 }
 
-ExplorationPanel::Look ExplorationPanel::_next_look() const {
-    if (_is_preparing) return Look::door;
-    if (!outing.active()) return Look::result;
-    static constexpr Look ON_ROUTE[] = {Look::place, Look::map, Look::way_home};
-    if (outing.is_on_route()) return ON_ROUTE[static_cast<std::size_t>(_view)];
-    return outing.record["battle"]["preparation"].flag() ? Look::preparation : Look::fight;
-}
-
-std::unique_ptr<OutingPage> ExplorationPanel::_make_page(Look look) {
-    switch (look) {
-        case Look::door:
-            return std::make_unique<DoorPage>(*this);
-        case Look::place:
-            return std::make_unique<PlacePage>(*this);
-        case Look::map:
-            return std::make_unique<JourneyMapPage>(*this);
-        case Look::preparation:
-            return std::make_unique<PreparationView>(*this);
-        case Look::fight:
-            return std::make_unique<FightPage>(*this);
-        case Look::way_home:
-        case Look::result:
-            return std::make_unique<HomecomingPage>(*this);
-    }
-    return nullptr;
-}
-
-void ExplorationPanel::_build(Look look) {
-    static constexpr Color DARK = 0x191610, GREEN = 0x0e1c16;
-    static constexpr std::pair<Color, float> FRAMES[] = {{DARK, 8}, {DARK, 0},  {DARK, 8},  {GREEN, 16},
-                                                         {DARK, 0}, {DARK, 12}, {GREEN, 16}};
-    if (!_page) later([this] { _pause_fight(); });  // he may have opened the shop in the middle of one
-    const bool has_won = _page && _look == Look::fight && look == Look::place;
-    _look = look;
+void ExplorationPanel::_build(const OutingPageRow& row) {
+    const bool is_first = !_page;
+    if (_page && &row != _row) _page->ended();
+    _row = &row;
     _node = outing.current_node();
     advise("");
     _behind->set_picture({});
     _content->free_children();
-    auto page = _make_page(look);
+    auto page = row.make(*this);
     page->down = Fit::expand();
     _page = page.get();
-    const auto [color, margin] = FRAMES[static_cast<std::size_t>(look)];
+    const OutingPage::Frame frame = _page->frame();
     _frame->style->box =
-        Box::flat(_behind->picture().empty() ? color : Color::CLEAR, Color::CLEAR, 0, 0, margin);
+        Box::flat(_behind->picture().empty() ? frame.color : Color::CLEAR, Color::CLEAR, 0, 0, frame.margin);
     _content->adopt(std::move(page));
-    if (has_won)
-        later([this] { finds.tell("打赢了。把留下的东西收进背包吧。"); });  // they open by themselves
+    _show_line();
+    if (is_first)  // he may have opened the shop in the middle of it
+        later([shown = Weak<OutingPage>(_page)] {
+            if (shown) shown->pause();
+        });
 }
 
 void ExplorationPanel::show_behind(const Picture& place) { _behind->set_picture(place); }
@@ -258,9 +194,9 @@ void ExplorationPanel::advise(const std::string& text) {
 // to try again.
 void ExplorationPanel::_show_line() {
     const std::string& text = _said.empty() ? _advice : _said;
-    const bool is_told = _look == Look::place || _look == Look::preparation || _look == Look::fight;
+    const bool has_line = _page && _page->frame().has_line;
     _line->set_text(text);
-    _line->set_visible(!is_told || (steps.halted && !text.empty()));
+    _line->set_visible(has_line || (clock.halted() && !text.empty()));
 }
 
 std::string ExplorationPanel::backpack_notice() const {
@@ -271,7 +207,7 @@ std::string ExplorationPanel::backpack_notice() const {
 }
 
 bool ExplorationPanel::can_depart() const {
-    if (outing.active()) return true;
+    if (game.cycle.is_away()) return true;
     return game.cycle.phase == "morning" && game.state.minute < Exploration::LAST_DEPARTURE &&
            backpack_notice().empty();
 }
@@ -279,7 +215,7 @@ bool ExplorationPanel::can_depart() const {
 std::string ExplorationPanel::departure_notice() const {
     if (game.cycle.survival().stamina <= 0)
         return "体力已耗尽，可查看地点；食用随身口粮恢复后再出发，或回家休息。";
-    if (is_trading()) return "";
+    if (game.cycle.is_away()) return "";
     std::string refusal = backpack_notice();
     return refusal.empty() ? outing.departure_error(bag_uid, game.cycle.phase) : refusal;
 }
@@ -305,6 +241,10 @@ void ExplorationPanel::close_card() {
     if (_card) _card->free();
     _card = {};
     if (_is_outdated) game.refresh();
+}
+
+bool ExplorationPanel::is_covered() const {
+    return _card || pack.is_open() || finds.is_open() || steps.is_asking();
 }
 
 // Prompts
@@ -340,7 +280,8 @@ void ExplorationPanel::dispatch(const std::string& action, const Value& argument
 void ExplorationPanel::request(const std::string& action, const Value& argument,
                                const std::string& question) {
     const char* title = action == "radar" ? "雷达探测" : action == "forage" ? "店旁搜集" : "确认探索操作";
-    steps.request(question, [this, action, argument] { dispatch(action, argument); }, title);
+    steps.request(
+        question, [this, action, argument] { dispatch(action, argument); }, title);
 }
 
 void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {

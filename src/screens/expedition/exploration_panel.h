@@ -27,6 +27,7 @@ class FieldEquipment;
 class FieldPack;
 class FoundThings;
 class Main;
+class OutingClock;
 class OutingSteps;
 class PictureView;
 
@@ -39,15 +40,17 @@ public:
 
     void open_preparation();  // the door, with the map of the town
     void close();             // one step homewards: from a place to the question before the way home
+    void enter_shop(const std::string& told = "");  // he is home again
     Signal<> opened;
     Signal<const std::string&> closed;  // with what there is to tell of the way home, or ""
     Signal<> backpack_wanted;           // he has none, and orders one by telephone
 
     // While he stands in a place he may look at its room, at the map, or at what he would bring home.
     enum class View { place, map, way_home };
+    View current_view() const { return _view; }
     void look_at(View view);
     void step_back();  // from what he would bring home
-    void come_home();  // after the last question
+    bool is_at_door() const { return _is_at_door; }
 
     // Where he stands, as a text that changes when he goes on. Its hint is read once.
     std::string place_key() const;
@@ -59,6 +62,7 @@ public:
     std::string discovered_place;  // by the radar just now: the map shows it
 
     OutingSteps& steps;
+    OutingClock& clock;          // of what runs: a fight
     Destinations& destinations;  // the cards of places, with "出发"
     DepartureSetup& departure;   // what he takes along, and the last questions before he goes
     FieldEquipment& equipment;   // the cards of things, and repairs on the way
@@ -93,6 +97,7 @@ public:
     }
     void close_card();
     Layer* card() const { return _card.get(); }
+    bool is_covered() const;  // he reads or packs something above the page, or is asked
 
     // The way across the map, before the trip is made. `arrived` isn't called when it was broken off, or when
     // the world has changed meanwhile.
@@ -112,28 +117,20 @@ public:
     void show_behind(const Picture& place);  // a page that doesn't fill the window says what lies beneath it
     void add_status_button(Row& row);        // how he is, and what he wears
 
-    // He is away with a merchant or with freight, which have pages of their own.
-    bool is_trading() const;
-
     // For the host, which knows when. Out in the town the panel shows itself.
     void refresh();
 
     bool back() override;
-    bool may_close() override;
     void notice(Notice notice) override;
 
 private:
-    enum class Look { door, place, map, way_home, preparation, fight, result };
-    Look _next_look() const;
-    std::unique_ptr<OutingPage> _make_page(Look look);
-    void _build(Look look);
+    void _build(const OutingPageRow& row);
     void _show_line();
     void _leave_shop();
-    bool _pause_fight();
 
-    bool _is_preparing = false;
+    bool _is_at_door = false;
     bool _is_outdated = false;  // the page beneath the card
-    Look _look = Look::door;
+    const OutingPageRow* _row = nullptr;
     View _view = View::place;
     View _way_home_from = View::place;
     std::string _node;  // where the page shows him

@@ -25,7 +25,7 @@ ExplorationRouteView::ExplorationRouteView(const Room& room)
     std::vector<Point> places;
     for (const Value& point : _points.list())
         places.push_back(ExplorationScenery::point_position(room.area, point));
-    const Picture scene = ExplorationScenery::scene(room.area["scene"]);
+    const Picture scene = ExplorationScenery::scene(room.area);
     _scene = &add<SceneCanvas>(scene.empty() ? room.picture : scene, std::move(places));
     _scene->fill();
     _overlays = &add<Control>();

@@ -1,6 +1,9 @@
 #include "screens/expedition/exploration_scenery.h"
 
+#include <map>
+
 #include "base/content.h"
+#include "base/text.h"
 #include "screens/art/approved_art.h"
 
 namespace ExplorationScenery {
@@ -21,12 +24,29 @@ PictureView& add_to(Node& parent, const Picture& picture, float height) {
     return view;
 }
 
-static std::string file_of(const std::string& scene) { return "scenes/" + scene; }
+// Pictures of areas that don't show their scene's, by the area's id.
+static const Content::Once<Dict> OWN_PICTURES([] {
+    Dict pictures;
+    std::map<std::string, Int> areas;
+    for (const Content::Row& row : Content::Table("areas.tsv")) {
+        const std::string& place = row.text("place");
+        const std::string id = format_text("%s_%d", place, areas[place]++);
+        if (!row.is_empty("picture")) pictures.set(id, row.text("picture"));
+    }
+    return pictures;
+});
 
-Picture scene(const std::string& key) {
-    return key.empty() ? Picture() : ApprovedArt::resource(file_of(key));
+std::string scene_key(const Value& area) {
+    const std::string &own = (*OWN_PICTURES)[area["id"]], &scene = area["scene"];
+    return "scenes/" + (own.empty() ? scene : own);
 }
-bool prepare(const std::string& key) { return key.empty() || ApprovedArt::prepare(file_of(key)); }
+
+Picture scene(const Value& area) {
+    return area["scene"].text().empty() ? Picture() : ApprovedArt::resource(scene_key(area));
+}
+bool prepare(const Value& area) {
+    return area["scene"].text().empty() || ApprovedArt::prepare(scene_key(area));
+}
 
 // As its set of points calls it. The areas put their own id before that.
 static std::string own_name(const std::string& point) {
@@ -47,9 +67,8 @@ Picture icon(const Value& point) {
 }
 
 Point point_position(const Value& area, const Value& point) {
-    const std::string& key = area["scene"];
-    const std::vector<float> mark = Pictures::numbers(file_of(key), own_name(point["id"]));
-    const Size whole = mark.size() == 2 ? scene(key).size() : Size();
+    const std::vector<float> mark = Pictures::numbers(scene_key(area), own_name(point["id"]));
+    const Size whole = mark.size() == 2 ? scene(area).size() : Size();
     if (whole.x > 0 && whole.y > 0) return {mark[0] / whole.x, mark[1] / whole.y};
     return point["position"].is_point() ? point["position"].point() : Point{0.5f, 0.5f};
 }

@@ -12,8 +12,9 @@ Picture texture(const std::string& place);  // from outside; a street when it ha
 // As wide as its place, and so high; what doesn't fit is cut off.
 PictureView& add_to(Node& parent, const Picture& picture, float height);
 
-Picture scene(const std::string& key);  // of an area, by its "scene"; empty when there is none
-bool prepare(const std::string& key);   // fetches it ahead; true when it is there
+std::string scene_key(const Value& area);
+Picture scene(const Value& area);  // what one sees in it; empty when nothing is drawn
+bool prepare(const Value& area);   // fetches it ahead; true when it is there
 
 // The mark on what can be searched, and where it stands: in shares of the scene's width and height.
 Picture icon(const Value& point);

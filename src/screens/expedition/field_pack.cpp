@@ -98,7 +98,7 @@ void FieldPack::_show_extras() {
                                        close();
                                        _panel.request("discard_loot", uid, "放弃这件战利品？无法撤回。");
                                    });
-        discard.set_enabled(!item["state"]["locked"].flag(), "它被锁住了。");
+        discard.set_enabled(!item["state"]["locked"].flag(), "已留用，不能放弃。");
     }
 }
 

@@ -10,13 +10,17 @@ class FightPage : public OutingPage {
 public:
     explicit FightPage(ExplorationPanel& panel);
     bool refresh() override;
+    bool lets_go() override;
     void process(double seconds) override;
+    Frame frame() const override { return {.margin = 12}; }
+    bool pause() override;
+    void ended() override;
 
 private:
     CombatHost _host();
     CombatPage::Fight _fight() const;
 
-    ExplorationPanel& _panel;
     CombatPage& _page;
     double _since_tick = 0;
+    bool _has_fallen = false;
 };

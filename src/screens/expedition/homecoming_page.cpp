@@ -18,23 +18,28 @@
 
 static constexpr float WIDTH = 448;
 
-HomecomingPage::HomecomingPage(ExplorationPanel& panel)
-    : OutingPage(9), _panel(panel), _shown(panel.game.cycle.snapshot()) {
-    const Exploration& outing = _panel.outing;
-    _panel.bag_uid = outing.record["bag"].whole();
-    _panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info()["scene"])
-                                       : ExplorationScenery::texture("street"));
+HomecomingPage::HomecomingPage(ExplorationPanel& owner)
+    : OutingPage(owner, 9), _shown(panel.game.cycle.snapshot()) {
+    const Exploration& outing = panel.outing;
+    panel.bag_uid = outing.record["bag"].whole();
+    panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info())
+                                      : ExplorationScenery::texture("street"));
     _tell(outing.active() ? _way_home() : _outcome());
-    auto& view = add<ExplorationResultView>(_panel.game.state, _panel.bag_uid, outing.vehicle());
+    auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle());
     view.down = Fit::expand();
     view.across = Fit::center();
     view.set_least_size({WIDTH, 0});
     on(view.home, [this] { _set_out(); });
-    on(view.back, [this] { _panel.step_back(); });
-    on(view.transfer, [this] { _panel.dispatch("vehicle_transfer"); });
+    on(view.back, [this] { panel.step_back(); });
+    on(view.transfer, [this] { panel.dispatch("vehicle_transfer"); });
 }
 
-bool HomecomingPage::refresh() { return _panel.game.cycle.snapshot() == _shown; }
+bool HomecomingPage::go_back() {
+    panel.step_back();
+    return true;
+}
+
+bool HomecomingPage::refresh() { return panel.game.cycle.snapshot() == _shown; }
 
 void HomecomingPage::_tell(const std::string& text) {
     if (text.empty()) return;
@@ -45,9 +50,9 @@ void HomecomingPage::_tell(const std::string& text) {
 }
 
 std::string HomecomingPage::_way_home() const {
-    const Exploration& outing = _panel.outing;
+    const Exploration& outing = panel.outing;
     const Int minutes = outing.return_minutes();
-    const GameState& state = _panel.game.state;
+    const GameState& state = panel.game.state;
     return format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
                        ExplorationLocations::place(outing.current_place()).name,
                        Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
@@ -55,16 +60,16 @@ std::string HomecomingPage::_way_home() const {
 
 // When it has ended by itself.
 std::string HomecomingPage::_outcome() const {
-    const Exploration& outing = _panel.outing;
+    const Exploration& outing = panel.outing;
     const std::string& place = outing.current_place();
     const std::string& name = ExplorationLocations::place(place).name;
     if (ExplorationStages::current(outing) && ExplorationStages::finished(outing, place))
         return name + " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。";
     const Value& result = outing.record["result"];
     if (result["outcome"] == "withdrawn") return name + " · 已撤离\n随身物资都已带回。";
-    const GameState& state = _panel.game.state;
-    if (result["outcome"] != "defeated" || !state.has_item(_panel.bag_uid)) return "";
-    const bool is_empty = state.contents(state.inner_id(_panel.bag_uid)).empty();
+    const GameState& state = panel.game.state;
+    if (result["outcome"] != "defeated" || !state.has_item(panel.bag_uid)) return "";
+    const bool is_empty = state.contents(state.inner_id(panel.bag_uid)).empty();
     return name + " · 战败\n" +
            (!result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
             : is_empty                ? "投保装备已返还，空背包已带回。"
@@ -72,27 +77,27 @@ std::string HomecomingPage::_outcome() const {
 }
 
 void HomecomingPage::_set_out() {
-    if (!_panel.outing.active() || _panel.outing.units_on_ground() == 0) return _ask_about_storage();
-    _panel.ask(ExplorationStages::current(_panel.outing)
-                   ? "未收物资会保留在当前地图，下次可继续领取；本次不会结束该地点。确认回家？"
-                   : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
-               [page = Weak<HomecomingPage>(this)] {
-                   if (page) page->_ask_about_storage();
-               });
+    if (!panel.outing.active() || panel.outing.units_on_ground() == 0) return _ask_about_storage();
+    panel.ask(ExplorationStages::current(panel.outing)
+                  ? "未收物资会保留在当前地图，下次可继续领取；本次不会结束该地点。确认回家？"
+                  : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
+              [page = Weak<HomecomingPage>(this)] {
+                  if (page) page->_ask_about_storage();
+              });
 }
 
 // What he took along from home stays in the bag whatever he answers.
 bool HomecomingPage::_brings_finds() const {
-    const GameState& state = _panel.game.state;
-    return std::ranges::any_of(state.contents(state.inner_id(_panel.bag_uid)), [&](const Value& thing) {
-        return _panel.outing.active() ? thing["state"].has("loot_day")
-                                      : StorageRules::kept_units(thing) < thing["quantity"].whole();
+    const GameState& state = panel.game.state;
+    return std::ranges::any_of(state.contents(state.inner_id(panel.bag_uid)), [&](const Value& thing) {
+        return panel.outing.active() ? thing["state"].has("loot_day")
+                                     : StorageRules::kept_units(thing) < thing["quantity"].whole();
     });
 }
 
 void HomecomingPage::_ask_about_storage() {
     if (!_brings_finds()) return _go_home(true);  // nothing to ask
-    const bool drives = _panel.outing.vehicle() != "walk";
+    const bool drives = panel.outing.vehicle() != "walk";
     auto& question = ExplorationConfirmation::ask(
         *this,
         {.name = "ReturnStoragePrompt",
@@ -107,7 +112,7 @@ void HomecomingPage::_ask_about_storage() {
 }
 
 void HomecomingPage::_go_home(bool stores_finds) {
-    if (_panel.game.cycle.snapshot() == _shown) return _panel.dispatch("return_to_shop", stores_finds);
-    _panel.say("物品或探索状态已变化，请重新确认。");
-    _panel.game.refresh();
+    if (panel.game.cycle.snapshot() == _shown) return panel.dispatch("return_to_shop", stores_finds);
+    panel.say("物品或探索状态已变化，请重新确认。");
+    panel.game.refresh();
 }

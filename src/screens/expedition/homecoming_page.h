@@ -12,7 +12,11 @@ class ExplorationPanel;
 class HomecomingPage : public OutingPage {
 public:
     explicit HomecomingPage(ExplorationPanel& panel);
+    Frame frame() const override { return {.color = 0x0e1c16, .margin = 16, .has_line = true}; }
     bool refresh() override;  // a question that is open stays, as long as all is as it was
+
+protected:
+    bool go_back() override;
 
 private:
     void _tell(const std::string& text);
@@ -23,6 +27,5 @@ private:
     void _ask_about_storage();
     void _go_home(bool stores_finds);
 
-    ExplorationPanel& _panel;
     SaveSnapshot _shown;
 };

@@ -18,8 +18,7 @@ JourneyMapPage::JourneyMapPage(ExplorationPanel& owner)
     auto& back =
         LocationCard::action(heading(), "×", "CurrentJourneyMapBack", [this] { panel.look_at(View::place); });
     back.tooltip = "返回地点";
-    add_bottom_actions("CurrentJourneyMapHome", [this] { panel.look_at(View::way_home); }, false);
-    add_rations(12);
+    add_way_home(add_actions(false), "CurrentJourneyMapHome", [this] { panel.look_at(View::way_home); });
     on(map().chosen, [this](const std::string& place) { _choose(place); });
     map().select("shop");
     map().set_route(
@@ -32,6 +31,13 @@ Value JourneyMapPage::_signature() const {
     const Dict& outing = panel.outing.record;
     return List{panel.game.state.day, outing["bag"],     panel.outing.current_place(),
                 outing["known"],      outing["deleted"], outing["transport"]["vehicle"]};
+}
+
+void JourneyMapPage::go_home() { panel.look_at(View::way_home); }
+
+bool JourneyMapPage::go_back() {
+    panel.look_at(View::place);
+    return true;
 }
 
 bool JourneyMapPage::refresh() {
@@ -53,6 +59,5 @@ std::string JourneyMapPage::_where_he_is() const {
 void JourneyMapPage::_choose(const std::string& place) {
     if (place == "shop") return panel.look_at(View::way_home);
     if (place == panel.outing.current_place()) return panel.look_at(View::place);
-    panel.departure_vehicle = panel.outing.vehicle();
     panel.destinations.select(place);
 }

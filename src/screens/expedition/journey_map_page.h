@@ -7,6 +7,10 @@ class JourneyMapPage : public MapPage {
 public:
     explicit JourneyMapPage(ExplorationPanel& panel);
     bool refresh() override;
+    void go_home() override;
+
+protected:
+    bool go_back() override;
 
 private:
     Value _signature() const;

@@ -10,7 +10,6 @@
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapons.h"
-#include "rules/trips/to_come.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/shop_art.h"
 #include "screens/expedition/departure_supplies.h"
@@ -31,11 +30,11 @@ static constexpr Int BADLY_WORN = 30;
 static constexpr Color BACKING = 0x11170f, WEAR = 0x9fb57a, WEAR_WARNING = 0xd08a5a;
 static constexpr const char *HANDS[] = {"左手", "右手"}, *TAKE_IN_HAND[] = {"左手携带", "右手携带"};
 
-LocationLoadout::LocationLoadout(const GameState& shop, Int bag, const std::string& vehicle)
+LocationLoadout::LocationLoadout(const GameState& shop, Int bag, const std::string& vehicle,
+                                 const FieldContext& here)
     : LocationCard({.title = "战前配装", .name = "LocationLoadout", .width = WIDTH, .height = WINDOW}),
-      _draft(shop, bag),
-      _vehicle(vehicle),
-      _is_away(MapMerchants::active(shop)) {
+      _draft(shop, bag, here),
+      _vehicle(vehicle) {
     _add_travel();
     _add_equipment();
     _add_footer();
@@ -61,7 +60,7 @@ void LocationLoadout::_add_travel() {
     const auto mine = std::ranges::find(options, _vehicle);
     if (mine == options.end()) _vehicle = options.front();
     vehicles.choose(mine == options.end() ? 0 : mine - options.begin());
-    vehicles.set_enabled(!_is_away && options.size() > 1);
+    vehicles.set_enabled(!_draft.is_away() && options.size() > 1);
     on(vehicles.chosen, [this, options](Int at) { _vehicle = options[static_cast<std::size_t>(at)]; });
 
     action(column(), "准备物资 · 背包 / 载具", "PrepareSupplies", [this] {
@@ -83,14 +82,15 @@ void LocationLoadout::_add_equipment() {
     _hands = &column().add<Row>(8.f);
     _armor = &column().add<Column>(0.f);
     auto& heading = column().add<Row>(8.f);
-    text(heading, _is_away ? "随身装备" : "店铺装备", 18).fill_row();
+    text(heading, _draft.is_away() ? "随身装备" : "店铺装备", 18).fill_row();
     action(heading, "一键装弹", "LocationPreload", [this] {
         if (_perform(Dict{{"type", "preload"}}, "").empty()) say(_draft.preload_message);
     });
     _list = &column().add<SmoothScroll>("LocationWeaponScroll");
     _list->down = Fit::expand();
     auto& rows = _list->add<Column>(0.f);
-    _nothing = &text(rows, _is_away ? "本次没有携带可用的武器或护甲。" : "店里没有可用的武器或护甲。", 15);
+    _nothing =
+        &text(rows, _draft.is_away() ? "本次没有携带可用的武器或护甲。" : "店里没有可用的武器或护甲。", 15);
     _nothing->style->color = MUTED;
     _things = &rows.add<Grid>(COLUMNS, Size{6, 6}, "LocationWeaponCards");
 }
@@ -182,7 +182,7 @@ void LocationLoadout::_show_hand(Int hand) {
     add_line(middle, is_empty ? "空手" : ItemCatalog::name_of(item["kind"]), ExpeditionTheme::INK,
              format_text("LocationLoadoutHandName%d", hand))
         .fill_row();
-    const char* hint = _is_away ? "点击随身装备安排携带" : "点击店铺装备安排携带";
+    const char* hint = _draft.is_away() ? "点击随身装备安排携带" : "点击店铺装备安排携带";
     add_line(rows, is_empty ? hint : weapon_status(item), MUTED,
              format_text("LocationLoadoutHandStatus%d", hand));
     if (is_empty) return;
@@ -210,7 +210,7 @@ void LocationLoadout::_show_armor() {
     add_line(heading, is_empty ? "未穿戴护甲" : ItemCatalog::name_of(item["kind"]), ExpeditionTheme::INK,
              "LocationLoadoutArmorName")
         .fill_row();
-    const char* hint = _is_away ? "点击随身护甲安排穿戴" : "点击店铺护甲安排穿戴";
+    const char* hint = _draft.is_away() ? "点击随身护甲安排穿戴" : "点击店铺护甲安排穿戴";
     add_line(facts,
              is_empty
                  ? hint
@@ -284,7 +284,7 @@ static FieldModal& open_card(Control& page, const std::string& title) {
 void LocationLoadout::_open_empty(const std::string& title) {
     FieldModal& card = open_card(*this, title);
     text(card.content(),
-         _is_away ? "点击随身装备图标，在详情中安排携带。" : "点击店铺装备图标，在详情中安排携带。");
+         _draft.is_away() ? "点击随身装备图标，在详情中安排携带。" : "点击店铺装备图标，在详情中安排携带。");
     action(card.content(), "选择装备", "LocationLoadoutEmpty", [&card] { card.close(); }, true);
 }
 

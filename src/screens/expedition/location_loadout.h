@@ -13,7 +13,8 @@ class SmoothScroll;
 
 class LocationLoadout : public LocationCard {
 public:
-    LocationLoadout(const GameState& shop, Int bag, const std::string& vehicle);
+    LocationLoadout(const GameState& shop, Int bag, const std::string& vehicle,
+                    const FieldContext& here = {});
 
     Signal<> accepted;  // `closed`: nothing comes of it
     const DepartureLoadout& draft() const { return _draft; }
@@ -46,7 +47,6 @@ private:
 
     DepartureLoadout _draft;
     std::string _vehicle;
-    const bool _is_away;  // with a merchant: he has only what he carries
 
     Row* _hands = nullptr;
     Column* _armor = nullptr;

@@ -1,7 +1,7 @@
 #include "screens/expedition/map_cards.h"
 
 #include "rules/expedition/exploration.h"
-#include "rules/expedition/exploration_locations.h"
+#include "rules/trips/field_context.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
@@ -10,7 +10,7 @@
 
 static std::string title_of(const std::string& id) {
     if (id == "player") return "当前位置";
-    return id == "shop" ? "家" : ExplorationLocations::place(id).name;
+    return Sites::name(Sites::of_pin(id));
 }
 
 static void add_tile(ExplorationPanel& panel, ExplorationMap& map, Grid& tiles, const std::string& id) {

@@ -3,8 +3,8 @@
 #include "base/text.h"
 #include "engine/scene.h"
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
+#include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/location_card.h"
@@ -25,7 +25,7 @@ static double seconds_for(const MapJourney::Trip& trip) {
 
 static std::string title_of(const std::string& site) {
     if (site == "shop") return "小卖部";
-    const std::string& name = ExplorationLocations::place(site).name;
+    const std::string name = Sites::name(Sites::of_pin(site));
     return name.empty() ? "目的地" : name;
 }
 

@@ -18,15 +18,11 @@ static Button& add_action(Control& parent, const std::string& caption, const std
 }
 
 MapPage::MapPage(ExplorationPanel& owner, const std::string& title, const std::string& map_name)
-    : OutingPage(9), panel(owner) {
+    : OutingPage(owner, 9) {
     _add_heading(title);
     _map = &add<ExplorationMap>(map_name);
     _map->setup(panel.game.cycle);
-    auto& locate = add_action(*_map, "定位", "MapLocate", [this] { MapCards::open_locator(panel, *_map); });
-    lay_on_map(locate, {0, 0, 0, 0}, {8, 8, 104, 56});
-    auto& hidden = add_action(*_map, format_text("隐藏地点 %d", std::ssize(panel.outing.hidden_places())),
-                              "HiddenPlaces", [this] { MapCards::open_hidden_places(panel); });
-    lay_on_map(hidden, {1, 0, 1, 0}, {-144, 8, -8, 56});
+    _add_bar();
 }
 
 void MapPage::_add_heading(const std::string& title) {
@@ -45,7 +41,7 @@ void MapPage::_add_heading(const std::string& title) {
     _stamina = add_figure("MapStamina");
     show_figures();
     panel.add_status_button(*_heading);
-    _toggle = &add_action(*_heading, "收起", "MapControlsToggle", [this] { _toggle_buttons(); });
+    _toggle = &add_action(*_heading, "收起", "MapControlsToggle", [this] { _toggle_bar(); });
     _toggle->tooltip = "收起地图上的操作按钮，再点显示即可恢复";
 }
 
@@ -55,33 +51,40 @@ void MapPage::show_figures() {
     _stamina->set_text(format_text("⚡ %d", panel.game.cycle.survival().stamina));
 }
 
-Control& MapPage::lay_on_map(Control& button, Edges shares, Edges units) {
-    button.stretch(shares, units);
-    _on_map.push_back(&button);
+// The bar
+
+static Button& add_to_row(Row& row, const std::string& caption, const std::string& name,
+                          std::function<void()> pressed, bool primary = false) {
+    auto& button = add_action(row, caption, name, std::move(pressed), primary);
+    button.across = Fit::expand();
     return button;
 }
 
-void MapPage::_toggle_buttons() {
-    const bool shows = !_on_map.front()->visible();
-    for (Control* button : _on_map) button->set_visible(shows);
-    _toggle->set_caption(shows ? "收起" : "显示");
+void MapPage::_add_bar() {
+    _bar = &add<Column>(8.f, "MapActions");
+    auto& row = _bar->add<Row>(8.f);
+    add_to_row(row, "定位", "MapLocate", [this] { MapCards::open_locator(panel, *_map); });
+    add_to_row(row, format_text("隐藏地点 %d", std::ssize(panel.outing.hidden_places())), "HiddenPlaces",
+               [this] { MapCards::open_hidden_places(panel); });
+    add_to_row(row, "口粮", "MapFood", [this] { Rations::open(panel); });
 }
 
-void MapPage::add_rations(float above_edge) {
-    constexpr float HEIGHT = 48;
-    auto& rations = add_action(*_map, "口粮", "MapFood", [this] { Rations::open(panel); });
-    lay_on_map(rations, {1, 1, 1, 1}, {-76, -above_edge - HEIGHT, -12, -above_edge});
-}
-
-void MapPage::add_bottom_actions(const std::string& home_name, std::function<void()> go_home,
-                                 bool is_at_shop) {
-    auto& actions = _map->add<Column>(8.f, "MapBottomActions");
-    auto& forage = add_action(actions, "店旁搜集", "NearbyForage", [this] {
+Row& MapPage::add_actions(bool is_at_shop) {
+    auto& row = _bar->add<Row>(8.f);
+    auto& forage = add_to_row(row, "店旁搜集", "NearbyForage", [this] {
         panel.request("forage", "shop", "花 1 小时、10 点体力，在店旁找一点物资？");
     });
     forage.tooltip = "每次1小时 · 10体力";
     forage.set_enabled(is_at_shop && panel.game.cycle.survival().stamina > 0,
                        is_at_shop ? "" : "只能在店铺门口搜集。");
-    add_action(actions, "回家", home_name, std::move(go_home), true);
-    lay_on_map(actions, {0, 1, 0, 1}, {12, -122, 148, -12});
+    return row;
+}
+
+void MapPage::add_way_home(Row& row, const std::string& name, std::function<void()> go_home) {
+    add_to_row(row, "回家", name, std::move(go_home), true);
+}
+
+void MapPage::_toggle_bar() {
+    _bar->set_visible(!_bar->visible());
+    _toggle->set_caption(_bar->visible() ? "收起" : "显示");
 }

@@ -1,5 +1,5 @@
-// The map of the town as a page: a row with the hour and the player's strength above it, and the buttons that
-// lie on it. The door and the map on the way both are one.
+// The map of the town as a page: above it a row with the hour and the player's strength, below it a bar with
+// buttons, which he can fold away. The door and the map on the way both are one.
 #pragma once
 
 #include <functional>
@@ -14,29 +14,31 @@
 class ExplorationPanel;
 
 class MapPage : public OutingPage {
+public:
+    Frame frame() const override { return {.margin = 8, .has_line = true, .waits_for_card = true}; }
+
 protected:
     MapPage(ExplorationPanel& panel, const std::string& title, const std::string& map_name);
 
-    ExplorationPanel& panel;
     Row& heading() { return *_heading; }
     ExplorationMap& map() { return *_map; }
 
-    // At the lower left. Only at the shop he can search about it.
-    void add_bottom_actions(const std::string& home_name, std::function<void()> go_home, bool is_at_shop);
-    void add_rations(float above_edge);  // at the lower right
-
-    // A button on the map, which hides with the others. The place is as for Control::stretch.
-    Control& lay_on_map(Control& button, Edges shares, Edges units);
+    // The lower row of the bar begins with the search about the shop, which can be done only there, and ends
+    // with the way home. What else belongs there comes between.
+    Row& add_actions(bool is_at_shop);
+    void add_way_home(Row& row, const std::string& name, std::function<void()> go_home);
+    Column& bar() { return *_bar; }
 
     void show_figures();  // the hour, his health and strength
 
 private:
     void _add_heading(const std::string& title);
-    void _toggle_buttons();
+    void _add_bar();
+    void _toggle_bar();
 
     Row* _heading;
     ExplorationMap* _map = nullptr;
     Label *_clock, *_health, *_stamina;
     Button* _toggle;
-    std::vector<Control*> _on_map;
+    Column* _bar;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "engine/scene.h"
 #include "rules/day/explore_action.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/exploration.h"
@@ -12,6 +11,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/field_context.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_feedback.h"
 #include "screens/expedition/exploration_panel.h"
@@ -19,6 +19,7 @@
 #include "screens/expedition/exploration_walk.h"
 #include "screens/expedition/forage_reward_popup.h"
 #include "screens/expedition/found_things.h"
+#include "screens/expedition/outing_clock.h"
 #include "screens/kit/exploration_confirmation.h"
 
 static constexpr const char* QUESTION = "OutingQuestion";
@@ -63,7 +64,7 @@ Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then)
     _panel.close_card();
     const Before before = _remember(action);
     const std::string refusal = _panel.perform(action, argument);
-    if (!refusal.empty() && halted) _failed = {action, argument, then};
+    if (!refusal.empty() && _panel.clock.halted()) _panel.clock.halt({action, argument, then});
     _tell(action, refusal, before);
     if (then) then(refusal);
     if (!refusal.empty()) co_return;
@@ -76,7 +77,7 @@ Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then)
 // Its picture is read while he is still walking.
 static void fetch_room(const std::string& place, Int stage) {
     if (!ExplorationStages::supported(place)) return;
-    ExplorationScenery::prepare(ExplorationRegions::room(place, stage - 1)["scene"]);
+    ExplorationScenery::prepare(ExplorationRegions::room(place, stage - 1));
 }
 
 Routine OutingSteps::_set_out(Value trip, bool& arrived) {
@@ -94,7 +95,7 @@ Routine OutingSteps::_set_out(Value trip, bool& arrived) {
     }
     const Dict quote = outing.departure_trip(bag, place, vehicle);
     fetch_room(place, ExplorationStages::journal(outing, place).get("stage", 1));
-    co_await _panel.travel({.from = outing.active() ? outing.current_place() : "shop",
+    co_await _panel.travel({.from = field_context(outing).site,
                             .to = place,
                             .vehicle = vehicle,
                             .minutes = quote["travel"].whole(),
@@ -103,10 +104,9 @@ Routine OutingSteps::_set_out(Value trip, bool& arrived) {
 }
 
 Routine OutingSteps::_go_home(bool& arrived) {
-    const Exploration& outing = _panel.outing;
-    co_await _panel.travel(
-        {.from = outing.current_place(), .vehicle = outing.vehicle(), .minutes = outing.return_minutes()},
-        arrived);
+    const FieldContext here = field_context(_panel.outing);
+    co_await _panel.travel({.from = here.site, .vehicle = here.vehicle, .minutes = here.return_minutes},
+                           arrived);
 }
 
 Routine OutingSteps::_walk_on(bool& arrived) {
@@ -134,7 +134,7 @@ static std::string found_place(const Value& before, const Value& now) {
 
 void OutingSteps::_tell(const std::string& action, const std::string& refusal, const Before& before) {
     if (!refusal.empty()) return _panel.say(refusal);
-    halted = false;
+    _panel.clock.reset();
     const Value& told = _panel.game.state.side_values["quick_action_message"];
     if (is_one_of(action, {"store_returned_loot", "vehicle_transfer"}))
         _panel.say(told.text().empty() ? "物资已入库。" : told.text());
@@ -174,7 +174,8 @@ void OutingSteps::_finish(const std::string& action, const Before& before) {
     if (action == "forage") _show_reward(before.reward);
     if (is_one_of(action, {"search_point", "search"})) _panel.finds.open();
     if (is_one_of(action, {"depart", "depart_loadout"})) _panel.look_at(ExplorationPanel::View::place);
-    if (action == "return_to_shop") _panel.come_home();
+    const Value& told = _panel.game.state.side_values["quick_action_message"];
+    if (action == "return_to_shop") _panel.enter_shop(told.text().empty() ? "已返回店铺。" : told.text());
 }
 
 void OutingSteps::_show_reward(const std::string& kind) {
@@ -202,31 +203,4 @@ void OutingSteps::request(const std::string& question, std::function<void()> acc
                                      if (now() == before) return accepted();
                                      _panel.say("探索状态已变化，请重新查看后确认。");
                                  });
-}
-
-// Time in a fight
-
-void OutingSteps::tick() {
-    Main& game = _panel.game;
-    const Dict& outing = _panel.outing.record;
-    if (outing["status"] != "combat" || outing["battle"]["paused"].flag()) return;
-    if (halted || is_asking() || _panel.is_playing() || !Scene::get().window_has_focus()) return;
-    if (game.busy()) return;  // with the one before: the fight only gets slower
-    const Int count = std::clamp<Int>(game.state.inventories["shop"].get("combat_speed", 1), 1, 3);
-    const auto told = std::make_shared<Dict>();
-    const auto settle = [this, told, count](const std::string& refusal) {
-        halted = !refusal.empty();
-        if (refusal.empty()) return tell_explore_action(_panel.game.state, *told);
-        _failed = {"tick", count, nullptr};
-        _panel.say(refusal);
-    };
-    const bool has_begun = game.background.start(
-        [told, count](DayCycle& copy) { return try_explore_action(copy, "tick", count, *told); }, settle);
-    if (has_begun) return;
-    settle(game.save_blocked() ? "当前不能安全保存，请先处理存档提示。" : "无法启动战斗存档，请重试。");
-    game.refresh();
-}
-
-void OutingSteps::retry() {
-    if (halted) dispatch(_failed.action, _failed.argument, _failed.then);
 }

@@ -21,12 +21,6 @@ public:
     void request(const std::string& question, std::function<void()> accepted, const std::string& title);
     bool is_asking() const;
 
-    // A tenth of a second of a fight, unless something keeps it still. When it can't be saved, it waits until
-    // the player tries again.
-    void tick();
-    bool halted = false;
-    void retry();
-
 private:
     struct Before;
     bool _catch_up();
@@ -43,9 +37,4 @@ private:
 
     ExplorationPanel& _panel;
     Weak<Control> _reward;
-    struct {
-        std::string action;
-        Value argument;
-        Answer then;
-    } _failed;
 };

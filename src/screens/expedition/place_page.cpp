@@ -16,9 +16,8 @@
 static constexpr const char* EXHAUSTED = "体力已耗尽。可在背包或大地图食用随身口粮，也可回家休息。";
 static constexpr const char* SEARCHED_OUT = "这里已经被搜刮得差不多了。";
 
-PlacePage::PlacePage(ExplorationPanel& panel)
-    : OutingPage(0),
-      _panel(panel),
+PlacePage::PlacePage(ExplorationPanel& owner)
+    : OutingPage(owner),
       _outing(panel.outing),
       _has_rooms(ExplorationStages::current(_outing)),
       _area(_outing.area_info()),
@@ -26,10 +25,10 @@ PlacePage::PlacePage(ExplorationPanel& panel)
       _view(add<ExplorationRouteView>(_room())) {
     _view.down = Fit::expand();
     on(_view.search, [this](const Value& point) {
-        point["searched"].flag() ? _panel.finds.open() : _panel.dispatch("search_point", point["id"]);
+        point["searched"].flag() ? panel.finds.open() : panel.dispatch("search_point", point["id"]);
     });
-    on(_view.hint_dismissed, [this] { _panel.read_hint = _panel.place_key(); });
-    _panel.add_status_button(_view.header_tools());
+    on(_view.hint_dismissed, [this] { panel.read_hint = panel.place_key(); });
+    panel.add_status_button(_view.header_tools());
     _add_foot();
     if (_has_rooms) _add_other_rooms();
     _add_notes();
@@ -37,20 +36,22 @@ PlacePage::PlacePage(ExplorationPanel& panel)
 
 // What he found and left lies before him once, by itself.
 void PlacePage::entered() {
-    later([this] { _panel.finds.open_if_new(); });
+    later([this] { panel.finds.open_if_new(); });
 }
 
+void PlacePage::go_home() { panel.look_at(ExplorationPanel::View::way_home); }
+
 // What moves between the ground and the bag isn't seen here.
-bool PlacePage::refresh() { return _panel.finds.is_open() && _signature() == _shown; }
+bool PlacePage::refresh() { return panel.finds.is_open() && _signature() == _shown; }
 
 Value PlacePage::_signature() const {
-    const Survival& player = _panel.game.cycle.survival();
-    return List{_panel.game.state.minute, player.stamina, player.health, _panel.place_key()};
+    const Survival& player = panel.game.cycle.survival();
+    return List{panel.game.state.minute, player.stamina, player.health, panel.place_key()};
 }
 
 ExplorationRouteView::Room PlacePage::_room() const {
     const std::string& place = ExplorationLocations::place(_outing.current_place()).name;
-    const GameState& state = _panel.game.state;
+    const GameState& state = panel.game.state;
     const std::string node =
         _outing.record["path"].size() == 2 ? _outing.current_place() : _outing.current_node();
     return {.place = !place.empty()                 ? place
@@ -62,7 +63,7 @@ ExplorationRouteView::Room PlacePage::_room() const {
             .clock = state.time_text(),
             .hint = _hint(),
             .health = _outing.player_health(),
-            .stamina = _panel.game.cycle.survival().stamina,
+            .stamina = panel.game.cycle.survival().stamina,
             .progress = _outing.progress_of(_outing.current_place()),
             .returns_at = state.minute + _outing.return_minutes(),
             .refusal = [this](const Value& point) { return _search_refusal(point); }};
@@ -70,7 +71,7 @@ ExplorationRouteView::Room PlacePage::_room() const {
 
 // Read once, it stays away until he stands somewhere else.
 std::string PlacePage::_hint() const {
-    if (_panel.read_hint == _panel.place_key()) return "";
+    if (panel.read_hint == panel.place_key()) return "";
     const bool is_old = _outing.record["rules_version"] != 1;
     if (is_old && _outing.progress_of(_outing.current_place()) >= 100) return SEARCHED_OUT;
     const std::string of_room = _area.get("hint", "似乎没多少人来过。");
@@ -85,7 +86,7 @@ std::string PlacePage::_hint() const {
 }
 
 std::string PlacePage::_search_refusal(const Value& point) const {
-    const Int stamina = _panel.game.cycle.survival().stamina;
+    const Int stamina = panel.game.cycle.survival().stamina;
     if (stamina <= 0) return EXHAUSTED;
     if (stamina < point.get("cost_stamina", 5)) return "体力不足，可食用随身口粮，或回家休息。";
     return _outing.has_time_for(point.get("cost_minutes", 15)) ? "" : "时间不够，该返程了。";
@@ -94,13 +95,12 @@ std::string PlacePage::_search_refusal(const Value& point) const {
 // The foot
 
 void PlacePage::_add_foot() {
-    const bool is_exhausted = _panel.game.cycle.survival().stamina <= 0;
-    auto& home =
-        _view.add_action("回家", "RouteReturn", [this] { _panel.look_at(ExplorationPanel::View::way_home); });
+    const bool is_exhausted = panel.game.cycle.survival().stamina <= 0;
+    auto& home = _view.add_action("回家", "RouteReturn", [this] { panel.close(); });
     if (is_exhausted) home.tooltip = "体力耗尽仍可回家，不消耗额外体力。";
-    _view.add_action("地图", "RouteWorldMap", [this] { _panel.look_at(ExplorationPanel::View::map); });
+    _view.add_action("地图", "RouteWorldMap", [this] { panel.look_at(ExplorationPanel::View::map); });
     _add_advance();
-    _view.add_action("背包", "RouteBackpack", [this] { _panel.pack.open(); });
+    _view.add_action("背包", "RouteBackpack", [this] { panel.pack.open(); });
 }
 
 ExplorationStages::Way PlacePage::_way_on() const {
@@ -110,7 +110,7 @@ ExplorationStages::Way PlacePage::_way_on() const {
 
 void PlacePage::_add_advance() {
     const ExplorationStages::Way way = _way_on();
-    const Int stamina = _panel.game.cycle.survival().stamina;
+    const Int stamina = panel.game.cycle.survival().stamina;
     const List ways = _outing.choices();
     const bool is_exhausted = stamina <= 0, is_weak = stamina < way.stamina;
     const char* const REST = "补给或回家休息";
@@ -139,11 +139,11 @@ void PlacePage::_add_advance() {
 }
 
 void PlacePage::_go_on(const std::string& way) {
-    auto go = [&panel = _panel, way] { panel.dispatch("advance", way); };  // this page may be gone by then
-    if (_panel.outing.units_on_ground() == 0) return go();
-    _panel.ask(_has_rooms ? "当前还有未收物资，离开后会保留，可通过「区域」中的编号回来领取。确认继续？"
-                          : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
-               go);
+    auto go = [&panel = panel, way] { panel.dispatch("advance", way); };  // this page may be gone by then
+    if (panel.outing.units_on_ground() == 0) return go();
+    panel.ask(_has_rooms ? "当前还有未收物资，离开后会保留，可通过「区域」中的编号回来领取。确认继续？"
+                         : "当前还有未收物资。继续将留下它们，不能回来领取。确认离开？",
+              go);
 }
 
 // On the old street it forked.
@@ -159,7 +159,7 @@ void PlacePage::_choose_way(const List& ways) {
 
 // Other rooms in which there is something left to do.
 void PlacePage::_add_other_rooms() {
-    const Int here = ExplorationStages::stage(_outing), stamina = _panel.game.cycle.survival().stamina;
+    const Int here = ExplorationStages::stage(_outing), stamina = panel.game.cycle.survival().stamina;
     const Value rooms = ExplorationStages::journal(_outing, _outing.current_place())["rooms"];
     for (Int room : ExplorationStages::unfinished_rooms(_outing)) {
         const auto [unsearched, units] = ExplorationStages::room_status(rooms[std::to_string(room)]);
@@ -174,23 +174,22 @@ void PlacePage::_add_other_rooms() {
             refusal = "时间不足，请先回家";
         auto& button =
             _view.add_area(room, format_text("%d分钟\n未搜%d 待取%d", way.minutes, unsearched, units),
-                           [this, room] { _panel.dispatch("revisit_area", room); });
+                           [this, room] { panel.dispatch("revisit_area", room); });
         button.tooltip = told;
         button.set_enabled(refusal.empty(), told + "\n" + refusal);
     }
 }
 
 void PlacePage::_add_notes() {
-    if (const Int units = _panel.outing.units_on_ground(); units > 0)
-        _view.add_decision(format_text("待取%d件", units), "GroundFinds", [this] { _panel.finds.open(); })
+    if (const Int units = panel.outing.units_on_ground(); units > 0)
+        _view.add_decision(format_text("待取%d件", units), "GroundFinds", [this] { panel.finds.open(); })
             .across = Fit();
-    if (_panel.game.cycle.survival().stamina <= 0) _view.add_note(EXHAUSTED, "ExhaustedHomeHint");
+    if (panel.game.cycle.survival().stamina <= 0) _view.add_note(EXHAUSTED, "ExhaustedHomeHint");
     if (_has_rooms && ExplorationStages::all_searched(_outing) &&
         !ExplorationStages::unfinished_rooms(_outing).empty())
         _view.add_decision("放弃余物并完成探索", "FinishExploration", [this] {
-            _panel.request(
-                "finish_place", true,
-                "将放弃该地点所有已到达区域的剩余物资并结束探索，之后无法再进入。确认完成并回家？");
+            panel.request("finish_place", true,
+                          "将放弃该地点所有已到达区域的剩余物资并结束探索，之后无法再进入。确认完成并回家？");
         });
-    if (!_panel.said().empty()) _view.add_note(_panel.said(), "RouteActionNotice");
+    if (!panel.said().empty()) _view.add_note(panel.said(), "RouteActionNotice");
 }

@@ -16,6 +16,10 @@ public:
     explicit PlacePage(ExplorationPanel& panel);
     void entered() override;
     bool refresh() override;
+    void go_home() override;
+
+protected:
+    bool go_back() override { return _view.close_selection(); }
 
 private:
     Value _signature() const;
@@ -31,7 +35,6 @@ private:
     void _add_notes();
     ExplorationStages::Way _way_on() const;
 
-    ExplorationPanel& _panel;
     const Exploration& _outing;
     const bool _has_rooms;  // one after the other; the old street led from node to node
     const Value _area, _shown;

@@ -30,14 +30,13 @@ static Row& add_row(Control& parent, float margin = 8) {
     return parent.add<Panel>(FieldUiStyle::panel(margin)).add<Row>(10.f);
 }
 
-PreparationView::PreparationView(ExplorationPanel& panel)
-    : OutingPage(0, "PreparationView"),
-      _panel(panel),
+PreparationView::PreparationView(ExplorationPanel& owner)
+    : OutingPage(owner, 0, "PreparationView"),
       _fight(panel.game.state, panel.outing.bag_grid(), panel.outing.record["battle"]) {
     looks_first = true;
-    BattleView::prepare(_fight.battle);
-    const std::string scene = _panel.outing.area_info()["scene"];
-    _backdrop = ExplorationScenery::scene(scene.empty() ? "food" : scene);
+    BattleView::prepare(panel.outing.current_place(), _fight.battle);
+    _backdrop = ExplorationScenery::scene(panel.outing.area_info());
+    if (_backdrop.empty()) _backdrop = ExplorationScenery::scene(Dict{{"scene", "food"}});
     auto& frame = add<Margins>(Sides(12));
     frame.down = Fit::expand();
     _rows = &frame.add<Column>(10.f);
@@ -208,28 +207,28 @@ static void open_pack(ExplorationPanel& panel) {
 
 void PreparationView::_add_choices() {
     auto& tools = _rows->add<Row>(10.f);
-    ThingTile::set_icon(add_action(tools, "背包换装", "PreparationPack", [this] { open_pack(_panel); }),
+    ThingTile::set_icon(add_action(tools, "背包换装", "PreparationPack", [this] { open_pack(panel); }),
                         ShopArt::texture("bag"), {24, 28});
     ThingTile::set_icon(
-        add_action(tools, "预装弹药", "PreparationLoad", [this] { _panel.dispatch("reload"); }),
+        add_action(tools, "预装弹药", "PreparationLoad", [this] { panel.dispatch("reload"); }),
         ShopArt::texture("ammo"), {24, 28});
 
     const bool shoots = _fight.battle.get("remote_enabled", true);
     auto& remote = add_row(*_rows);
     LocationCard::text(remote, "远程攻击", 16).fill_row();
     auto& choice = add_action(remote, shoots ? "开启" : "关闭", "PreparationRemote",
-                              [this, shoots] { _panel.dispatch("remote", !shoots); });
+                              [this, shoots] { panel.dispatch("remote", !shoots); });
     choice.across = Fit();
     choice.set_least_size({88, 44});
 
-    auto& start = add_action(*_rows, "开始战斗 →", "StartFight", [this] { _panel.dispatch("pause", false); },
+    auto& start = add_action(*_rows, "开始战斗 →", "StartFight", [this] { panel.dispatch("pause", false); },
                              {.primary = true});
     start.set_least_size({0, 64});
     start.style->font = Font{22};
     add_action(*_rows, _fight.rules.is_scavenger() ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
-               [this] { _panel.dispatch("retreat"); });
+               [this] { panel.dispatch("retreat"); });
 
-    auto& refusal = LocationCard::text(*_rows, _panel.said(), 15, "PreparationNotice");
+    auto& refusal = LocationCard::text(*_rows, panel.said(), 15, "PreparationNotice");
     refusal.wrap(1);
     refusal.align = Align::center;
     refusal.set_least_size({0, Font{15}.line_height()});  // nothing moves when there is one
@@ -239,7 +238,6 @@ void PreparationView::draw(Canvas& canvas) {
     const Size shown = _backdrop.size();
     if (shown.x <= 0) return;
     const float scale = std::max(size().x / shown.x, size().y / shown.y);
-    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale}, Color{0.62f, 0.62f, 0.58f, 1},
-                   {});
-    canvas.rectangle({{}, size()}, Color(0x0c1410).faded(0.48f));
+    canvas.picture(_backdrop, {(size() - shown * scale) / 2, shown * scale});
+    canvas.rectangle({{}, size()}, Color(0x0c1410).faded(0.42f));
 }

@@ -27,7 +27,6 @@ private:
     void _add_armor();
     void _add_choices();
 
-    ExplorationPanel& _panel;
     const ShownFight _fight;
     Picture _backdrop;
     Column* _rows;

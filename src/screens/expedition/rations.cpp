@@ -22,7 +22,7 @@ void Rations::open(ExplorationPanel& panel) {
     if (panel.is_playing()) return;
     const Survival& player = panel.game.cycle.survival();
     const GameState& state = panel.game.state;
-    const std::string vehicle = panel.outing.active() ? panel.outing.vehicle() : panel.departure_vehicle;
+    const std::string& vehicle = panel.departure_vehicle;
     const std::vector<std::string> carried = FreightDelivery::inventories(state, panel.bag_uid, vehicle);
 
     Column& rows = panel.open_card({.title = "随身口粮", .name = "RationsCard", .height = 460}).column();

@@ -26,7 +26,7 @@ static float beginning(float room, float hidden, float length, float clear_from,
 Rect SceneCanvas::_shown() const {
     const Size room = size(), own = _picture.size();
     if (_picture.empty()) return {{}, room};
-    const float scale = std::max(room.x / own.x, room.y / own.y);
+    const float scale = std::max(room.x / own.x, (room.y - FOOT) / own.y);  // on tall phones all counts
     const Size shown{std::ceil(own.x * scale), std::ceil(own.y * scale)};
     std::vector<float> across, down;
     for (const Point place : _places) {

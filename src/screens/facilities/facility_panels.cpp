@@ -68,7 +68,7 @@ static std::vector<ThingAction> uses(ShopFront& front, const Value& item) {
              .name = "UseItem",
              .work = [&front, uid] { UsePage::use(front, uid); },
              .possible = is_usable,
-             .why_not = "它不能直接使用。",
+             .why_not = "这件东西不能直接用。",
              .is_first = is_usable}};
 }
 

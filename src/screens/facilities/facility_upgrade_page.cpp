@@ -13,6 +13,7 @@
 #include "screens/facilities/facility_management.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/thing_tile.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 
 using FacilityButtonStyle::Role;
@@ -117,6 +118,7 @@ void FacilityPanels::open_upgrade(ShopFront& front, Int uid) {
     const std::string reason = obstacle(game, plan);
 
     Column& page = front.open_popup({.width = 380}, "设施升级");
+    front.windows.make_way(uid);
     show_looks(page, now, next);
     front.label(page, describe_upgrade(now, plan), 17, "UpgradeSummary");
     list_materials(front, page, plan["requirements"]);

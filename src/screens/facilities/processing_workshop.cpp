@@ -310,7 +310,6 @@ void ProcessingWorkshop::_produce() {
     const Dict before = OutputStorage::quantities(state);
     if (!_front.perform([&] { return StationActions::produce(game.cycle, game.save_store, _plan); })) return;
     _delivery = OutputStorage::describe(state, first_new, before);
-    _front.toast(_delivery);
     for (Int uid = first_new; uid < state.next_uid; ++uid)
         if (state.item(uid)["state"].has("weapon_traits")) return _show_weapon(uid);
 }
@@ -320,6 +319,8 @@ void ProcessingWorkshop::_show_weapon(Int uid) {
     const GameState& state = _front.game.state;
     const Value weapon = state.item(uid);
     Column& page = _front.open_popup({.width = 320, .top = PopupShape::MIDDLE}, "制造完成");
+    _front.toast(_delivery);
+    _front.windows.make_way(owner);
     page.add<PictureView>(ShopArt::item_texture(weapon), MADE).across = Fit::center();
     _front.label(page, name_of(weapon["kind"]), 22, "CraftedWeapon").align = Align::center;
     TraitBadges::attach(page, _front, weapon);

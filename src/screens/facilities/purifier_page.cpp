@@ -7,6 +7,7 @@
 #include "screens/day/main.h"
 #include "screens/facilities/facility_upgrade_page.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 
 using FacilityButtonStyle::Role;
@@ -34,6 +35,7 @@ static std::vector<TouchActionButton*> add_amounts(ShopFront& front, Control& pa
 void PurifierPage::open(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     Column& page = front.open_popup({}, ItemCatalog::name_of("purifier"));
+    front.windows.make_way(uid);
     auto& report = front.label(page, "", 16, "PurifierReport");
     const std::vector<TouchActionButton*> amounts = add_amounts(front, page, uid);
     FacilityPanels::add_upgrade(front, uid);

@@ -15,6 +15,7 @@
 #include "screens/facilities/facility_panels.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_organizing.h"
 #include "screens/trade/counter_trade.h"
@@ -28,6 +29,7 @@ Column& ThingPage::open(ShopFront& front, Int uid, const std::string& caption, c
     const GameState& state = front.game.state;
     Column& page = front.open_popup({.width = width}, caption);
     front.popup.tie_to(uid);
+    front.windows.make_way(uid);
     front.popup.refresh = [&front, &state, uid, show, items = state.items(),
                            grids = TutorialProgress::without_record(state.inventories)] {
         if (!state.has_item(uid)) return front.close_popup();

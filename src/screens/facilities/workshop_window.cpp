@@ -123,7 +123,7 @@ void WorkshopWindow::let_in(DropSlot& slot, Judge judge) {
     slot.check_drop = [this, judge](const Value& payload) { return _drop_error(payload, judge).empty(); };
     slot.accept_drop = [this, judge](const Value& payload) {
         const std::string refusal = _drop_error(payload, judge);
-        _front.toast(refusal.empty() ? _bring_in(payload["uid"].whole()) : refusal);
+        tell(refusal.empty() ? _bring_in(payload["uid"].whole()) : refusal);
     };
 }
 

@@ -3,28 +3,28 @@
 #include "base/text.h"
 #include "rules/day/explore_tables.h"
 #include "rules/guide/first_use_lessons.h"
-#include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
 #include "screens/combat/player_status_ui.h"
 #include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
 #include "screens/expedition/map_pin.h"
 #include "screens/facilities/facility_management.h"
+#include "screens/guide/covered_places.h"
 #include "screens/guide/guide_record.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/guide/places.h"
 #include "screens/guide/screen_watch.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
 #include "screens/shop/shop_room.h"
-#include "screens/shop/shop_window.h"
 #include "screens/shop/shutter_action.h"
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* TOWN = "explore";  // the lesson that is given outside
-static constexpr float WIDEST = 300, EDGE = 12;
+static constexpr float WIDEST = 356, EDGE = 8;
 
 ContextualGuide::ContextualGuide(ShopFront& front)
     : Layer(60, "ContextualGuide"), _front(front), _watch(add<ScreenWatch>()) {
@@ -44,14 +44,20 @@ ContextualGuide::ContextualGuide(ShopFront& front)
 void ContextualGuide::_build_card() {
     _card = &add<Panel>(DialogueTheme::frame(), "ContextGuideCard");
     _card->set_visible(false);
-    auto& column = _card->add<Column>(6.f);
-    _heading = &column.add<Label>("", Font{16, true}, "ContextGuideTitle");
+    auto& column = _card->add<Column>(6.f);  // low, so that it finds its place between other things
+    auto& row = column.add<Row>(8.f);
+    _heading = &row.add<Label>("", Font{15, true}, "ContextGuideTitle");
+    _heading->wrap();
+    _heading->fill_row();
     _note = &column.add<Label>("", Font{16}, "ContextGuideNote");
     _note->wrap();
     for (Label* label : {_heading, _note}) DialogueTheme::text(*label);
-    auto& row = column.add<Row>(8.f);
     _skip = &ShopMenuStyle::add_action(row, "跳过", "ContextGuideSkip", [this] { _put_away(); });
-    _next_button = &ShopMenuStyle::add_action(row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
+    _next_button = &ShopMenuStyle::add_action(
+        row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
+    _skip->set_least_size({60, 0});
+    _next_button->set_least_size({88, 0});
+    _skip->across = _next_button->across = Fit();
 }
 
 // The record
@@ -101,10 +107,7 @@ void ContextualGuide::_put_away() {
 
 bool ContextualGuide::_is_at_facility(Int owner) const {
     if (!_front.game.state.has_item(owner)) return false;
-    return std::ranges::any_of(_front.open_windows(), [&](const FloatingFrame* frame) {
-        const auto* window = dynamic_cast<const ShopWindow*>(frame);
-        return frame->source_item_uid == owner || (window && window->owner == owner);
-    });
+    return _front.windows.is_open(owner) || (_front.popup.visible() && _front.popup.source_item_uid == owner);
 }
 
 bool ContextualGuide::_is_there(const Lesson& lesson) const {
@@ -185,35 +188,8 @@ void ContextualGuide::_show(const Lesson& lesson) {
     _place_card(target ? target->window_rect() : Rect());
 }
 
-// Where it covers the least: first of all what the step is about, then buttons and things, then what is
-// written. He is at an open window; the room behind it hardly matters.
-
-struct Covered {
-    Rect place;
-    float weight;
-};
-
-static void collect_covered(const Node& node, float share, std::vector<Covered>& found) {
-    const Control* control = node.as_control();
-    if (control && !control->visible()) return;
-    const auto add = [&](Rect place, float weight) {  // what lies under a page is covered already
-        if (Scene::get().is_reached(*control, place.center())) found.push_back({place, weight});
-    };
-    if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
-    if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
-        for (const Value& thing : grid->entries())
-            add(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
-                                ItemCatalog::item_footprint(thing)),
-                5);
-    }
-    if (dynamic_cast<const Button*>(control) || dynamic_cast<const MapPin*>(control))
-        add(control->window_rect(), 10 * share);
-    else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
-        add(control->window_rect(), share);
-    for (const auto& child : node.children()) collect_covered(*child, share, found);
-}
-
-// The map moves under the card, which then makes way for what he may be looking for.
+// Where it covers the least: first of all what the step is about. The map moves under the card, which then
+// makes way for what he may be looking for.
 static const MapPin* pin_under(Rect card, const Node& map) {
     if (const auto* pin = dynamic_cast<const MapPin*>(&map))
         return Places::area(card.shared_with(pin->window_rect())) > 0 ? pin : nullptr;
@@ -233,17 +209,14 @@ void ContextualGuide::_place_card(Rect target) {
             layout += to_text(pin->window_rect().position);
     if (std::exchange(_laid_out, layout) == layout) return;
 
-    std::vector<Covered> covered;
-    _card->place({room, {width, height}});  // out of the way, while it is looked for
-    collect_covered(_front.game, _front.open_windows().empty() ? 1 : 0.1f, covered);
-    if (Places::area(target) > 0) covered.push_back({target.grown(10), 100});
+    CoveredPlaces covered(_front, *_card);
+    if (Places::area(target) > 0) covered.add(target.grown(10), 100);
     Rect best;
     float least = std::numeric_limits<float>::infinity();
-    for (float y = EDGE; y < std::max(13.f, room.y - height - 11); y += 40) {
+    for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE) {
         for (const float x : {EDGE, room.x - width - EDGE}) {
             const Rect place{x, y, width, height};
-            float cost = 0;
-            for (const auto& [rect, weight] : covered) cost += weight * Places::area(place.shared_with(rect));
+            const float cost = covered.cost(place);
             if (cost >= least) continue;
             least = cost;
             best = place;

@@ -162,19 +162,14 @@ void NewPlayerGuide::_begin_step(const std::string& step) {
     if (step == "display") _reveal(NewPlayerCourse::display_item(_front.game.state));
     if (step == "sign") _front.close_popup(false);
     _make_way(step == "open" || step == "close" || step == "rest");
-    _raise_window(step);
+    _change_window(step);
 }
 
-// Of the animals' windows, which lie over each other, the one that is needed now.
-void NewPlayerGuide::_raise_window(const std::string& step) {
-    const GameState& state = _front.game.state;
-    const Int home = NewPlayerCourse::animals(state);
-    std::string name;
-    if (step == "feeder" || step == "products") name = format_text("AnimalManagement_%d", home);
-    if (step == "load_feed" || step == "feed") name = "Window_" + ToolActions::feeder_id(home);
-    if (step == "collect")
-        name = "Window_" + AnimalProducts::inventory_id(home, NewPlayerCourse::product_bin(state.item(home)));
-    if (Control* window = name.empty() ? nullptr : Places::shown(_front.canvas, name)) window->raise();
+// Of the animals' windows, if one is open, the one from which the step begins.
+void NewPlayerGuide::_change_window(const std::string& step) {
+    const Int home = NewPlayerCourse::animals(_front.game.state);
+    if ((step == "feeder" || step == "products") && _front.windows.is_open(home))
+        AnimalManagement::open(_front, home);
 }
 
 // Windows go down while the shutter matters, and come back.
@@ -351,7 +346,7 @@ std::vector<Rect> NewPlayerGuide::_free_pages() const {
     for (const FloatingFrame* window : _front.open_windows()) {
         const Rect page = window->window_rect();
         const bool glows = std::ranges::any_of(_hint.places, [&](const Rect& place) {
-            return page.contains(place.center()) && !window->is_handle_at(place.center());
+            return page.contains(place.center()) && !window->title().contains(place.center());
         });
         (glows ? glowing : free).push_back(page);
     }
@@ -371,7 +366,7 @@ bool NewPlayerGuide::_may_touch(Point window) const {
         if (control && control->window_rect().contains(window)) return true;
     }
     return std::ranges::any_of(_front.open_windows(),
-                               [&](const FloatingFrame* frame) { return frame->is_handle_at(window); });
+                               [&](const FloatingFrame* frame) { return frame->title().contains(window); });
 }
 
 bool NewPlayerGuide::covers(Point place) const {

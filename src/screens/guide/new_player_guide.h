@@ -58,7 +58,7 @@ private:
     void _go_on();
     void _begin_step(const std::string& step);
     void _make_way(bool down);
-    void _raise_window(const std::string& step);
+    void _change_window(const std::string& step);
     std::string _text(const std::string& text) const;
 
     bool _is_guided() const;  // all but what glows is closed to him

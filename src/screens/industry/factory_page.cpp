@@ -16,7 +16,7 @@
 
 using namespace ShopMenuStyle;
 
-static constexpr Color SHORTAGE = 0xe6b889;
+static constexpr Color SHORTAGE = 0xf08a70;
 
 static std::string amount_of(const FactoryInfo& factory, Int batches) {
     return format_text("%d%s", factory.units(batches), factory.kind.unit);
@@ -60,8 +60,10 @@ protected:
     void list(const FactoryInfo& factory, const ProductionPreview& plan) override;
 
 private:
-    void _add_machines(const FactoryInfo& factory);
-    void _add_materials(const FactoryInfo& factory, const ProductionPreview& plan);
+    void _add_machines(Control& group, const FactoryInfo& factory);
+    void _show_output(const FactoryInfo& factory, const ProductionPreview& plan);
+    void _show_needs(const FactoryInfo& factory, const ProductionPreview& plan);
+    void _show_costs(const FactoryInfo& factory, const ProductionPreview& plan);
 };
 
 // He says how much, where many steps would be needed.
@@ -82,11 +84,11 @@ void MachinePlan::target_pressed() {
     dialog.popup_centered();
 }
 
-void MachinePlan::_add_machines(const FactoryInfo& factory) {
+void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory) {
     constexpr int IN_A_ROW = 4;
     const Picture product = ShopArt::item_texture(Dict{{"kind", factory.kind.product}, {"state", Dict()}});
     const Int working = factory.running ? factory.staffing.machines : 0;
-    auto& machines = tonight->add<Grid>(IN_A_ROW, Size{6, 6}, "Machines");
+    auto& machines = group.add<Grid>(IN_A_ROW, Size{6, 6}, "Machines");
     for (Int number = 1; number <= factory.equipment; ++number) {
         const bool works = number <= working;
         auto& tile = machines.add<Panel>(works ? Box::flat(0x3b5544, 0x9ca47a, 1, 3)
@@ -102,54 +104,74 @@ void MachinePlan::_add_machines(const FactoryInfo& factory) {
         machines.add<Control>().across = Fit::expand();
 }
 
-static Int needed(const FactoryInfo& factory, const Value& a_batch) {
-    return a_batch.whole() * factory.target;
+void MachinePlan::_show_output(const FactoryInfo& factory, const ProductionPreview& plan) {
+    Column& output = group("产出", "今晚 " + amount_of(factory, plan.count));
+    _add_machines(output, factory);
+    say_status(output, factory.running ? "运行中" : "已暂停 · 免工资，维护照收");
+    const std::string last = factory.last_day > 0
+                                 ? format_text("上次结算：第%d天，生产%s。", factory.last_day,
+                                               amount_of(factory, factory.last_count))
+                                 : "";
+    const bool falls_short = factory.running && !plan.error.empty();
+    say(output, falls_short ? plan.error : last, falls_short ? SHORTAGE : MUTED);
 }
 
-void MachinePlan::_add_materials(const FactoryInfo& factory, const ProductionPreview& plan) {
-    const auto& inputs = factory.kind.inputs.dict();
-    if (factory.kind.inputs.empty()) return;
-    for (const auto& [input, a_batch] : inputs) {
-        const bool is_meat = input == "meat", is_water = input == "water";
-        const std::string title = is_meat    ? "肉料"
-                                  : is_water ? "食用水（1L整瓶）"
-                                             : ItemCatalog::name_of(std::string(input.text()));
-        const char* const unit = is_meat ? "g" : is_water ? "瓶" : "份";
-        const Int need = needed(factory, a_batch), there = plan.inputs_before_production[input].whole(),
-                  missing = std::max<Int>(0, need - there);
-        std::string line = format_text("%s：%s%d%s / 可用%d%s", title, factory.running ? "需" : "恢复需",
-                                       need, unit, there, unit);
-        if (missing > 0) line += format_text(" · 缺%d%s", missing, unit);
-        say(line, missing > 0 ? SHORTAGE : PAPER);
-    }
-    if (!(plan.inputs_before_production == plan.inputs_available))
-        say("可用量已计入今晚上游生产与其他工厂消耗。", MUTED);
-    say("原料放共享厂库；店内原料先交换，次日到厂。", MUTED);
-
+// Who else in the park makes what it needs.
+static std::string suppliers_of(const GameState& state, const FactoryKind& factory) {
     std::string suppliers;
     for (const FactoryKind& kind : IndustrialPark::kinds()) {
-        const bool supplies = std::ranges::any_of(inputs, [&](const auto& line) {
+        const bool supplies = std::ranges::any_of(factory.inputs.dict(), [&](const auto& line) {
             return IndustrialPark::makes(kind, std::string(line.key.text()));
         });
         if (!supplies) continue;
-        const bool is_built = IndustrialPark::factory_info(park.front.game.state, kind.id).owned;
+        const bool is_built = IndustrialPark::factory_info(state, kind.id).owned;
         suppliers += (suppliers.empty() ? "" : "、") + kind.name + (is_built ? "" : "（未建）");
     }
-    if (!suppliers.empty()) say(format_text("供料：%s → %s", suppliers, factory.kind.name), MUTED);
+    return suppliers;
+}
+
+void MachinePlan::_show_needs(const FactoryInfo& factory, const ProductionPreview& plan) {
+    if (factory.kind.inputs.empty()) return;
+    Column& needs = group("需要", "可用 / 所需");
+    for (const auto& [input, a_batch] : factory.kind.inputs.dict()) {
+        const bool is_meat = input == "meat", is_water = input == "water";
+        const std::string kind = is_meat ? "meat_medium" : std::string(input.text());
+        const Int need = a_batch.whole() * factory.target,
+                  there = plan.inputs_before_production[input].whole();
+        auto& row = needs.add<Row>(8.f, "Need_" + std::string(input.text()));
+        row.add<PictureView>(ShopArt::texture(kind), Size{28, 28});
+        auto& name = row.add<Label>(is_meat    ? "肉料"
+                                    : is_water ? "食用水（1L整瓶）"
+                                               : ItemCatalog::name_of(kind));
+        name.fill_row();
+        auto& amount = row.add<Label>(format_text("%d / %d%s", there, need,
+                                                  is_meat    ? "g"
+                                                  : is_water ? "瓶"
+                                                             : "份"));
+        for (Label* label : {&name, &amount}) label->down = Fit::center();
+        if (there < need) amount.style->color = SHORTAGE;
+    }
+    if (!(plan.inputs_before_production == plan.inputs_available))
+        say(needs, "可用量已计入今晚上游生产与其他工厂消耗。", MUTED);
+    const std::string suppliers = suppliers_of(park.front.game.state, factory.kind);
+    say(needs,
+        suppliers.empty() ? "原料放共享厂库；店内原料先交换，次日到厂。"
+                          : format_text("供料：%s → %s", suppliers, factory.kind.name),
+        MUTED);
+}
+
+void MachinePlan::_show_costs(const FactoryInfo& factory, const ProductionPreview& plan) {
+    Column& costs = group("花费", format_text("今晚 %d", plan.wage() + factory.maintenance));
+    say(costs,
+        format_text("预计工资%d（工人%d名） · 设备维护%d", plan.wage(), factory.staffing.workers,
+                    factory.maintenance),
+        MUTED);
 }
 
 void MachinePlan::list(const FactoryInfo& factory, const ProductionPreview& plan) {
-    _add_machines(factory);
-    say_status(factory.running ? "运行中" : "已暂停 · 免工资，维护照收");
-    say("今晚预计产出 " + amount_of(factory, plan.count));
-    _add_materials(factory, plan);
-    say(format_text("计划用%d台 · 工人%d名", factory.staffing.machines, factory.staffing.workers));
-    say(format_text("预计工资%d · 设备维护%d", plan.wage(), factory.maintenance));
-    if (!plan.error.empty()) say(plan.error, WARNING);
-    if (factory.last_day > 0)
-        say(format_text("上次结算：第%d天，生产%s。", factory.last_day,
-                        amount_of(factory, factory.last_count)),
-            MUTED);
+    _show_output(factory, plan);
+    _show_needs(factory, plan);
+    _show_costs(factory, plan);
 }
 
 }  // namespace
@@ -193,20 +215,18 @@ void IndustrialParkUi::manage(const std::string& id) {
     if (!factory.kind.exists()) return home();
     _group = factory.kind.group;
     if (factory.kind.is_scrap_station()) return ScrapStationPages::manage(*this);
-    Column& page = full_page(factory.kind.name + " · 生产管理", {"工厂管理", [this] { home(); }});
+    Column& page = this->page(factory.kind.name + " · 生产管理", {"工厂管理", [this] { home(); }});
     show_machines(*this, page, factory);
+    if (factory.owned) return page.add<MachinePlan>(*this, id).begin("厂库");
     front.label(page, factory.kind.inputs.empty() ? "无需外部原料" : recipe(factory.kind));
-    if (factory.owned)
-        page.add<MachinePlan>(*this, id).begin("厂库");
-    else
-        offer(*this, page, factory.kind);
+    offer(*this, page, factory.kind);
 }
 
 void IndustrialParkUi::factory_help(const std::string& id) {
     const FactoryInfo factory = IndustrialPark::factory_info(front.game.state, id);
     const FactoryKind& kind = factory.kind;
     const auto back = [this, id] { manage(id); };
-    Column& page = full_page(kind.name + " · 说明", {"生产", back});
+    Column& page = this->page(kind.name + " · 说明", {"生产", back});
     const std::string lines[] = {
         format_text("每台每天最多%s，1名工人最多照看%d台。", amount_of(factory, kind.capacity),
                     IndustrialPark::MACHINES_PER_WORKER),
@@ -224,7 +244,7 @@ void IndustrialParkUi::equipment_confirmation(const std::string& id) {
     const FactoryInfo factory = IndustrialPark::factory_info(front.game.state, id);
     const Dict quote = IndustrialPark::equipment_preview(front.game.state, id);
     const auto back = [this, id] { manage(id); };
-    Column& page = full_page("添置设备", {"生产", back});
+    Column& page = this->page("添置设备", {"生产", back});
     picture(page, id, {220, 156}).across = Fit::center();
     front.label(page, factory.kind.name + " · 再买1台设备", 20).style->color = GOLD;
     front.label(page, format_text("支付%d · 日产上限增加%d%s", quote["total"],

@@ -57,7 +57,7 @@ static void list_contents(ShopFront& front, Column& page, const Value& parcel, c
 
 static void show_contents(IndustrialParkUi& park, Int id) {
     const auto back = [&park] { park.parcel_page(); };
-    Column& page = park.full_page(format_text("包裹 #%d · 内容", id), {"包裹", back});
+    Column& page = park.page(format_text("包裹 #%d · 内容", id), {"包裹", back});
     for (const char* to : {"warehouse", "home"})
         list_contents(park.front, page, FactoryParcels::find(park.front.game.state, id), to);
     park.answers({{"返回包裹", "BackToParcels", back}});
@@ -67,7 +67,7 @@ static void confirm_cancel(IndustrialParkUi& park, Int id) {
     ShopFront& front = park.front;
     const Dict quote = IndustrialPark::cancel_preview(front.game.state, id);
     const auto back = [&park] { park.parcel_page(); };
-    Column& page = park.full_page("取消包裹", {"包裹", back});
+    Column& page = park.page("取消包裹", {"包裹", back});
     front.label(page, format_text("退回现金 %d · 退回物资 %d件", quote["refund"], quote["return_count"]), 20)
         .style->color = GOLD;
     if (quote["description"] != "") front.label(page, quote["description"]);
@@ -113,7 +113,7 @@ static void add_parcel(IndustrialParkUi& park, Column& page, const Value& parcel
 
 void IndustrialParkUi::parcel_page() {
     const auto back = [this] { warehouse(); };
-    Column& page = full_page("在途包裹", {"厂库", back});
+    Column& page = this->page("在途包裹", {"厂库", back});
     const Value parcels = FactoryParcels::all(front.game.state);
     for (const Value& parcel : parcels.list()) add_parcel(*this, page, parcel);
     if (parcels.empty()) front.label(page, "没有在途包裹。");

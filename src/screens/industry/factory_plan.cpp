@@ -16,7 +16,7 @@ FactoryPlan::FactoryPlan(IndustrialParkUi& park_ui, std::string factory)
     : Column(8.f, "FactoryPlan"), park(park_ui), _id(std::move(factory)), _state(park_ui.front.game.state) {
     _add_target();
     _add_delivery();
-    tonight = &add<Column>(5.f, "Tonight");
+    tonight = &add<Column>(8.f, "Tonight");
 }
 
 void FactoryPlan::begin(const std::string& warehouse_caption) {
@@ -135,11 +135,23 @@ void FactoryPlan::_show(const ProductionPreview& plan) {
     list(now, plan);
 }
 
-Label& FactoryPlan::say(const std::string& text, Color color) {
-    Label& line = park.front.label(*tonight, text);
+Column& FactoryPlan::group(const std::string& heading, const std::string& sum) {
+    Column& lines = card(*tonight, 6);
+    auto& row = lines.add<Row>(8.f);
+    auto& name = row.add<Label>(heading, Font{18});
+    name.style->color = GOLD;
+    name.fill_row();
+    auto& amount = row.add<Label>(sum, Font{18});
+    amount.style->color = PAPER;
+    return lines;
+}
+
+Label& FactoryPlan::say(Control& group, const std::string& text, Color color) {
+    static constexpr float A_LINE = 22;
+    Label& line = park.front.label(group, text, 15);
     line.style->color = color;
+    line.set_least_size({0, A_LINE});
     return line;
 }
-Label& FactoryPlan::say(const std::string& text) { return say(text, PAPER); }
 
-void FactoryPlan::say_status(const std::string& text) { _status = &say(text, GOLD); }
+void FactoryPlan::say_status(Control& group, const std::string& text) { _status = &say(group, text, PAPER); }

@@ -28,9 +28,12 @@ protected:
 
     FactoryInfo factory() const { return IndustrialPark::factory_info(_state, _id); }
     void set_target(Int count);
-    Label& say(const std::string& text, Color color);
-    Label& say(const std::string& text);
-    void say_status(const std::string& text);  // while a change is saved, this line tells of it
+
+    // Groups of what comes of it: a heading with what it amounts to, and lines below them. Steps change what
+    // is said there, and what lies below must not move: every line stands there always.
+    Column& group(const std::string& heading, const std::string& sum);
+    Label& say(Control& group, const std::string& text, Color color);
+    void say_status(Control& group, const std::string& text);  // while a change is saved, it tells of that
 
     IndustrialParkUi& park;
     Column* tonight = nullptr;

@@ -23,7 +23,7 @@ static constexpr std::pair<const char*, const char*> GROUPS[] = {
 
 Column& IndustrialParkUi::page(const std::string& caption, PhoneMenu::WayBack back) {
     front.game.background.finish();
-    return PhoneMenu::page(front, caption, std::move(back));
+    return PhoneMenu::short_page(front, caption, std::move(back));
 }
 
 Column& IndustrialParkUi::full_page(const std::string& caption, PhoneMenu::WayBack back) {

@@ -29,11 +29,11 @@ protected:
     void list(const FactoryInfo& station, const ProductionPreview& plan) override;
 
 private:
-    void _add_workers(const FactoryInfo& station);
+    void _add_workers(Control& group, const FactoryInfo& station);
 };
 
-void WorkerPlan::_add_workers(const FactoryInfo& station) {
-    auto& row = tonight->add<Row>(8.f, "Workers");
+void WorkerPlan::_add_workers(Control& group, const FactoryInfo& station) {
+    auto& row = group.add<Row>(8.f, "Workers");
     for (Int number = 1; number <= ScrapStation::MAX_WORKERS; ++number) {
         const bool is_hired = number <= station.target;
         Column& worker = card(row);
@@ -49,17 +49,22 @@ void WorkerPlan::_add_workers(const FactoryInfo& station) {
 }
 
 void WorkerPlan::list(const FactoryInfo& station, const ProductionPreview& plan) {
-    say_status(station.running ? "已安排出工" : "未出工 · 无费用");
-    _add_workers(station);
-    say(format_text("今晚回收 %d件 · 随机种类", station.units(plan.count)));
+    Column& output = group("产出", format_text("今晚回收 %d件", station.units(plan.count)));
+    _add_workers(output, station);
+    say_status(output, station.running ? "已安排出工" : "未出工 · 无费用");
+    const std::string last =
+        station.last_day > 0
+            ? format_text("上次：出工%d人，回收%d件。", station.last_count, station.units(station.last_count))
+            : "以基础材料为主，偶尔找到电路板或盲盒。";
+    const bool falls_short = station.running && !plan.error.empty();
+    say(output, falls_short ? plan.error : last, falls_short ? WARNING : MUTED);
+
+    Column& costs = group("花费", format_text("今晚 %d", plan.wage()));
     const bool is_cheaper = station.employee_wage < IndustrialPark::EMPLOYEE_BASE_WAGE;
-    say(format_text("工资%d / 人 / 天%s", station.employee_wage, is_cheaper ? " · 已含职业优惠" : ""));
-    say(format_text("预计工资%d · 无其他费用", plan.wage()));
-    say("以基础材料为主，偶尔找到电路板或盲盒。", MUTED);
-    if (!plan.error.empty()) say(plan.error, WARNING);
-    if (station.last_day > 0)
-        say(format_text("上次：出工%d人，回收%d件。", station.last_count, station.units(station.last_count)),
-            MUTED);
+    say(costs,
+        format_text("工资%d / 人 / 天%s · 无其他费用", station.employee_wage,
+                    is_cheaper ? "（已含职业优惠）" : ""),
+        MUTED);
 }
 
 }  // namespace
@@ -67,7 +72,7 @@ void WorkerPlan::list(const FactoryInfo& station, const ProductionPreview& plan)
 void ScrapStationPages::manage(IndustrialParkUi& park) {
     ShopFront& front = park.front;
     const FactoryInfo station = IndustrialPark::factory_info(front.game.state, STATION);
-    Column& page = park.full_page("废品站 · 回收管理", {"工厂管理", [&park] { park.home(); }});
+    Column& page = park.page("废品站 · 回收管理", {"工厂管理", [&park] { park.home(); }});
     Row& row = park.introduce(page, station, {"只付工资 · 最多3人"});
     auto& explain = front.button(row, "回收说明", "FactoryHelp", [&park] { help(park); });
     action(explain);
@@ -85,7 +90,7 @@ void ScrapStationPages::manage(IndustrialParkUi& park) {
 
 void ScrapStationPages::help(IndustrialParkUi& park) {
     const auto back = [&park] { manage(park); };
-    Column& page = park.full_page("废品站 · 回收说明", {"生产", back});
+    Column& page = park.page("废品站 · 回收说明", {"生产", back});
     for (const char* line :
          {"每人每天随机回收12件，最多3人。", "只付工人工资，停工不收费；现金不足时按实际出工人数结算。",
           "常见：废金属、零件、木料、布料、铜线。\n少量：橡胶、螺丝、电池、胶带。\n偶尔：电路板、回收盲盒。",

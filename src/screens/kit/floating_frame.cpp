@@ -61,18 +61,15 @@ void FloatingFrame::notice(Notice notice) {
 
 // Moves
 
-void FloatingFrame::use_handle(Control& handle) {
-    handle.touch = Touch::stop;
-    handle.handles_pointer_pan = true;
-    handle.cursor = Cursor::move;
-    std::erase_if(_handles, [](const auto& old) { return !old; });
-    _handles.emplace_back(handle);
+void FloatingFrame::use_handle(Control& title_bar) {
+    title_bar.touch = Touch::stop;
+    title_bar.handles_pointer_pan = true;
+    title_bar.cursor = Cursor::move;
+    _handle = title_bar;
 }
 
-bool FloatingFrame::is_handle_at(Point window_place) const {
-    return std::ranges::any_of(_handles, [&](const Weak<Control>& handle) {
-        return handle && handle->on_screen() && handle->window_rect().contains(window_place);
-    });
+Rect FloatingFrame::title() const {
+    return _handle && _handle->on_screen() ? _handle->window_rect() : Rect();
 }
 
 Point FloatingFrame::_in_parent(Point window_place) const {
@@ -114,8 +111,7 @@ void FloatingFrame::_press(const PointerEvent& event) {
     _mover = event.kind;
     _finger = event.index;
     _pressed = event.window;
-    if (std::ranges::find(_handles, touched, &Weak<Control>::get) != _handles.end())
-        return begin_move(event.window);
+    if (touched && touched == _handle.get()) return begin_move(event.window);
     Control* at = touched;
     while (at && at != this && !has_use_for_pulls(*at)) at = at->parent_control();
     _pending = at == this && event.kind == PointerKind::mouse;

@@ -29,9 +29,9 @@ public:
     Int source_item_uid = 0;
     bool manually_placed = false;  // moved or recalled before: a screen recalls it instead of placing it anew
 
-    void use_handle(Control& handle);
-    bool is_handle_at(Point window_place) const;  // or a button on it
-    void recall_to_center();                      // shows it there, above its neighbours
+    void use_handle(Control& title_bar);
+    Rect title() const;       // that bar with the buttons on it, in window units
+    void recall_to_center();  // shows it there, above its neighbours
     void center_in_bounds();
     void clamp_position();  // by itself whenever its size changes
 
@@ -55,7 +55,7 @@ private:
     void _press(const PointerEvent& event);
     void _follow(PointerEvent& event);
 
-    std::vector<Weak<Control>> _handles;
+    Weak<Control> _handle;
     bool _dragging = false;
     bool _pending = false;  // a press of the mouse that becomes a move when it is pulled
     PointerKind _mover = PointerKind::mouse;

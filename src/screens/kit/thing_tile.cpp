@@ -17,6 +17,7 @@ Label& ThingTile::add(Control& parent, const Picture& picture, const std::string
     cell(row, picture, ICON).down = Fit::center();
     auto& label = row.add<Label>(text, Font{15});
     label.wrap();
+    label.even_lines = true;
     label.fill_row();
     return label;
 }

@@ -16,9 +16,7 @@
 
 using FacilityButtonStyle::Role;
 
-// The food lies on the floor, so the animals' own window makes way.
 void AnimalManagement::open(ShopFront& front, Int home) {
-    front.windows.hide(front.game.state.inner_id(home));
     front.windows.open(format_text("AnimalManagement_%d", home),
                        [&]() -> ShopWindow& { return front.canvas.add<AnimalManagement>(front, home); });
     front.lessons.begin("animal", home);

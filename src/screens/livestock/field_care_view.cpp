@@ -14,6 +14,7 @@
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
 #include "screens/kit/thing_tile.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
 
@@ -108,6 +109,7 @@ void soil(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     if (state.item(uid)["kind"] != "soil") return;
     Column& page = front.open_popup(CARE, "种植批量管理");
+    front.windows.make_way(uid);
     auto growing = [&state] { return List(ShopBulkActions::growing_soils(state)); };
 
     auto& this_one = page.add<Row>(10.f);

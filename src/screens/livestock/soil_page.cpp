@@ -11,6 +11,7 @@
 #include "screens/facilities/facility_upgrade_page.h"
 #include "screens/guide/contextual_guide.h"
 #include "screens/livestock/field_care_view.h"
+#include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
 
@@ -26,6 +27,7 @@ static std::string fertility_text(const Value& soil) {
 void SoilPage::open(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     Column& page = front.open_popup({.width = 300}, ItemCatalog::name_of("soil"));
+    front.windows.make_way(uid);
     auto& cards = page.add<Row>(10.f);
     auto& tank = FacilityPanels::device(cards, "water_tank", "");
     auto& bin = FacilityPanels::device(cards, "fertilizer_bin", "");

@@ -3,9 +3,7 @@
 #include <cstdio>
 
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/exploration.h"
-#include "rules/hunting/to_come.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/field_context.h"
 #include "screens/to_come.h"
 
 static constexpr double LOOK_SECONDS = 0.15, FADE_SECONDS = 1;
@@ -39,13 +37,7 @@ Routine BackgroundMusic::_follow() {
 std::string BackgroundMusic::piece_for(const DayCycle* day) {
     if (!day) return "menu";
     if (ToCome::fishing(*day)) return "fishing";
-    if (FreightTrade::active(day->state))
-        return FreightTrade::data(day->state)["trip"]["status"] == "battle" ? "battle" : "explore";
-    const Exploration& outing = day->exploration();
-    if (outing.active()) {
-        if (outing.record["status"] == "combat") return "battle";
-        return outing.current_place() == Hunting::PLACE_ID ? "hunting" : "explore";
-    }
+    if (const FieldContext here = field_context(day->exploration()); !here.is_home()) return here.music;
     return day->phase == "evening" ? "night" : "shop";
 }
 

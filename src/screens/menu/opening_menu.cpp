@@ -23,6 +23,7 @@ OpeningMenu::OpeningMenu()
             .save_before_exit = [this] { return save_before_exit(); },
             .quit = [] { Scene::get().close(); }}) {
     fill();
+    settlements.write_into_both();
     _street = &add<MenuEnvironment>();
     add<PelorinAccessGate>(gate);
     apply_preferences(preferences);
@@ -116,6 +117,9 @@ void OpeningMenu::request_exit() {
     auto& answers = dialog.footer().add<Row>(10.f);
     wood_button(answers, "继续游玩", "CancelExit", [&dialog] { dialog.free(); }, true).take_focus();
     wood_button(answers, saves ? "保存并退出" : "退出游戏", "ConfirmExit", [this] { _confirm_exit(); });
+    wood_button(dialog.footer(), "不再保存，直接退出", "ExitUnsaved", [] {
+        Scene::get().close();
+    }).set_visible(false);
 }
 
 std::string OpeningMenu::save_before_exit() { return save_all(_game, preferences); }
@@ -128,7 +132,10 @@ std::string OpeningMenu::save_all(Main* game, const GamePreferences& preferences
 void OpeningMenu::_confirm_exit() {
     const std::string refusal = save_before_exit();
     if (refusal.empty()) return Scene::get().close();
-    if (_exit) _exit->find_below<Label>("ExitNotice")->set_text("未退出：" + refusal);
+    if (!_exit) return;
+    _exit->find_below<Label>("ExitNotice")
+        ->set_text("未退出：" + refusal + "\n也可以直接退出，下次从上一份存档继续。");
+    _exit->find_below<Control>("ExitUnsaved")->set_visible(true);
 }
 
 bool OpeningMenu::back() {

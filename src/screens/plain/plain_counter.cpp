@@ -12,6 +12,7 @@
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/art/approved_art.h"
@@ -272,8 +273,11 @@ void send_on(PlainShop& shop, const Asked&) {
         return CounterActions::return_unrepaired(shop.cycle, shop.save_store, shop.trading.customer_id());
     };
     if (left_something && !shop.take(About::counter, {}, give_back)) return;
-    shop.counter().change("新的顾客到了。", [&] {
+    const Value leaving = shop.trading.customer();
+    std::string news;
+    shop.counter().change(news, [&] {
         shop.trading.next_customer();
+        news = CustomerVisits::next_visit(shop.trading, leaving) + "新的顾客到了。";
         return "";
     });
 }

@@ -210,7 +210,7 @@ void PlainShop::choose(Int uid) {
 void PlainShop::pick_out(Int uid) {
     choose(uid);
     tell(About::things,
-         format_text("选中了%s，格子下方有可用的操作。", LivingResources::display_name(state.item(uid))));
+         format_text("选中了%s，能做的事在格子下面。", LivingResources::display_name(state.item(uid))));
 }
 
 void PlainShop::begin_move() {

@@ -13,7 +13,6 @@
 #include "screens/shop/shop_bulk_ui.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
-#include "screens/shop/shop_window.h"
 #include "screens/trade/counter_trade.h"
 
 using ShopQuickActionsView::button;
@@ -99,6 +98,7 @@ static void add_upgrade(ShopFront& front, Control& actions, const Value& owner) 
 static Grid& open_page(ShopFront& front, const std::string& inventory) {
     Column& page =
         front.open_popup(ShopQuickActionsView::CARE, front.game.state.inventory_name(inventory) + " · 管理");
+    front.windows.make_way(front.game.state.owner_of(inventory)["uid"].whole());
     return page.add<Grid>(2, Size{8, 8});
 }
 
@@ -118,10 +118,8 @@ static void add_work(ShopFront& front, Control& actions, const std::string& inve
     if (owner["kind"] == "brewery" && !owner["state"].has("brew_batch"))
         add_quick_add(front, actions, BrewingPanel::can_fill(front, uid, BrewingPanel::FIRST),
                       [&front, uid] { BrewingPanel::fill(front, uid, BrewingPanel::FIRST); });
-    add_button(front, actions, work, "ManagedProduction", [&front, inventory] {
-        if (auto* grid = front.canvas.find<ShopWindow>("Window_" + inventory)) grid->set_visible(false);
-        FacilityPanels::open_management(front, inventory);
-    });
+    add_button(front, actions, work, "ManagedProduction",
+               [&front, inventory] { FacilityPanels::open_management(front, inventory); });
 }
 
 void ContainerManagement::open_inventory(ShopFront& front, const std::string& inventory) {

@@ -68,10 +68,12 @@ ShopWindow& ContainerWindows::open(const std::string& name, const std::function<
         window.move(window.place.value_or(Point{24 + 42 * step, 140 + 52 * step}));
         window.clamp_position();
         _windows.push_back(&window);
+        _replace_others(window);
         return window;
     }
     std::rotate(known, known + 1, _windows.end());
     ShopWindow& window = *_windows.back();
+    _replace_others(window);
     window.refresh();
     if (window.place) {
         window.set_visible(true);
@@ -83,6 +85,51 @@ ShopWindow& ContainerWindows::open(const std::string& name, const std::function<
     return window;
 }
 
+// Who goes back finds there what he found when he came.
+static bool leads_back_to(const ShopWindow& window, const ShopWindow& other) {
+    for (const ShopWindow* at = &window; at; at = at->replaced())
+        if (at == &other) return true;
+    return false;
+}
+
+void ContainerWindows::_replace_others(ShopWindow& window) {
+    const auto before = std::ranges::find_if(_windows, [&](const ShopWindow* other) {
+        return other != &window && other->visible() && other->owner != 0 && other->owner == window.owner;
+    });
+    if (before == _windows.end()) return window.replace(nullptr);
+    if (!leads_back_to(**before, window)) window.replace(*before);
+    (*before)->set_visible(false);
+}
+
+void ContainerWindows::go_back(ShopWindow& window) {
+    ShopWindow* before = window.replaced();
+    window.set_visible(before != nullptr);
+    if (before) open(before->name, [before]() -> ShopWindow& { return *before; });
+}
+
+void ContainerWindows::make_way(Int uid) {
+    const std::string around = name_of(_front.game.state.item(uid)["inventory"]);
+    for (ShopWindow* window : _windows) {
+        if (!window->visible() || (window->owner != uid && window->name != around)) continue;
+        window->makes_way = true;
+        window->set_visible(false);
+    }
+}
+
+void ContainerWindows::bring_back() {
+    for (ShopWindow* window : _windows) {
+        if (!std::exchange(window->makes_way, false) || window->is_gone()) continue;
+        window->refresh();
+        window->set_visible(true);
+    }
+}
+
+bool ContainerWindows::is_open(Int owner) const {
+    return std::ranges::any_of(_windows, [owner](const ShopWindow* window) {
+        return window->owner == owner && (window->visible() || window->makes_way);
+    });
+}
+
 bool ContainerWindows::recall_item_window(Int uid) {
     for (FloatingFrame* frame : _front.open_windows()) {
         if (uid == 0 || !frame->allow_outside || frame->source_item_uid != uid) continue;
@@ -92,13 +139,11 @@ bool ContainerWindows::recall_item_window(Int uid) {
     return false;
 }
 
-void ContainerWindows::hide(const std::string& inventory) {
-    for (ShopWindow* window : _windows)
-        if (window->name == name_of(inventory)) window->set_visible(false);
-}
-
 void ContainerWindows::hide_all() {
-    for (ShopWindow* window : _windows) window->set_visible(false);
+    for (ShopWindow* window : _windows) {
+        window->makes_way = false;
+        window->set_visible(false);
+    }
 }
 
 void ContainerWindows::refresh() {
@@ -117,9 +162,10 @@ void ContainerWindows::window_closed() {
 }
 
 void ContainerWindows::_forget_oldest() {
-    Int too_many = std::ranges::count(_windows, false, &ShopWindow::visible) - CLOSED_INVENTORY_CACHE_LIMIT;
+    const auto is_closed = [](const ShopWindow* window) { return !window->visible() && !window->makes_way; };
+    Int too_many = std::ranges::count_if(_windows, is_closed) - CLOSED_INVENTORY_CACHE_LIMIT;
     std::erase_if(_windows, [&](ShopWindow* window) {
-        if (too_many <= 0 || window->visible()) return false;
+        if (too_many <= 0 || !is_closed(window)) return false;
         --too_many;
         window->free();
         return true;

@@ -27,7 +27,12 @@ public:
     // Any window of something in the shop, by its name: made when it is opened for the first time.
     ShopWindow& open(const std::string& name, const std::function<ShopWindow&()>& make);
     bool recall_item_window(Int uid);  // one that is open comes back to the middle; false: there is none
-    void hide(const std::string& inventory);
+    void go_back(ShopWindow& window);  // to the one that it has replaced, or it closes
+    // For a page about this thing: its window, or the one in which it lies, is put aside until the page
+    // closes.
+    void make_way(Int uid);
+    void bring_back();
+    bool is_open(Int owner) const;  // also behind such a page
     void hide_all();
     void refresh();
     void window_closed();  // for the windows
@@ -41,6 +46,7 @@ public:
     std::vector<Signal<>*> drag_preview_sources() override;
 
 private:
+    void _replace_others(ShopWindow& window);
     void _forget_oldest();
     // A tool that was dropped on something: a step of the day that is saved at once.
     std::string _use_tool(const Value& payload, const char* moved_away, const std::string& action,

@@ -8,9 +8,63 @@
 #include "screens/day/shop_main.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_scenery.h"
 #include "screens/trade/counter_trade.h"
 
 static const Rect PLACE{{0, 342}, {480, 518}}, LIST{{6, 6}, {468, 492}};  // the list within it
+
+namespace {
+
+// Things lie on boards as high as a cell. Only the boards move with the list: the light behind them stays.
+class Boards : public IllustratedGrid {
+public:
+    explicit Boards(std::string name) : IllustratedGrid(std::move(name)) { draw_grid_background = false; }
+
+protected:
+    void draw(Canvas& canvas) override {
+        for (Int row = 0; row < dimensions().y; ++row) _draw_board(canvas, row);
+        for (Int column = 1; column < dimensions().x; ++column) {
+            const Rect cells = area({column, 0}, {1, dimensions().y});
+            canvas.rectangle({cells.position, {1, cells.size.y}}, LIT.faded(0.08f));
+        }
+        IllustratedGrid::draw(canvas);
+    }
+
+private:
+    static constexpr Color LIT = 0xf0dcae, DARK = 0x0c1412;
+
+    // Where boards meet, in cells, and the grain between: each from, how far down, how long.
+    struct Wood {
+        std::array<float, 2> joints;
+        std::array<std::array<float, 3>, 3> grain;
+    };
+    static constexpr Wood WOOD[] = {
+        {{3, 7}, {{{0.6f, 0.3f, 0.7f}, {4.2f, 0.7f, 1.1f}, {8.3f, 0.4f, 0.6f}}}},
+        {{1, 6}, {{{2.4f, 0.6f, 0.9f}, {3.1f, 0.8f, 0.5f}, {7.2f, 0.3f, 0.8f}}}},
+        {{4, 9}, {{{1.3f, 0.4f, 0.8f}, {5.6f, 0.3f, 0.5f}, {6.8f, 0.7f, 1.2f}}}},
+        {{2, 8}, {{{0.2f, 0.7f, 0.6f}, {3.4f, 0.5f, 0.9f}, {8.6f, 0.8f, 0.7f}}}},
+        {{5, 7}, {{{1.8f, 0.3f, 1.1f}, {2.3f, 0.7f, 0.4f}, {8.1f, 0.6f, 0.9f}}}},
+    };
+
+    void _draw_board(Canvas& canvas, Int row) const {
+        const Rect board = area({0, row}, {dimensions().x, 1});
+        const auto place = [&](float column, float down) {
+            return board.position + Point{column, down} * edge();
+        };
+        const Wood& wood = WOOD[static_cast<std::size_t>(row) % std::size(WOOD)];
+        if (row % 2 == 1) canvas.rectangle(board, DARK.faded(0.05f));
+        for (const float joint : wood.joints)
+            if (joint < board.size.x / edge())
+                canvas.rectangle({place(joint, 0), {2, board.size.y}}, DARK.faded(0.22f));
+        for (const auto& [column, down, length] : wood.grain)
+            if (column + length < board.size.x / edge())
+                canvas.rectangle({place(column, down), {length * edge(), 1}}, DARK.faded(0.2f));
+        canvas.rectangle({board.position, {board.size.x, 2}}, DARK.faded(0.27f));
+        canvas.rectangle({board.position + Point{0, 2}, {board.size.x, 1}}, LIT.faded(0.1f));
+    }
+};
+
+}  // namespace
 
 ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
     place(PLACE);
@@ -21,13 +75,17 @@ ShopFloor::ShopFloor(ShopFront& front) : Panel("ShopFloor"), _front(front) {
     _scroll->place(LIST);
     _scroll->set_axes(ScrollArea::Axis::bar_when_needed, ScrollArea::Axis::fixed);
     _scroll->book_touch = _scroll->mouse_item_scroll = _scroll->prefer_item_mouse_drag = true;
-    _grid = &_scroll->add<IllustratedGrid>("StoreInventory");
+    _grid = &_scroll->add<Boards>("StoreInventory");
     on(_grid->cell_selected, [this](Cell cell) { _front.windows.tap(*_grid, cell); });
 }
 
-// A sill below the list, of the same boards as the counter above it.
+// The light under the goods, which cools down towards evening, and below the list a sill of the same boards
+// as the counter above it.
 void ShopFloor::draw(Canvas& canvas) {
     static constexpr float SEAMS[] = {112, 302, 386};
+    static constexpr Color EVENING{0.68f, 0.8f, 1.02f, 1};
+    canvas.picture(Pictures::get("shop/boards"), LIST,
+                   Color::WHITE.toward(EVENING, Daylight::dusk_at(_front.game.state.minute)), {});
     const Rect sill{{0, LIST.bottom() + 4}, {PLACE.size.x, PLACE.size.y - LIST.bottom() - 4}};
     canvas.rectangle(sill, Palette::WOOD[1]);
     canvas.rectangle({sill.position, {sill.size.x, 2}}, Palette::WOOD[2]);

@@ -12,6 +12,7 @@
 #include "screens/guide/guide_record.h"
 #include "screens/guide/item_codex.h"
 #include "screens/guide/new_player_guide.h"
+#include "screens/guide/places.h"
 #include "screens/industry/industrial_park_ui.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_windows.h"
@@ -20,6 +21,7 @@
 #include "screens/shop/shop_notices.h"
 #include "screens/shop/shop_room.h"
 #include "screens/shop/shop_scenes.h"
+#include "screens/shop/shop_window.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/counter_trade.h"
@@ -86,8 +88,10 @@ bool ShopFront::can_act() const { return game.can_act() && !scene_busy(); }
 bool ShopFront::perform(const std::function<std::string()>& step) {
     game.background.finish();
     if (!can_act()) return false;
+    const Int cash = game.state.cash;
     const std::string refusal = game.perform(step);
     if (!refusal.empty()) toast(refusal);
+    transaction_feedback.show_amount(game.state.cash - cash);
     return refusal.empty();
 }
 
@@ -115,8 +119,8 @@ bool ShopFront::handle_back() {
     if (Scene::get().dragging()) return true;
     const std::vector<FloatingFrame*> windows_open = open_windows();
     if (windows_open.empty()) return guide.fold_away();
-    if (windows_open.front() != &popup)
-        windows_open.front()->set_visible(false);
+    if (auto* window = dynamic_cast<ShopWindow*>(windows_open.front()))
+        windows.go_back(*window);
     else if (const auto back = popup.back)
         back();
     else
@@ -130,6 +134,12 @@ std::vector<FloatingFrame*> ShopFront::open_windows() {
         if (auto* frame = dynamic_cast<FloatingFrame*>(child.get()); frame && frame->visible())
             open.push_back(frame);
     return open;
+}
+
+bool ShopFront::hides_title(Rect place) {
+    return std::ranges::any_of(open_windows(), [&](const FloatingFrame* window) {
+        return Places::area(place.shared_with(window->title())) > 0;
+    });
 }
 
 Column& ShopFront::open_popup(const PopupShape& shape, const std::string& caption) {
@@ -150,6 +160,7 @@ void ShopFront::close_popup(bool cancel) {
     const auto give_up = cancel && popup.visible() ? popup.given_up : nullptr;
     veil.set_visible(false);
     popup.hide();
+    windows.bring_back();
     counter.forget_purchase_target();
     if (give_up) give_up();
     selected_uid = 0;

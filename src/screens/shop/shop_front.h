@@ -77,8 +77,8 @@ public:
     bool scene_busy() const { return playing.any(); }
     // Nothing else happens, and what the player does can be saved.
     bool can_act() const;
-    // Main's `perform` for the parts and pages: what refuses the step is written over the shop. False:
-    // nothing happened.
+    // Main's `perform` for the parts and pages: what refuses the step is written over the shop, and a coin
+    // tells what it cost or brought. False: nothing happened.
     bool perform(const std::function<std::string()>& step);
 
     Int selected_uid = 0;  // the thing whose page is open
@@ -88,6 +88,7 @@ public:
     void update_save_warning();
     bool handle_back();
     std::vector<FloatingFrame*> open_windows();  // the topmost first
+    bool hides_title(Rect place);  // of one of them, or its ×. What is written over the shop never does.
 
     // The popup. Closed by the player, what it was about is given up with it; after a finished deal it isn't.
     Column& open_popup(const PopupShape& shape, const std::string& caption);

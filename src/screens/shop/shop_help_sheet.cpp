@@ -55,6 +55,7 @@ void ShopHelpSheet::open() {
     if (_front.game.busy() || _front.scene_busy() || Scene::get().dragging()) return;
     _front.close_popup(false);
     _front.toast("");  // it would lie under the captions, and stay
+    _show_windows(false);
     _board->free_children();
     _board->marks.clear();
     _show_equipment();
@@ -67,7 +68,12 @@ void ShopHelpSheet::open() {
 void ShopHelpSheet::close() {
     set_visible(false);
     _pause.reset();
+    _show_windows(true);
     _front.game.refresh();
+}
+
+void ShopHelpSheet::_show_windows(bool shown) {
+    for (FloatingFrame* window : _front.open_windows()) window->set_opacity(shown ? 1 : 0);
 }
 
 void ShopHelpSheet::pointer(PointerEvent& event) {
@@ -89,6 +95,7 @@ bool ShopHelpSheet::back() {
 void ShopHelpSheet::_write(const std::string& caption, Rect place, float font_size, const std::string& name) {
     auto& label = _board->add<Label>(caption, Font{font_size, true}, name);
     label.place(place);
+    label.wrap();
     label.align = label.align_down = Align::center;
     label.style->color = GOLD;
     label.style->outline = 0x181610;
@@ -99,15 +106,15 @@ void ShopHelpSheet::_explain_controls() {
     static const struct {
         const char *control, *caption;
         Rect place;
-    } CONTROLS[] = {{"ShopSign", "展示商品 · 招揽顾客", {110, 70, 174, 24}},
-                    {"DeskBook", "指南 / 图鉴 / 专长", {6, 154, 150, 24}},
-                    {"Telephone", "订货 / 保存", {56, 316, 84, 24}},
-                    {"ShutterLever", "长按开店 / 打烊", {305, 77, 163, 24}},
-                    {"ShopSettings", "设置", {390, 53, 77, 24}},
-                    {"CustomerBell", "下一位顾客", {349, 234, 125, 24}},
+    } CONTROLS[] = {{"ShopSign", "展示商品 · 招揽顾客", {4, 126, 150, 24}},
+                    {"DeskBook", "指南 / 图鉴 / 专长", {4, 228, 140, 24}},
+                    {"Telephone", "订货 / 保存", {90, 282, 84, 24}},
+                    {"ShutterLever", "长按开店 / 打烊", {352, 80, 124, 24}},
+                    {"ShopSettings", "设置", {406, 50, 40, 24}},
+                    {"CustomerBell", "下一位顾客", {318, 282, 86, 24}},
                     {"OrganizeShop", "整理库存", {388, 344, 84, 24}},
-                    {"ShutterRest", "结算当天 · 恢复体力", {157, 114, 167, 24}},
-                    {"ShutterExplore", "选择地点，外出探索", {157, 250, 167, 24}}};
+                    {"ShutterRest", "结算当天 · 恢复体力", {306, 152, 92, 46}},
+                    {"ShutterExplore", "选择地点，外出探索", {306, 212, 92, 46}}};
     const Point corner = _front.canvas.window_rect().position;
     for (const auto& [name, caption, place] : CONTROLS) {
         const auto* control = _front.canvas.find_below<Control>(name);
@@ -116,10 +123,10 @@ void ShopHelpSheet::_explain_controls() {
         _board->marks.push_back({{shown.position - corner, shown.size}, place});
         _write(caption, place, 15);
     }
-    const Rect trade{150, 344, 130, 24};
+    const Rect trade{196, 282, 100, 24};
     _board->marks.push_back({{105, 276, 288, 31}, trade});
     _write("拖入商品交易", trade, 15);
-    if (_front.game.cycle.phase == "open") _write("打烊后可休息或外出", {166, 178, 178, 26}, 15);
+    if (_front.game.cycle.phase == "open") _write("打烊后可休息或外出", {151, 56, 178, 26}, 15);
     _write("点击任意位置关闭", {153, 834, 174, 25}, 15);
 }
 

@@ -1,5 +1,5 @@
 // The shop explained at a glance: the game stands still, each control has its caption, and on the floor stand
-// six facilities with what they are for. A tap anywhere closes it.
+// six facilities with what they are for. Open windows step aside. A tap anywhere closes it.
 #pragma once
 
 #include <optional>
@@ -22,6 +22,7 @@ public:
     bool back() override;
 
 private:
+    void _show_windows(bool shown);
     void _explain_controls();
     void _show_equipment();
     void _write(const std::string& caption, Rect place, float font_size, const std::string& name = "");

@@ -13,6 +13,7 @@
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/day/rest_transition.h"
+#include "screens/guide/covered_places.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/industry/remote_factory_pages.h"
 #include "screens/kit/dialogue_theme.h"
@@ -110,36 +111,35 @@ void ShopNotices::toast(const std::string& text) {
     });
 }
 
-// A page or a bench's window begins where the toast hangs.
-bool ShopNotices::_is_title_there() const {
-    return std::ranges::any_of(_front.open_windows(), [](const FloatingFrame* window) {
-        return window->position().y < BELOW_PLATES / 2;
-    });
-}
-
-// Clear of the face in the doorway: above the shop where the window has room there, else at its upper edge
-// and no larger than the words, or in place of a whole title, beside "×". A long one would hide the way to
-// bed, so it begins at the window's edge.
+// Where it hides nobody's face and no title: above the shop where the window has room there, else below the
+// plates, or at the window's edge, as a long one would hide the way to bed. Where pages fill all that, it
+// hides as little of them as it can.
 void ShopNotices::_place_hint() {
     static constexpr float WIDEST = 472, GAP = 6, EDGE = 2, REST = 151;  // where "休息" begins
-    static const Rect TITLE{8, 10, 398, 48};
-    _covers_title = _is_title_there();
     const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
     const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
                 height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
-    const bool has_room_above = above >= height + 2 * GAP;
-    if (_covers_title && !has_room_above)
-        return _hint->place({TITLE.left(), TITLE.top(), TITLE.size.x,
-                             std::max(TITLE.size.y, _hint->least_height(TITLE.size.x))});
-    const float top = has_room_above                  ? -height - GAP
-                      : BELOW_PLATES + height <= REST ? BELOW_PLATES
-                                                      : EDGE - above;
-    _hint->place({(ShopFront::CANVAS.x - width) / 2, top, width, height});
+    const Point canvas = _front.canvas.window_rect().position;
+    const auto at = [&](float top) { return Rect{(ShopFront::CANVAS.x - width) / 2, top, width, height}; };
+    const auto in_window = [&](float top) { return Rect{canvas + at(top).position, at(top).size}; };
+    float best = above >= height + 2 * GAP       ? -height - GAP
+                 : BELOW_PLATES + height <= REST ? BELOW_PLATES
+                                                 : EDGE - above;
+    if (_front.hides_title(in_window(best))) {
+        const CoveredPlaces covered(_front, *_hint);
+        for (float top = EDGE; top + height < ShopFront::CANVAS.y; top += 10)
+            if (covered.cost(in_window(top)) < covered.cost(in_window(best))) best = top;
+    }
+    _hint->place(at(best));
 }
 
-// It outlasts the page that it was about.
+// It outlasts the page that it was about, and others are opened under it.
 void ShopNotices::process(double) {
-    if (_hint->visible() && _is_title_there() != _covers_title) _place_hint();
+    if (!_hint->visible()) return;
+    std::string windows = std::to_string(_front.popup.page());
+    for (const FloatingFrame* window : _front.open_windows())
+        windows += window->name + to_text(window->title().position);
+    if (std::exchange(_windows, windows) != windows) _place_hint();
 }
 
 // Once for each news, and not in place of what is still being read.

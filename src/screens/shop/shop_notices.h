@@ -23,14 +23,13 @@ public:
     void process(double seconds) override;
 
 private:
-    bool _is_title_there() const;
     void _place_hint();
     void _warn_about_lives();
     bool _employee_is_here() const;
 
     ShopFront& _front;
     Label* _hint;
-    bool _covers_title = false;
+    std::string _windows;  // that were open when it found its place
     TouchActionButton *_rent, *_event, *_save_warning;
     Running _fading;
     std::string _last_life_warning;

@@ -53,6 +53,9 @@ void ShopRoom::_put_out_things() {
         add<PictureView>(ShopArt::texture("lucky_cat"), "OpeningLuckyCat").move({88, 261});
 }
 
+// Along the upper edge all stand in one row.
+static constexpr float ROW_TOP = 6, ROW_HEIGHT = 40;
+
 void ShopRoom::_hang_plates() {
     auto line = [](Control& plate, Rect where, float font_size) -> Label& {
         auto& label = plate.add<Label>();
@@ -63,13 +66,13 @@ void ShopRoom::_hang_plates() {
         return label;
     };
     date_plate = &add<ShopStatusPlate>("ShopDatePlate");
-    date_plate->place({110, 4, 162, 48});
-    _header = &line(*date_plate, {46, 7, 72, 34}, 16);
-    _clock = &line(*date_plate, {112, 7, 44, 34}, 15);
+    date_plate->place({110, ROW_TOP, 162, ROW_HEIGHT});
+    _header = &line(*date_plate, {46, 3, 72, 34}, 16);
+    _clock = &line(*date_plate, {112, 3, 44, 34}, 15);
     _clock->align = Align::end;
     cash_plate = &add<ShopStatusPlate>("ShopCashPlate", true);
-    cash_plate->place({280, 11, 116, 34});
-    _wallet = &line(*cash_plate, {34, 4, 72, 26}, 20);
+    cash_plate->place({280, ROW_TOP, 116, ROW_HEIGHT});
+    _wallet = &line(*cash_plate, {34, 3, 72, 34}, 20);
     _wallet->align = Align::end;
 }
 
@@ -87,9 +90,9 @@ TouchActionButton& ShopRoom::_hotspot(const std::string& id, Rect where, const s
 
 void ShopRoom::_make_hotspots() {
     auto& settings = add<ShopSettingsButton>([this] { _front.game.settings_wanted(); });
-    settings.place({406, 6, 44, 44});
+    settings.place({404, ROW_TOP - 2, 44, 44});  // the cog is as high as the plates
     auto& status = add<CounterButton>("状态", "PlayerStatus", [this] { PlayerStatusUi::open(_front); });
-    status.place({47, 9, 58, 36});
+    status.place({44, ROW_TOP, 58, ROW_HEIGHT});
     _help = &add<CounterButton>("?", "ShopHelp", [this] { _front.help_sheet.open(); });
     _help->place({8, 314, 44, 26});
     _help->tooltip = "看看店里都有什么";
@@ -117,18 +120,12 @@ void ShopRoom::_make_hotspots() {
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
-// The light goes from late afternoon on, and at the latest when the shop has closed.
-static float dusk_at(const DayCycle& cycle) {
-    static constexpr float BEGINS = 16 * 60, DARK = 19 * 60 + 30;
-    if (cycle.phase == "evening") return 1;
-    return std::clamp((static_cast<float>(cycle.state.minute) - BEGINS) / (DARK - BEGINS), 0.f, 1.f);
-}
-
 void ShopRoom::refresh() {
     const Main& game = _front.game;
     const bool open = game.cycle.phase == "open", free = !_front.scene_busy();
-    const float dusk = dusk_at(game.cycle);
+    const float dusk = Daylight::dusk_at(game.state.minute);
     for (ShopScenery* picture : _scenery) picture->dusk = dusk;
+    stage.gold = Daylight::gold_at(game.state.minute);
     stage.dusk = dusk;
     _front.scenes.refresh();
 

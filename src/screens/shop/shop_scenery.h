@@ -4,7 +4,14 @@
 //     room.dusk = 1;
 #pragma once
 
+#include "base/numbers.h"
 #include "engine/control.h"
+
+// How much of each light there is at a minute of the day, 0 to 1: first the afternoon's gold, then the dark.
+namespace Daylight {
+float gold_at(Int minute);
+float dusk_at(Int minute);
+}  // namespace Daylight
 
 // Two drawings of the same thing, and what lies between them.
 struct DaylitPicture {

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
@@ -106,7 +107,10 @@ Routine ShopScenes::_close() {
         co_await _arrive();
     }
     co_await _pull(0);
-    if (!refusal.empty()) _front.toast(refusal);
+    const Trading& trading = _front.game.trading;
+    const std::string news =
+        refusal.empty() ? CustomerVisits::next_visit(trading, trading.customer()) : refusal;
+    if (!news.empty()) _front.toast(news);
 }
 
 Routine ShopScenes::_change_customers() {
@@ -119,7 +123,8 @@ Routine ShopScenes::_change_customers() {
     trading.next_customer();
     _front.guide.record("bell");
     co_await _arrive();
-    _front.toast(trading.customer().empty() ? "今天的客人都招呼完了，辛苦啦。" : "");
+    const std::string visit = CustomerVisits::next_visit(trading, leaving);
+    _front.toast(!visit.empty() || !trading.customer().empty() ? visit : "今天的客人都招呼完了，辛苦啦。");
 }
 
 Running ShopScenes::_pull(float handle) {

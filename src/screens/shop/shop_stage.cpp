@@ -13,7 +13,9 @@ static constexpr float OPEN_ENOUGH = 0.9f;    // to see a face
 ShopStage::ShopStage()
     : Control("ShopStage"),
       actor(add<CustomerPortrait>("Customer")),
-      _street{Pictures::get("shop/street_morning"), Pictures::get("shop/street_evening")},
+      _morning(Pictures::get("shop/street_morning")),
+      _afternoon(Pictures::get("shop/street_afternoon")),
+      _evening(Pictures::get("shop/street_evening")),
       _shutter{Pictures::get("shop/shutter"), Pictures::get("shop/shutter_evening")} {
     touch = Touch::ignore;
     clips = true;
@@ -66,7 +68,14 @@ Routine ShopStage::_walk(float from_x, float to_x, double duration) {
 
 Rect ShopStage::view() const { return DOORWAY; }
 
-void ShopStage::draw(Canvas& canvas) { _street.draw(canvas, DOORWAY, dusk); }
+void ShopStage::draw(Canvas& canvas) {
+    const struct {
+        const Picture& street;
+        float share;
+    } LIGHTS[] = {{_morning, gold < 1 ? 1.f : 0.f}, {_afternoon, dusk < 1 ? gold : 0.f}, {_evening, dusk}};
+    for (const auto& light : LIGHTS)
+        if (light.share > 0) canvas.picture(light.street, DOORWAY, Color::WHITE.faded(light.share), {});
+}
 
 void ShopStage::draw_above(Canvas& canvas) {
     canvas.save();

@@ -35,7 +35,8 @@ public:
     Pose<float> opening{*this, 0};         // 0: the shutter is down, 1: up
     Pose<float> handle_amount{*this, 0};   // 0: the lever is up, 1: pulled down
     Pose<float> hold_progress{*this, -1};  // of the long press on the lever, as a ring; -1: none
-    Pose<float> dusk{*this, 0};            // 0: morning light, 1: evening
+    Pose<float> gold{*this, 0};            // 0: morning light, 1: afternoon
+    Pose<float> dusk{*this, 0};            // 0: day, 1: evening
 
     // The customer. He blinks while he stands in the open doorway, and only then.
     CustomerPortrait& actor;
@@ -60,6 +61,7 @@ private:
     void _draw_lever(Canvas& canvas) const;
     void _draw_hold(Canvas& canvas) const;
 
-    DaylitPicture _street, _shutter;
+    const Picture _morning, _afternoon, _evening;  // the street
+    DaylitPicture _shutter;
     bool _walking = false;
 };

@@ -15,6 +15,10 @@ bool ShopWindow::is_gone() const { return owner != 0 && !_front.game.state.has_i
 
 Row& ShopWindow::add_title_bar(Control& column) {
     auto& bar = column.add<Row>();
+    _back = &bar.add<TouchActionButton>("‹", "WindowBack", [this] { _front.windows.go_back(*this); });
+    _back->tooltip = "返回";
+    FacilityButtonStyle::apply(*_back, FacilityButtonStyle::Role::leaf);
+    _back->set_visible(false);
     _title = &bar.add<Label>();
     FacilityButtonStyle::apply_header(*_title, bar);
     use_handle(bar);
@@ -24,6 +28,11 @@ Row& ShopWindow::add_title_bar(Control& column) {
 void ShopWindow::add_close(Row& bar) {
     auto& close = bar.add<TouchActionButton>("×", "CloseWindow", [this] { set_visible(false); });
     FacilityButtonStyle::apply(close, FacilityButtonStyle::Role::close);
+}
+
+void ShopWindow::replace(ShopWindow* before) {
+    _replaced = before;
+    if (_back) _back->set_visible(before != nullptr);
 }
 
 // The window is as wide as its name needs, within reason.

@@ -1,5 +1,6 @@
 // A window of something that stands in the shop, open beside others: a box's grid, the care of a herd. It is
-// moved by its title, shows what changes, and goes when that thing goes.
+// moved by its title, shows what changes, and goes when that thing goes. Of one thing there is one at a time:
+// the next takes its place, and leads back to it.
 #pragma once
 
 #include <optional>
@@ -9,6 +10,7 @@
 #include "screens/kit/floating_frame.h"
 
 class ShopFront;
+class TouchActionButton;
 
 class ShopWindow : public FloatingFrame {
 public:
@@ -20,6 +22,11 @@ public:
     virtual void refresh() = 0;  // as the world is now
 
     std::optional<Point> place;  // where it opens every time; the others cascade and come back to the middle
+
+    // For ContainerWindows.
+    void replace(ShopWindow* before);  // null: he has come from elsewhere
+    ShopWindow* replaced() const { return _replaced.get(); }
+    bool makes_way = false;  // for a page about what it shows, until that closes
 
     void notice(Notice notice) override;
 
@@ -33,4 +40,6 @@ protected:
 
 private:
     Label* _title = nullptr;
+    TouchActionButton* _back = nullptr;
+    Weak<ShopWindow> _replaced;
 };

@@ -4,7 +4,7 @@
 
 #include "screens/art/palette.h"
 
-static const Rect PLACE{140, 274, 200, 44};
+static const Rect PLACE{228, 70, 200, 44};  // it rises to the cash
 static constexpr float DURATION = 0.8f;
 
 TransactionFeedback::TransactionFeedback() : Control("TransactionFeedback") {

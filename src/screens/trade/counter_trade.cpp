@@ -17,7 +17,7 @@
 #include "screens/shop/counter_button.h"
 #include "screens/shop/counter_line.h"
 #include "screens/shop/shop_front.h"
-#include "screens/shop/transaction_feedback.h"
+#include "screens/shop/shop_help_sheet.h"
 #include "screens/trade/counter_goods.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_service_ui.h"
@@ -67,7 +67,8 @@ void CounterTrade::refresh() {
     _goods->refresh();
     _hint->set_text(_advice());
     const bool buyer_is_here = _front.merchant.counter_active();
-    _hint->set_visible(_goods->visible() && game.trading.basket.empty() && laid_out().empty());
+    _hint->set_visible(_goods->visible() && game.trading.basket.empty() && laid_out().empty() &&
+                       !_front.help_sheet.visible());  // whose captions stand there
     _negotiate->set_visible(serves && (buyer_is_here || !customer.empty()));
     _negotiate->set_caption(buyer_is_here ? "货单" : "议价");
     _negotiate->set_enabled(game.can_act());
@@ -106,7 +107,7 @@ std::string CounterTrade::_advice() const {
     const Trading& trading = _front.game.trading;
     const Value& customer = trading.customer();
     if (ShopVisitorEvents::active(customer)) return "";
-    if (trading.would_book(customer)) return "点客人，答复他的预约";
+    if (trading.would_book(customer)) return "点客人，答复预约";
     if (!BulkOrders::active(trading).empty()) return "把约好的货拖到桌上";
     const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
     if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
@@ -214,12 +215,9 @@ void CounterTrade::confirm_trade(bool allow_shortfall) {
 }
 
 bool CounterTrade::settle(const std::function<std::string()>& step) {
-    const Int& cash = _front.game.state.cash;
-    const Int before = cash;
     if (!_front.perform(step)) return false;
     _front.close_popup(false);
     _front.speech.say_last_line();
-    _front.transaction_feedback.show_amount(cash - before);
     return true;
 }
 

@@ -143,12 +143,13 @@ void CustomerSpeech::sync() {
     _go_on_if_read();
 }
 
-// It stands on the counter and grows upward.
+// It lies on the counter and grows upward, so that one sees who speaks. What is laid out there while he
+// answers stays in sight below it.
 void CustomerSpeech::_show(const Line& line) {
-    static constexpr float LEFT = 112, BOTTOM = 263, WIDTH = 274, LEAST_HEIGHT = 62;
+    static constexpr float LEFT = 112, BOTTOM = 309, ABOVE_GOODS = 263, WIDTH = 274, LEAST_HEIGHT = 62;
     _reveal.present(line.text, line.key);
     const float height = std::max(LEAST_HEIGHT, _bubble.least_height(WIDTH));
-    _bubble.place({LEFT, BOTTOM - height, WIDTH, height});
+    _bubble.place({LEFT, (line.in_passing ? ABOVE_GOODS : BOTTOM) - height, WIDTH, height});
     raise();
 }
 

@@ -69,8 +69,8 @@ void CustomerTradeUi::_tell_what_was_lost() {
     const Int agreed = customer["social"]["accepted_total"].whole(),
               left = CustomerSocial::rounds_left(customer);
     const std::string price = agreed > 0 ? format_text("谈好的 %d", agreed)
-                                         : format_text("他还的价 %d", customer["social"]["counter"]);
-    const std::string more = left > 0 ? format_text("还能再谈 %d 次。", left) : "他不肯再谈了。";
+                                         : format_text("客人还的价 %d", customer["social"]["counter"]);
+    const std::string more = left > 0 ? format_text("还能再谈 %d 次。", left) : "客人不肯再谈了。";
     later([this, text = "货单变了，" + price + " 作废，" + more] { _front.toast(text); });
 }
 

@@ -27,7 +27,7 @@ static constexpr Size PICTURE{50, 44}, STEP{48, 48};
 
 // The invoice is built anew after every tap, and nothing on it may move under the finger meanwhile. So every
 // part has room for the most that it may have to say.
-static constexpr float LINE_HEIGHT = 90, A_NOTE = 22;
+static constexpr float LINE_HEIGHT = 90, TWO_NOTES = 44;
 
 using namespace TradeColors;
 
@@ -179,8 +179,7 @@ void TransactionPage::_add_steps(Row& row, const Line& line, const std::string& 
 
 void TransactionPage::_add_notes() {
     auto& notes = _footer.add<Column>(0.f, "TradeNotes");
-    notes.set_least_size(
-        {0, (_sells ? 2 : 3) * A_NOTE});  // only what is bought in bulk has discounts to tell
+    notes.set_least_size({0, TWO_NOTES});
     auto& sums = notes.add<Flow>(Size{18, 0});
     auto note = [&](const std::string& text, const char* name = "") {
         sums.add<Label>(text, Font{15}, name).style->color = MUTED;
@@ -206,7 +205,7 @@ void TransactionPage::_add_notes() {
     if (!refusal.empty())
         _front.label(notes, refusal, 15, "TradeBlockedReason").style->color = WARNING;
     else if (_customer["social"]["accepted_total"].whole() > 0)
-        _front.label(notes, "价钱只为这份货单谈好，改动货物就作废。", 15, "AgreementNote");
+        _front.label(notes, "价是照这张货单谈的，改一样就作废。", 15, "AgreementNote");
 }
 
 void TransactionPage::_settle() {
@@ -229,7 +228,7 @@ void TransactionPage::_settle() {
     confirm.style->font = Font{20};
     confirm.set_enabled(_can_act && _quote.error.empty() && !_quote.lines.empty(), _quote.error);
     _add_ways_to_deal();
-    _add_ways_out();
+    if (_sells) _add_way_out();
 }
 
 void TransactionPage::_add_ways_to_deal() {
@@ -240,7 +239,8 @@ void TransactionPage::_add_ways_to_deal() {
     haggle.across = Fit::expand();
     haggle.set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
                        is_patient);
-    if (!_sells || _quote.error != TradeQuote::OVER_BUDGET) return;
+    if (!_sells) return _add_wholesale(row);
+    if (_quote.error != TradeQuote::OVER_BUDGET) return;
     const char* caption = _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交";
     auto settle = [counter = &_front.counter] { counter->confirm_trade(true); };
     auto& lets_off = _ui.button(row, caption, "AcceptShortfall", settle);
@@ -248,13 +248,13 @@ void TransactionPage::_add_ways_to_deal() {
     lets_off.set_enabled(_can_act);
 }
 
-void TransactionPage::_add_ways_out() {
+void TransactionPage::_add_way_out() {
     auto& row = _footer.add<Row>(8.f);
-    if (_sells) {
-        _ui.button(row, "返回", [front = &_front] { front->close_popup(false); }).across = Fit::expand();
-        _add_quick_sale(row);
-        return;
-    }
+    _ui.button(row, "返回", [front = &_front] { front->close_popup(false); }).across = Fit::expand();
+    _add_quick_sale(row);
+}
+
+void TransactionPage::_add_wholesale(Row& row) {
     auto& wholesale = _ui.button(row, "批发", "Wholesale", [ui = &_ui] { ui->wholesale(); });
     wholesale.across = Fit::expand();
     wholesale.tooltip = "选满客人全部货物，整批收购享优惠，确认成交才付款。";

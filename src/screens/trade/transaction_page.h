@@ -38,7 +38,8 @@ private:
     void _add_notes();
     void _settle();
     void _add_ways_to_deal();
-    void _add_ways_out();
+    void _add_way_out();
+    void _add_wholesale(Row& row);
     void _add_quick_sale(Row& row);
 
     ShopFront& _front;

@@ -25,7 +25,7 @@ shot aimed
 tap "确认投掷"
 no "落点"
 wait 1.35
-shot blast
+shot fight_blast
 see "这只僵尸已经倒下。"
 until "won"
 

@@ -48,7 +48,7 @@ private:
         _stage = &_canvas->add<ShopStage>();
         _stage->place(ShopStage::PLACE);
         _canvas->add<PictureView>(Pictures::get("items/lucky_cat")).place({88, 261, 42, 52});
-        auto& floor = _canvas->add<Panel>(Box::textured(Pictures::get("shop/floor"), {12, 12, 12, 24}));
+        auto& floor = _canvas->add<Panel>(Box::flat(0x1b211e));
         floor.place({0, 342, 480, 518});
         _rest = &_canvas->add<ShutterAction>(ShutterAction::Face::rest, "ShutterRest");
         _rest->place({174, 151, 132, 48});
@@ -59,14 +59,14 @@ private:
 
     void _add_plates() {
         auto& date = _canvas->add<ShopStatusPlate>("ShopDatePlate");
-        date.place({110, 4, 162, 48});
-        date.add<Label>("第 3 天").place({48, 10, 102, 21});
+        date.place({110, 6, 162, 40});
+        date.add<Label>("第 3 天").place({46, 9, 102, 21});
         auto& cash = _canvas->add<ShopStatusPlate>("ShopCashPlate", true);
-        cash.place({280, 11, 116, 34});
+        cash.place({280, 6, 116, 40});
         auto& wallet = cash.add<Label>("1280", Font{20});
-        wallet.place({34, 3, 72, 26});
+        wallet.place({34, 6, 72, 26});
         wallet.align = Align::end;
-        _canvas->add<ShopSettingsButton>().place({406, 6, 44, 44});
+        _canvas->add<ShopSettingsButton>().place({404, 4, 44, 44});
     }
 
     void _add_choices() {
@@ -88,7 +88,10 @@ private:
         choices.add<Button>("离开", [this] { free(); });
     }
 
-    void _turn_to(float dusk) { _room->dusk = _counter->dusk = _stage->dusk = dusk; }
+    void _turn_to(float dusk) {
+        _room->dusk = _counter->dusk = _stage->dusk = dusk;
+        _stage->gold = 1;
+    }
 
     void _show_actions(bool shown) {
         _rest->set_visible(shown);

@@ -19,7 +19,7 @@ no "⚠"
 # What is left behind is lost, unless it is kept.
 tap "离开仓库"
 see "⚠  还有物资没带走"
-shot finds
+shot finds_left
 tap "放弃并离开"
 tap "先回家"
 see "离开后会保留"

@@ -62,7 +62,7 @@ public:
 
 private:
     void _add_floor() {
-        auto& floor = _canvas->add<Panel>(Box::textured(Pictures::get("shop/floor"), {12, 12, 12, 24}));
+        auto& floor = _canvas->add<Panel>(Box::flat(0x1b211e));
         floor.place({0, 342, 480, 518});
     }
 

@@ -4,9 +4,7 @@
 #include <string>
 #include <vector>
 
-struct Box {
-    int x = 0, y = 0, width = 0, height = 0;
-};
+#include "box.h"
 
 using Colour = uint32_t;  // 0xffRRGGBB when solid, 0 when clear; nothing in between
 

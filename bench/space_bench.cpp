@@ -1,0 +1,29 @@
+// What a look into space costs, with the picture of it: everything is drawn anew, as while it moves.
+#include <benchmark/benchmark.h>
+
+#include "engine/app.h"
+#include "engine/models.h"
+#include "engine/world_view.h"
+#include "screens/fishing/lighting.h"
+#include "screens/fishing/species_motion.h"
+
+static void frame_with_a_landing_fish(benchmark::State& run) {
+    Scene scene({480, 860});
+    auto& view = scene.root().add<WorldView>(std::make_shared<World>());
+    view.fill();
+    view.set_fineness(1);
+    Lighting::light_world(view.world(), true);
+    view.world().behind = World::Behind::nothing;
+    Figure& fish = view.world().add(SpeciesMotion::model("carp"));
+    fish.place = placed({0, 0, 3.4f}, {}, 0.8f);
+    const SpeciesBinding binding = SpeciesMotion::bind(fish, "carp");
+    App::take_picture(scene, 480, 860);  // the driver translates its programs once
+    double time = 0;
+    for (auto _ : run) {
+        SpeciesMotion::apply_landing(binding, time += 1 / 60.0);
+        view.world().refresh();
+        if (App::take_picture(scene, 480, 860).width == 0)
+            return run.SkipWithError("nothing can be drawn here");
+    }
+}
+BENCHMARK(frame_with_a_landing_fish)->UseRealTime()->Unit(benchmark::kMillisecond);

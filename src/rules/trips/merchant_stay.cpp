@@ -1,0 +1,35 @@
+// A visit to a merchant on the map as a way of being out.
+#include "base/text.h"
+#include "rules/expedition/exploration.h"
+#include "rules/trips/stays.h"
+#include "rules/trips/to_come.h"
+
+namespace {
+
+std::optional<FieldContext> now(const Exploration& exploration) {
+    if (!MapMerchants::active(exploration.state)) return std::nullopt;
+    const Dict visit = MapMerchants::visit(exploration.state);
+    return FieldContext{.site = "merchant_" + visit["merchant"].text(),
+                        .bag = visit["bag"].whole(),
+                        .vehicle = visit["vehicle"],
+                        .fuel_credit = visit["fuel_credit"].whole(),
+                        .return_minutes = visit["return_minutes"].whole()};
+}
+
+// He can eat, change what he wears and pack anew, and go on.
+std::string refusal(const Exploration& /*exploration*/, const std::string& step) {
+    const bool can = is_one_of(step, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"});
+    return can ? "" : "请先结束采购回家，再处理店内操作。";
+}
+
+constexpr Stay::Answer ANSWERS[] = {{"industry", "请先处理当前采购。"}};
+
+}  // namespace
+
+constinit const Stay MERCHANT_STAY{.prefix = "merchant_",
+                                   .site = MapMerchants::site,
+                                   .name = MapMerchants::name_of,
+                                   .now = now,
+                                   .leave = [](Exploration& out) { MapMerchants::end_visit(out.state); },
+                                   .refusal = refusal,
+                                   .answers = ANSWERS};

@@ -1,0 +1,4 @@
+#include "rules/trips/stays.h"
+
+static constexpr const Stay* ALL[] = {&FREIGHT_STAY, &MERCHANT_STAY, &OUTING_STAY};
+constinit const std::span<const Stay* const> STAYS = ALL;

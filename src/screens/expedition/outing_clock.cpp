@@ -1,0 +1,65 @@
+#include "screens/expedition/outing_clock.h"
+
+#include "engine/scene.h"
+#include "rules/day/explore_action.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+
+OutingClock::OutingClock(ExplorationPanel& panel) : Node("OutingClock"), _panel(panel) {}
+
+bool OutingClock::stands_still() const {
+    return _halted || _panel.is_playing() || _panel.is_covered() || !Scene::get().window_has_focus();
+}
+
+bool OutingClock::run(const std::string& action, const Value& argument) {
+    if (stands_still() || _panel.game.busy()) return false;
+    _start({action, argument, nullptr}, true);
+    return true;
+}
+
+void OutingClock::follow(OutingStep step) {
+    std::erase_if(_waiting, [&](const OutingStep& other) { return other.action == step.action; });
+    if (_panel.game.background.pending()) return _waiting.push_back(std::move(step));
+    _start(step, false);
+}
+
+void OutingClock::_start(const OutingStep& step, bool is_time) {
+    Main& game = _panel.game;
+    const auto told = std::make_shared<Dict>();
+    const auto settle = [this, told, step, is_time](const std::string& refusal) {
+        if (refusal.empty()) tell_explore_action(_panel.game.state, *told);
+        _settle(step, is_time, refusal);
+    };
+    const auto operation = [told, action = step.action, argument = step.argument](DayCycle& copy) {
+        return try_explore_action(copy, action, argument, *told);
+    };
+    if (game.background.start(operation, settle, levels_of(step.action))) return;
+    settle(game.save_blocked() ? "当前不能安全保存，请先处理存档提示。" : "无法启动存档，请重试。");
+    game.refresh();
+}
+
+// What the player does may be refused, and time goes on.
+void OutingClock::_settle(const OutingStep& step, bool is_time, const std::string& refusal) {
+    if (!refusal.empty()) _panel.say(refusal);
+    if (refusal.empty())
+        reset();
+    else if (is_time)
+        halt(step);
+    if (step.then) step.then(refusal);
+    if (_waiting.empty()) return;
+    const OutingStep next = _waiting.front();
+    _waiting.erase(_waiting.begin());
+    _start(next, false);
+}
+
+void OutingClock::halt(OutingStep step) {
+    _halted = true;
+    _failed = std::move(step);
+    _waiting.clear();
+}
+
+void OutingClock::reset() { _halted = false; }
+
+void OutingClock::retry() {
+    if (_halted) _panel.dispatch(_failed.action, _failed.argument, _failed.then);
+}

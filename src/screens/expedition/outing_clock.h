@@ -1,0 +1,53 @@
+// Time out there, which is saved as it runs: that of a fight, a drive, a hunt. Its steps are actions like any
+// other, tried and written on a thread, one after the other.
+//
+//     if (panel.clock.run("tick", 1)) …                    // a page, as often as its time goes on
+//     panel.clock.follow({"freight_lane", 1, nullptr});    // what the player does, without holding up the
+//     picture
+//
+// A stretch that can't be saved halts it, until he tries again.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+#include "engine/node.h"
+
+class ExplorationPanel;
+
+// An action of explore_action. `then` hears its refusal, or "".
+struct OutingStep {
+    std::string action;
+    Value argument;
+    std::function<void(const std::string& refusal)> then;
+};
+
+class OutingClock : public Node {
+public:
+    explicit OutingClock(ExplorationPanel& panel);
+
+    // The next stretch of time. False: it stands still, or the last one is still being written. Then a fight
+    // gets slower; whoever mustn't asks the next time for all that he has missed.
+    bool run(const std::string& action, const Value& argument);
+    bool stands_still() const;  // the player is asked, watches, reads or looks elsewhere; or it has halted
+
+    // Comes right after the stretch that is being written. Of those that wait, only the last of each action
+    // counts.
+    void follow(OutingStep step);
+
+    bool halted() const { return _halted; }
+    void halt(OutingStep step);  // which is then tried again
+    void retry();
+    void reset();  // something has been saved again
+
+private:
+    void _start(const OutingStep& step, bool is_time);
+    void _settle(const OutingStep& step, bool is_time, const std::string& refusal);
+
+    ExplorationPanel& _panel;
+    std::vector<OutingStep> _waiting;
+    bool _halted = false;
+    OutingStep _failed;
+};

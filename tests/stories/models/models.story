@@ -1,0 +1,24 @@
+# One after the other, each turned with a finger, and moving.
+see "fish/barramundi"
+tap On
+see "fish/bass"
+shot model_fish
+swipe Turntable 90 30
+shot model_turned
+tap "正面"
+shot model_front
+tap Move
+wait 0.7
+shot model_moving
+
+# All of them at once: from the side, from the front, from above, and swimming.
+tap "总览"
+shot models_fish_1
+tap SheetOn
+shot models_fish_2
+tap SheetOn
+shot models_fish_3
+tap SheetOn
+shot models_fish_4
+tap Close
+see "fish/bass"

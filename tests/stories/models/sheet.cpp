@@ -1,0 +1,64 @@
+#include "sheet.h"
+
+#include "engine/button.h"
+#include "engine/containers.h"
+#include "engine/scene.h"
+#include "screens/kit/turning_row.h"
+#include "turntable.h"
+
+namespace {
+
+struct Look {
+    float yaw, pitch;
+    float width;         // of the row, against the others
+    double moving = -1;  // seconds; below 0 it is at rest
+};
+constexpr Look LOOKS[] = {{0, 0, 2}, {-90, 0, 1}, {0, 90, 2}, {-30, 14, 2, 0.4}};
+constexpr float ROW_HEIGHT = 72;
+
+class Sheet : public Panel {
+public:
+    explicit Sheet(const std::string& family) : Panel(Box::flat(0x31505e), "Sheet") {
+        fill();
+        for (const std::string& key : Models::keys())
+            if (key.starts_with(family + "/")) _keys.push_back(key);
+        auto& column = add<Column>(4.f);
+        _rows = &column.add<Column>(0.f);
+        _rows->down = Fit::expand();
+        _turning = &column.add<Row>();
+        _show(0);
+    }
+
+private:
+    void _show(Int page) {
+        const Int rows = static_cast<Int>((Scene::get().size().y - 60) / ROW_HEIGHT);
+        _rows->free_children();
+        _turning->free_children();
+        for (Int at = page * rows; at < std::min((page + 1) * rows, std::ssize(_keys)); ++at) {
+            auto& row = _rows->add<Row>(0.f);
+            row.set_least_size({0, ROW_HEIGHT});
+            for (const Look& look : LOOKS) {
+                auto& view = row.add<Turntable>("");
+                view.across = Fit::expand(look.width);
+                view.show(_keys[static_cast<std::size_t>(at)]);
+                view.turn_to(look.yaw, look.pitch);
+                if (look.moving >= 0) view.move_to(look.moving);
+            }
+        }
+        TurningRow{.back = {"上一页", "SheetBack"},
+                   .on = {"下一页", "SheetOn"},
+                   .place = page,
+                   .count = (std::ssize(_keys) + rows - 1) / rows,
+                   .show = [this](Int other) { _show(other); }}
+            .add_to(*_turning);
+        _turning->add<Button>("合上", "Close", [this] { free(); });
+    }
+
+    std::vector<std::string> _keys;
+    Column* _rows;
+    Row* _turning;
+};
+
+}  // namespace
+
+void open_sheet(Control& window, const std::string& family) { window.add<Sheet>(family); }

@@ -1,0 +1,31 @@
+// A view in which one model stands as large as fits. A finger turns it: across around its height, up and down
+// to look from above and below.
+#pragma once
+
+#include "engine/models.h"
+#include "engine/world_view.h"
+#include "screens/fishing/species_motion.h"
+
+class Turntable : public WorldView {
+public:
+    explicit Turntable(std::string name = "Turntable");
+
+    void show(const std::string& key);
+    Figure* figure() const { return _figure; }  // null when there is no such model
+    const std::string& shown_key() const { return _key; }
+
+    void turn_to(float yaw, float pitch);  // in degrees; 0, 0: from the side, its head to the right
+    void move_to(double seconds);          // as it moves by itself
+
+    void pointer(PointerEvent& event) override;
+    void notice(Notice notice) override;
+
+private:
+    void _place();
+
+    std::string _key;
+    Figure* _figure = nullptr;
+    SpeciesBinding _fish;  // if it is one
+    Bounds _around;        // at rest
+    float _yaw = 0, _pitch = 0;
+};

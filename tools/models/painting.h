@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/picture.h"
+#include "engine/space.h"
+
+// What stands within a drawing's <svg>, painted with so many pixels a unit.
+Pixels paint(const std::string& inside, Rect view, float fine);
+
+// A colour darker or lighter than it is, without a change of its opacity.
+void shade(Pixels& pixels, int x, int y, float by);
+
+// The part that isn't clear, in pixels; empty when all is.
+Rect painted_part(const Pixels& pixels);
+
+// Several pictures on one, so that a model is drawn in few calls.
+class Patchwork {
+public:
+    std::size_t add(Pixels patch, Rect view = {});  // which part of the drawing it shows
+    Pixels sewn();                                  // then `at` knows the places
+    // Where a place of the drawing is on the whole, as vertices want it.
+    vec2 at(std::size_t patch, float x, float y) const;
+
+private:
+    struct Patch {
+        Pixels pixels;
+        Rect view;
+        Point corner;
+    };
+    std::vector<Patch> _patches;
+    Size _size;
+};
