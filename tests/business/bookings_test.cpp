@@ -207,4 +207,16 @@ TEST_F(Bookings, bring_a_blueprint_once_and_then_what_is_rare) {
     EXPECT_EQ(record_error(), "");
 }
 
+TEST_F(Bookings, say_what_comes_on_top_and_what_still_helps) {
+    EXPECT_EQ(OrderProgression::rewards_text(Dict()), "整单完成另付15%");
+    EXPECT_EQ(OrderProgression::rewards_text(
+                  Dict{{"tier", "camp"}, {"reward", "filter_membrane"}, {"reward_count", 1}}),
+              "整单完成另付25% · 高效滤膜×1");
+    Dict filled = OrderRequirements::line("soap", 2);
+    filled.set("given", 2);
+    const Dict booking{{"lines", List{filled, OrderRequirements::line("towel", 2)}}};
+    EXPECT_EQ(SmallOrders::matching_line(booking, Dict{{"kind", "soap"}}), -1);
+    EXPECT_EQ(SmallOrders::matching_line(booking, Dict{{"kind", "towel"}}), 1);
+}
+
 }  // namespace
