@@ -3,6 +3,10 @@
 #include <algorithm>
 
 static constexpr Surfaces::Source SURFACES[] = {
+    // The tips of hair are lighter than its roots.
+    {"fur", nullptr, R"(
+void surface(inout vec4 paint) { paint.rgb *= 1. + .15 * finish.w; }
+)"},
     // The shade under a thing that stands on the ground, darkest in the middle of its picture.
     {"shade", nullptr, R"(
 void surface(inout vec4 paint) {

@@ -14,6 +14,7 @@ state exploration.battle.health == 100
 state items.26.state.loaded == 2
 state minute == 452
 state inventories.shop.proficiency.combat == 20
+see "打赢了。把留下的东西收进背包吧。"
 shot won
 tap CloseSearchLoot
 until "预计返店"

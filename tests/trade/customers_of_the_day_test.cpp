@@ -1,6 +1,7 @@
 // Who comes to a shop, day after day, and what the counter does to them until they stand there.
 #include "base/text.h"
 #include "day/first_day.h"
+#include "rules/business/world_events.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapon_roster.h"
 #include "rules/trade/trading.h"
@@ -223,6 +224,18 @@ TEST_F(Customers, who_have_a_story_to_tell_need_nothing_else) {
     EXPECT_EQ(customer("contact", "watchman_feng")["story_node"], "night_lamp");
     const auto has_event = [](const Value& each) { return each.has("visit_event"); };
     EXPECT_EQ(std::ranges::count_if(trading.customers.list(), has_event), 1);
+}
+
+// Also he who is made when all others are there.
+TEST_F(Customers, who_have_a_story_to_tell_feel_what_happens_to_the_town) {
+    while (WorldEvents::active(state)["kind"] != "food") {
+        ++state.day;
+        WorldEvents::ensure(state);
+    }
+    trading.start_day(state.day);
+    trading.lock_display();
+    const Value& teller = customer("contact", "watchman_feng");
+    EXPECT_TRUE(teller.has("story_node") && teller["world_adjusted"].flag());
 }
 
 TEST_F(Customers, leave_one_after_the_other) {

@@ -6,6 +6,7 @@
 #include "rules/business/business_goal.h"
 #include "rules/business/long_term_goal.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/trade/relationships.h"
 #include "shopkeeper.h"
 
 namespace {
@@ -79,6 +80,7 @@ TEST(HundredDays, bring_the_whole_town_to_whoever_breaks_his_word) {
         std::printf("week %d: %d different people\n", static_cast<int>(week),
                     static_cast<int>(people.size()));
     EXPECT_GE(player.met[6].size(), player.met[2].size());
+    EXPECT_GE(player.met[6].size(), Relationships::all_contacts().size() / 2);
 }
 
 std::vector<std::string> professions() {

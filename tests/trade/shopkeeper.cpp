@@ -1,6 +1,7 @@
 #include "shopkeeper.h"
 
 #include <algorithm>
+#include <cstring>
 #include <gtest/gtest.h>
 
 #include "base/text.h"
@@ -61,6 +62,20 @@ Shopkeeper::Shopkeeper(const std::string& job, Mornings mornings, Promises promi
     _lay_out_a_field();
 }
 
+// What the morning's news say of money that went or came in the night.
+static Int told_changes(const List& report) {
+    Int sum = 0;
+    for (const Value& line : report.list()) {
+        for (const auto& [words, sign] :
+             {std::pair("工厂昨夜用去", -1), {"收走了欠租", -1}, {"归还入账。 +", 1}}) {
+            const std::size_t at = line.text().find(words);
+            if (at != std::string::npos)
+                sum += sign * std::atoll(line.text().c_str() + at + std::strlen(words));
+        }
+    }
+    return sum;
+}
+
 void Shopkeeper::play_day() {
     _customers = _deals = 0;
     _pay_the_rent();
@@ -92,7 +107,10 @@ void Shopkeeper::play_day() {
     const Int animals = _state().units_of("rat") + _state().units_of("chicken");
     evenings.push_back({_state().day, _state().cash, ShopSettlement::item_total(_state()), _customers, _deals,
                         _desk().relationships.reputation, animals, bookings});
+    const Int cash = _state().cash;
     _must("the night", _cycle().finish_day(_store));
+    if (cash + told_changes(_cycle().morning_report) != _state().cash)
+        _must("money that nobody told of", format_text("%d became %d", cash, _state().cash));
     for (const std::string& error : _state().invariant_errors()) _must("the order of things", error);
 }
 

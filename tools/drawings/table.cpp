@@ -11,8 +11,10 @@ std::string read_text(const std::string& path) {
     return text.str();
 }
 
-std::vector<Row> read_table(const std::string& path) {
-    std::istringstream lines(read_text(path));
+std::vector<Row> read_table(const std::string& path) { return table_in(read_text(path)); }
+
+std::vector<Row> table_in(const std::string& text) {
+    std::istringstream lines(text);
     std::vector<Row> rows;
     for (std::string line; std::getline(lines, line);) {
         if (line.empty() || line[0] == '#') continue;

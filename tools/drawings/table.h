@@ -8,3 +8,4 @@ using Row = std::vector<std::string>;
 std::string read_text(const std::string& path);
 // Tab-separated cells; empty lines and lines that begin with # are left out.
 std::vector<Row> read_table(const std::string& path);
+std::vector<Row> table_in(const std::string& text);

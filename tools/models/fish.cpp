@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "base/content.h"
+#include "drawn.h"
 #include "maker.h"
 #include "painting.h"
 
@@ -15,33 +16,6 @@ namespace {
 const Rect SHEET{0, 0, 85, 40};
 constexpr float FINE = 8, EYE_FINE = 16;
 constexpr int RINGS = 30, SIDES = 20, FIN_STEPS = 24, SPINES = 8;
-
-float smooth(float from, float to, float at) {
-    const float share = std::clamp((at - from) / (to - from), 0.f, 1.f);
-    return share * share * (3 - 2 * share);
-}
-
-std::vector<float> numbers_in(std::string text) {
-    for (char& sign : text)
-        if (!std::isdigit(static_cast<unsigned char>(sign)) && sign != '.' && sign != '-') sign = ' ';
-    std::istringstream words(text);
-    return {std::istream_iterator<float>(words), {}};
-}
-
-std::string attribute(const std::string& tag, const std::string& name) {
-    const size_t at = tag.find(" " + name + "=\"");
-    if (at == std::string::npos) return "";
-    const size_t begin = at + name.size() + 3;
-    return tag.substr(begin, tag.find('"', begin) - begin);
-}
-
-std::vector<std::string> tags_in(const std::string& text) {
-    std::vector<std::string> tags;
-    for (size_t at = text.find('<'); at != std::string::npos; at = text.find('<', at + 1))
-        if (text[at + 1] != '!' && text[at + 1] != '/')
-            tags.push_back(text.substr(at, text.find('>', at) + 1 - at));
-    return tags;
-}
 
 // What the drawings of fish have in common: the outline as a clip path named body, the fins behind it, the
 // skin as a group within it, then breast fin, eye, mouth and barbels in this order.
@@ -327,7 +301,8 @@ private:
                 _fins.quad(a, b, c, d);
             }
         };
-        if (_breast) add(*_breast, _flank(_breast->part.left(), _breast->part.center().y) * 0.9f, 0.55f, 0.1f);
+        if (_breast)
+            add(*_breast, _flank(_breast->part.left(), _breast->part.center().y) * 0.9f, 0.55f, 0.1f);
         if (_belly) add(*_belly, _half_width(_belly->part.left()) * 0.3f, 0.05f, 0.6f);
     }
 

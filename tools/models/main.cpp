@@ -17,7 +17,7 @@
 namespace fs = std::filesystem;
 
 using Maker = Model (*)(const Order&, Sources&);
-static const std::map<std::string, Maker> MAKERS = {{"fish", make_fish}};
+static const std::map<std::string, Maker> MAKERS = {{"fish", make_fish}, {"animal", make_animal}};
 
 struct Work {
     Order order;

@@ -13,3 +13,4 @@ struct Order {
 
 // What a maker throws (std::runtime_error) says what is wrong with the drawing.
 Model make_fish(const Order& order, Sources& sources);
+Model make_animal(const Order& order, Sources& sources);

@@ -43,6 +43,30 @@ void shade(Pixels& pixels, int x, int y, float by) {
         colour[part] = static_cast<unsigned char>(std::clamp(float(colour[part]) * by, 0.f, 255.f));
 }
 
+void fill_clear(Pixels& pixels) {
+    const auto pixel = [&](int x, int y) { return &pixels.bytes[(size_t(y) * pixels.width + x) * 4]; };
+    const auto is_clear = [&](int x, int y) { return static_cast<unsigned char>(pixel(x, y)[3]) < FAINT; };
+    // Down and up again: each takes after a neighbour who has a colour already.
+    for (int turn : {1, -1})
+        for (int row = 0; row < pixels.height; ++row)
+            for (int column = 0; column < pixels.width; ++column) {
+                const int x = turn > 0 ? column : pixels.width - 1 - column,
+                          y = turn > 0 ? row : pixels.height - 1 - row;
+                if (!is_clear(x, y)) {
+                    pixel(x, y)[3] = char(255);
+                    continue;
+                }
+                for (auto [left, up] : {std::pair{0, 1}, {1, 1}, {-1, 1}, {1, 0}}) {
+                    const int from_x = x - left * turn, from_y = y - up * turn;
+                    if (from_x < 0 || from_x >= pixels.width || from_y < 0 || from_y >= pixels.height ||
+                        is_clear(from_x, from_y))
+                        continue;
+                    std::copy_n(pixel(from_x, from_y), 4, pixel(x, y));
+                    break;
+                }
+            }
+}
+
 Rect painted_part(const Pixels& pixels) {
     int left = pixels.width, right = 0, top = pixels.height, bottom = 0;
     for (int y = 0; y < pixels.height; ++y)

@@ -11,6 +11,9 @@ Pixels paint(const std::string& inside, Rect view, float fine);
 // A colour darker or lighter than it is, without a change of its opacity.
 void shade(Pixels& pixels, int x, int y, float by);
 
+// Runs the colours out over their edges, until nothing is clear.
+void fill_clear(Pixels& pixels);
+
 // The part that isn't clear, in pixels; empty when all is.
 Rect painted_part(const Pixels& pixels);
 

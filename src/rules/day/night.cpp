@@ -37,6 +37,17 @@ void report(DayCycle& cycle, const Lines& lines) {
     for (const std::string& line : lines) cycle.morning_report.push(line);
 }
 
+// What happened in twenty cages is one line.
+void join_repeated(List& report) {
+    List joined;
+    for (Int at = 0, next = 0; at < report.size(); at = next) {
+        while (next < report.size() && report[next] == report[at]) ++next;
+        const std::string& line = report[at];
+        joined.push(next - at > 1 ? format_text("%s ×%d", line, next - at) : line);
+    }
+    report = joined;
+}
+
 // What is settled in each place, in the order in which it happens. The report has an order of its own: what
 // he has lost comes first, as he reads the first lines as soon as he wakes, and `accounts` are for its end.
 std::string settle(DayCycle& cycle, Lines losses, Lines& accounts) {
@@ -61,7 +72,7 @@ std::string settle(DayCycle& cycle, Lines losses, Lines& accounts) {
         accounts.insert(accounts.end(), lines.begin(), lines.end());
     cycle.morning_report = List();
     for (const Lines& lines :
-         {losses, animals.losses, rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
+         {animals.losses, losses, rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
         report(cycle, lines);
     FishingInventory::discard_unclaimed(cycle.state);
     return "";
@@ -159,6 +170,7 @@ Plan plan_night(const DayCycle& live) {
     cycle.state.day += 1;
     for (Step step : MORNING) step(cycle);
     report(cycle, accounts);
+    join_repeated(cycle.morning_report);
 
     const LayoutCheck morning = prepare_layout_snapshot(cycle.snapshot());
     if (!morning.error.empty()) return {morning.error};

@@ -38,7 +38,13 @@ std::string DayCycle::act(SaveStore& store, const Operation& operation, Levels l
     Trial trial = try_out(snapshot(), operation);
     if (!trial.error.empty()) return trial.error;
     if (std::string refusal = store.write(trial.completed.world()); !refusal.empty()) return refusal;
-    return commit(trial.completed, levels);
+    const std::string refusal = commit(trial.completed, levels);
+#ifdef KESTRAVIN_CHECKED
+    const Value now = snapshot().world();
+    for (const auto& [part, written] : trial.completed.world().dict())
+        if (now[part] != written) mistake("changed after it was checked: " + std::string(part.text()));
+#endif
+    return refusal;
 }
 
 std::string DayCycle::commit(const SaveSnapshot& completed, Levels announce) {
@@ -54,12 +60,6 @@ std::string DayCycle::commit(const SaveSnapshot& completed, Levels announce) {
     if (!(migrated == world)) mistake("an action has left something in the form of an older save");
 #endif
     _bring_in(world, world);
-#ifdef KESTRAVIN_CHECKED
-    const Value now = snapshot().world();
-    for (const auto& [part, saved] : world.dict())
-        if (now[part] != saved)
-            mistake("changed after it was checked and written: " + std::string(part.text()));
-#endif
     if (announce == Levels::silent) return "";
     const std::string message = what_was_learnt(before, levels(state));
     if (!message.empty()) proficiency_leveled(message);

@@ -69,6 +69,7 @@ bool FightPage::lets_go() {
 void FightPage::ended() {
     if (!panel.outing.is_on_route()) return;
     panel.later([&finds = panel.finds] {
+        finds.open_if_new();
         finds.tell("打赢了。把留下的东西收进背包吧。");
-    });  // they open by themselves
+    });
 }

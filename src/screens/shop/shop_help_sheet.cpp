@@ -114,7 +114,7 @@ void ShopHelpSheet::_explain_controls() {
                     {"CustomerBell", "下一位顾客", {318, 282, 86, 24}},
                     {"OrganizeShop", "整理库存", {388, 344, 84, 24}},
                     {"ShutterRest", "结算当天 · 恢复体力", {306, 152, 92, 46}},
-                    {"ShutterExplore", "选择地点，外出探索", {306, 212, 92, 46}}};
+                    {"ShutterExplore", "选择地点，外出探索", {308, 212, 80, 46}}};
     const Point corner = _front.canvas.window_rect().position;
     for (const auto& [name, caption, place] : CONTROLS) {
         const auto* control = _front.canvas.find_below<Control>(name);

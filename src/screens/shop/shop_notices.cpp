@@ -139,7 +139,9 @@ void ShopNotices::process(double) {
     std::string windows = std::to_string(_front.popup.page());
     for (const FloatingFrame* window : _front.open_windows())
         windows += window->name + to_text(window->title().position);
-    if (std::exchange(_windows, windows) != windows) _place_hint();
+    if (std::exchange(_windows, windows) == windows) return;
+    _place_hint();
+    _hint->raise();
 }
 
 // Once for each news, and not in place of what is still being read.

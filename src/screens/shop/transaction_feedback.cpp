@@ -4,7 +4,7 @@
 
 #include "screens/art/palette.h"
 
-static const Rect PLACE{228, 70, 200, 44};  // it rises to the cash
+static const Rect PLACE{228, 92, 200, 44};  // it rises towards the cash, and ends below a notice
 static constexpr float DURATION = 0.8f;
 
 TransactionFeedback::TransactionFeedback() : Control("TransactionFeedback") {

@@ -1,4 +1,14 @@
 # One after the other, each turned with a finger, and moving.
+see "animals/boar"
+swipe Turntable 60 0
+tap Move
+wait 0.3
+shot model_boar
+tap "总览"
+shot models_animals
+tap Close
+tap Move
+tap "fish"
 see "fish/barramundi"
 tap On
 see "fish/bass"

@@ -3,8 +3,35 @@
 #include "screens/fishing/lighting.h"
 
 static constexpr float WHOLE_TURN = 320;  // units that a finger travels for it
-static constexpr float MARGIN = 1.05f;
+static constexpr float MARGIN = 1.05f, ROOM_TO_LEAP = 1.2f;
 static constexpr double EVENLY = 0.9;  // a fish swims, instead of twitching
+
+// As it falls into a wood, from behind whoever looks.
+static Light wood_light() {
+    Light light;
+    light.around = 0xdfe9ee, light.around_strength = 0.6f;
+    light.sun = {glm::normalize(vec3(0.45f, -0.75f, -0.5f)), 0xfff4e3, 1.1f};
+    light.bounce = {glm::normalize(vec3(-0.52f, -0.42f, 0.74f)), 0xbdcfdc, 0.12f};
+    return light;
+}
+
+static Model ball() {
+    static constexpr int STEPS = 8, AROUND = 12;
+    Model model;
+    Mesh mesh;
+    for (int step = 0; step <= STEPS; ++step)
+        for (int i = 0; i <= AROUND; ++i) {
+            const float down = PI * float(step) / STEPS, angle = 2 * PI * float(i) / AROUND;
+            const vec3 out{std::sin(down) * std::cos(angle), std::cos(down),
+                           std::sin(down) * std::sin(angle)};
+            const std::uint32_t at = mesh.add({.at = out, .normal = out});
+            if (step && i) mesh.quad(at - AROUND - 2, at - AROUND - 1, at, at - 1);
+        }
+    Material material;
+    material.color = 0xe0301c, material.specular = 0;
+    model.parts.push_back({"Ball", std::move(mesh), material});
+    return model;
+}
 
 Turntable::Turntable(std::string name) : WorldView(std::make_shared<World>(), std::move(name)) {
     handles_pointer_pan = true;
@@ -13,8 +40,12 @@ Turntable::Turntable(std::string name) : WorldView(std::make_shared<World>(), st
 void Turntable::show(const std::string& key) {
     _key = key;
     if (_figure) world().remove(*std::exchange(_figure, nullptr));
+    for (const auto& [ball, organ] : std::exchange(_organs, {})) world().remove(*ball);
     _fish = {};
-    Lighting::light_world(world(), true);
+    if (key.starts_with("fish/"))
+        Lighting::light_world(world(), true);
+    else
+        world().light = wood_light();
     world().color = 0x31505e;
     if (auto model = Models::get(key)) {
         _around = model->bounds();
@@ -32,21 +63,39 @@ void Turntable::turn_to(float yaw, float pitch) {
     _place();
 }
 
-void Turntable::move_to(double seconds) {
+void Turntable::move_to(double seconds, std::size_t clip) {
     if (!_figure) return;
     _figure->pose.rest();
     const std::vector<Model::Clip>& clips = _figure->model().clips;
-    if (!clips.empty()) _figure->pose.show(clips.front(), seconds);
+    if (clip < clips.size()) _figure->pose.show(clips[clip], seconds);
     if (_fish.exists()) SpeciesPose::sample(_fish, seconds, EVENLY);
+    _place_organs();
     refresh();
+}
+
+void Turntable::show_organs() {
+    if (!_figure) return;
+    static const std::shared_ptr<const Model> BALL = Models::finished(ball());
+    for (const Organ& organ : organs())
+        if (_key.ends_with(organ.animal)) _organs.emplace_back(&world().add(BALL), organ);
+    _figure->opacity = 0.55f;
+    _place_organs();
+    refresh();
+}
+
+void Turntable::_place_organs() {
+    for (const auto& [ball, organ] : _organs)
+        ball->place = _figure->place * _figure->pose.frame(_figure->model().bone(organ.bone)) *
+                      placed(organ.at) * glm::scale(mat4(1), organ.radii);
 }
 
 void Turntable::_place() {
     if (!_figure) return refresh();
     const quat turn = turn_about({1, 0, 0}, glm::radians(_pitch)) * turn_about({0, 1, 0}, glm::radians(_yaw));
     _figure->place = placed({}, turn) * placed(-_around.center());
+    _place_organs();
     // Always at the same distance, so that it doesn't grow and shrink while it turns.
-    const vec3 room = _around.size() * MARGIN;
+    const vec3 room = _around.size() * (_figure->model().clips.empty() ? MARGIN : ROOM_TO_LEAP);
     const float across = glm::length(glm::vec2(room.x, room.z)), tall = std::max(room.y, across * 0.5f);
     const float away = 3 * across, shape = size().x / std::max(size().y, 1.f);
     camera() = {.at = {0, 0, away}, .near = away / 10, .far = away * 2};

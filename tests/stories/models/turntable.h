@@ -4,6 +4,7 @@
 
 #include "engine/models.h"
 #include "engine/world_view.h"
+#include "organs.h"
 #include "screens/fishing/species_motion.h"
 
 class Turntable : public WorldView {
@@ -15,17 +16,20 @@ public:
     const std::string& shown_key() const { return _key; }
 
     void turn_to(float yaw, float pitch);  // in degrees; 0, 0: from the side, its head to the right
-    void move_to(double seconds);          // as it moves by itself
+    void move_to(double seconds, std::size_t clip = 0);  // as it moves by itself
+    void show_organs();                                  // brain and heart, through its skin
 
     void pointer(PointerEvent& event) override;
     void notice(Notice notice) override;
 
 private:
     void _place();
+    void _place_organs();
 
     std::string _key;
     Figure* _figure = nullptr;
     SpeciesBinding _fish;  // if it is one
-    Bounds _around;        // at rest
+    std::vector<std::pair<Figure*, Organ>> _organs;
+    Bounds _around;  // at rest
     float _yaw = 0, _pitch = 0;
 };

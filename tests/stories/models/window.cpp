@@ -9,6 +9,8 @@
 #include "story/page_on_stage.h"
 #include "turntable.h"
 
+static constexpr double GAIT_SECONDS = 4;
+
 namespace {
 
 class Window : public Panel {
@@ -38,7 +40,7 @@ public:
     void process(double seconds) override {
         if (!_moving->is_on()) return;
         _time += seconds;
-        _table->move_to(_time);
+        _table->move_to(_time, static_cast<std::size_t>(_time / GAIT_SECONDS) % 2);  // it walks, then it runs
     }
 
 private:

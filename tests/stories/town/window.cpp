@@ -71,7 +71,7 @@ private:
         auto& map = _add_map();
         on(map.chosen, [this](const std::string& place) { _say("选中 " + place); });
         auto& radar = map.add<RadarButton>();
-        radar.stretch({1, 1, 1, 1}, {-76, -80, -12, -12});
+        radar.stretch({1, 1, 1, 1}, {-156, -60, -12, -12});
         auto& find = map.add<Button>("酒窖", "FocusCellar", [&map] { map.focus_place("wine_cellar"); });
         find.stretch({0, 0, 0, 0}, {8, 8, 104, 56});
         auto& back = map.add<Button>("我", "LocatePlayer", [&map] { map.locate_player(); });
