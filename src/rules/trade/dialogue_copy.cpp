@@ -97,14 +97,19 @@ std::vector<std::string> hellos_of(const std::string& contact, const char* more 
 std::string next_hello(const Trading& trading, const std::string& prepared) {
     const std::string contact = trading.contact_id();
     const bool knows_us = trading.relationships.score(contact) >= Relationships::HIGH_AFFINITY;
-    const std::vector<std::string> hellos = hellos_of(contact, knows_us ? "familiar" : "normal");
+    const char *slot = knows_us ? "familiar" : "normal", *other_slot = knows_us ? "normal" : "familiar";
+    const std::vector<std::string> hellos = hellos_of(contact, slot);
     if (std::ranges::find(hellos, prepared) == hellos.end())
         return prepared;  // today he has something to tell
     const Value& before = trading.relationships.said[HELLO][contact];
-    const auto last =
-        std::ranges::find_if(hellos, [&](const std::string& words) { return before == text_hash(words); });
-    if (last == hellos.end()) return prepared;
-    return last + 1 == hellos.end() ? hellos.front() : *(last + 1);
+    for (const char* then : {slot, other_slot}) {  // he may have become a friend since
+        const std::vector<std::string> known = hellos_of(contact, then);
+        const auto last =
+            std::ranges::find_if(known, [&](const std::string& words) { return before == text_hash(words); });
+        if (last != known.end())
+            return hellos[static_cast<std::size_t>(last - known.begin() + 1) % hellos.size()];
+    }
+    return prepared;
 }
 
 // The 15 lines of a temper: seven scenes for each direction, then the agreement.
