@@ -17,7 +17,8 @@
 namespace fs = std::filesystem;
 
 using Maker = Model (*)(const Order&, Sources&);
-static const std::map<std::string, Maker> MAKERS = {{"fish", make_fish}, {"animal", make_animal}};
+static const std::map<std::string, Maker> MAKERS = {
+    {"fish", make_fish}, {"animal", make_animal}, {"plant", make_plant}};
 
 struct Work {
     Order order;

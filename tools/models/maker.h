@@ -14,3 +14,4 @@ struct Order {
 // What a maker throws (std::runtime_error) says what is wrong with the drawing.
 Model make_fish(const Order& order, Sources& sources);
 Model make_animal(const Order& order, Sources& sources);
+Model make_plant(const Order& order, Sources& sources);

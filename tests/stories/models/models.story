@@ -8,6 +8,13 @@ tap "总览"
 shot models_animals
 tap Close
 tap Move
+tap "plants"
+see "plants/fallen_leaves"
+tap "总览"
+shot models_plants_1
+tap SheetOn
+shot models_plants_2
+tap Close
 tap "fish"
 see "fish/barramundi"
 tap On
