@@ -89,7 +89,7 @@ struct SavedWorld {
     // Found sound before, on this day and among these grids. An item that is still the same record needs no
     // second look.
     const Value& sound_items;
-    const Value& sound_expedition;  // the same, whose rooms are judged by themselves
+    const Value& sound_before;  // the whole of that world, or nothing
     // 0 when there never was such a schema.
     Int schema = entries["schema"].is_whole(1, SCHEMA) ? entries["schema"].whole() : 0;
     Int day = entries["day"].whole(), yesterday = difference(day, 1);

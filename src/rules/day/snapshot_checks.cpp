@@ -163,7 +163,7 @@ constexpr Row ROWS[] = {
     {12, [](World world) { return HuntingTrail::day_error(world.shop, world.day); }},
     {12, "exploration",
      [](const Value& outing, World world) {
-         return Exploration::area_cache_validation_error(outing, world.sound_expedition);
+         return Exploration::area_cache_validation_error(outing, world.sound_before["exploration"]);
      }},
     {12, "exploration", [](const Value& outing) { return Hunting::validation_error(outing); }},
     {12, "exploration",
@@ -203,9 +203,8 @@ std::string find_fault(const SavedWorld& world) {
 std::string validation_error(const Value& world, const Value& sound_before) {
     if (!sound_before.is_nothing() && sound_before == world) return "";
     static const Value NONE;
-    std::string error =
-        find_fault({world, are_judged_alike(sound_before, world) ? sound_before["items"] : NONE,
-                    sound_before["exploration"]});
+    std::string error = find_fault(
+        {world, are_judged_alike(sound_before, world) ? sound_before["items"] : NONE, sound_before});
 #ifdef KESTRAVIN_CHECKED
     if (error != find_fault({world, NONE, NONE}))
         mistake("a fault was overlooked in what seemed to be as before");
