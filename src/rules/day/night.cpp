@@ -23,6 +23,7 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/merchant_stock.h"
 #include "rules/trips/to_come.h"
 
 namespace {

@@ -14,6 +14,10 @@
 #include "rules/shop/shop_development.h"
 #include "rules/trade/story_progress.h"
 #include "rules/trips/freight_delivery.h"
+#include "rules/trips/merchant_friendship.h"
+#include "rules/trips/merchant_purchase.h"
+#include "rules/trips/merchant_stock.h"
+#include "rules/trips/merchant_visit.h"
 #include "rules/trips/to_come.h"
 #include "rules/trips/vehicles.h"
 
@@ -104,7 +108,9 @@ constexpr Check<SavedRecord> SHOP[] = {
      },
      "暂停探索缺少当前位置。"},
     {"merchant_reset",
-     [](const Value& receipt, Record shop) { return MapMerchants::reset_error(receipt, shop.world.day); }},
+     [](const Value& receipt, Record shop) {
+         return MapMerchants::reset_error(receipt, shop.world.day, shop.world.sound);
+     }},
     {"world_events",
      [](const Value& events, Record shop) { return WorldEvents::validation_error(events, shop.world.day); }},
     {"business_goal",

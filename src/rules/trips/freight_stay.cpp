@@ -35,7 +35,7 @@ std::optional<FieldContext> now(const Exploration& exploration) {
 }
 
 std::string refusal(const Exploration& exploration, const std::string& step) {
-    const bool can = is_one_of(step, {"depart", "eat", "outing_equip"}) &&
+    const bool can = is_one_of(step, {"depart", "merchant_visit", "eat", "outing_equip"}) &&
                      has_arrived(FreightTrade::data(exploration.state)["trip"]);
     return can ? "" : "请先处理当前道路威胁。";
 }

@@ -1,8 +1,9 @@
 // A visit to a merchant on the map as a way of being out.
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
+#include "rules/trips/merchant_visit.h"
+#include "rules/trips/merchants.h"
 #include "rules/trips/stays.h"
-#include "rules/trips/to_come.h"
 
 namespace {
 
@@ -18,7 +19,8 @@ std::optional<FieldContext> now(const Exploration& exploration) {
 
 // He can eat, change what he wears and pack anew, and go on.
 std::string refusal(const Exploration& /*exploration*/, const std::string& step) {
-    const bool can = is_one_of(step, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"});
+    const bool can = step.starts_with("merchant_") ||
+                     is_one_of(step, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"});
     return can ? "" : "请先结束采购回家，再处理店内操作。";
 }
 

@@ -1,7 +1,6 @@
-// Freight and the merchants on the map, until they come: nobody is on the road.
+// Freight, until it comes: nobody is on the road.
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "base/value.h"
@@ -29,18 +28,3 @@ inline std::string validation_error(const Value& /*record*/, Int /*day*/, const 
 }
 
 }  // namespace FreightTrade
-
-namespace MapMerchants {
-
-inline bool active(const GameState& /*state*/) { return false; }
-inline Dict visit(const GameState& /*state*/) { return {}; }
-inline void morning(GameState& /*state*/) {}
-inline void end_visit(GameState& /*state*/) {}
-inline std::optional<Point> site(const std::string& /*merchant*/) { return std::nullopt; }
-inline std::string name_of(const std::string& /*merchant*/) { return ""; }
-inline std::string validation_error(const Value& /*record*/, Int /*day*/) { return ""; }
-inline std::string friendship_error(const Value& /*record*/, Int /*day*/) { return ""; }
-inline std::string visit_error(const Value& /*record*/, const Value& /*snapshot*/) { return ""; }
-inline std::string reset_error(const Value& /*receipt*/, Int /*day*/) { return ""; }
-
-}  // namespace MapMerchants
