@@ -73,7 +73,17 @@ TEST_F(InTent, he_is_seen_on_the_map_also_after_a_restart) {
 TEST_F(InTent, the_shop_waits_for_him) {
     EXPECT_EQ(game->cycle.open_shop(), DayCycle::AWAY);
     EXPECT_EQ(game->cycle.night_gate(), DayCycle::AWAY);
-    EXPECT_EQ(game->outside().perform("buy_sign"), "请回店设置求购牌。");
+    const struct {
+        const char* step;
+        Value argument;
+        const char* refusal;
+    } STEPS[] = {{"buy_sign", {}, "请回店设置求购牌。"},
+                 {"radar", {}, "先回店歇一歇，再探测周边吧。"},
+                 {"delete_place", "homes", "请先回到店铺。"},
+                 {"restore_place", "homes", "先回店后再恢复地点。"},
+                 {"opening_use", game->state.first_of("bag"), "请回店后打开。"}};
+    for (const auto& [step, argument, refusal] : STEPS)
+        EXPECT_EQ(game->outside().perform(step, argument), refusal) << step;
 }
 
 TEST_F(InTent, he_goes_on_from_there_once_nothing_keeps_him) {

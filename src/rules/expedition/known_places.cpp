@@ -9,6 +9,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/hunting/to_come.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/trips/field_context.h"
 
 const Content::Once<Exploration::Places> Exploration::INITIAL_PLACES([] {
     return ExplorationLocations::places_known("start");
@@ -63,7 +64,7 @@ void Exploration::remember_trade() {
 
 std::string Exploration::radar(const std::string& phase) {
     constexpr Int MINUTES = 120, STAMINA = 20;
-    if (active() || phase != "morning") return "先回店歇一歇，再探测周边吧。";
+    if (!field_context(*this).is_home() || phase != "morning") return "先回店歇一歇，再探测周边吧。";
     if (survival.stamina < STAMINA) return "体力不够了，休息后再探测吧。";
     if (state.minute + MINUTES > GameState::MIDNIGHT) return "今天太晚了，明天再探测吧。";
     Places candidates = *INTEL_PLACES;
@@ -82,7 +83,7 @@ std::string Exploration::delete_place(const std::string& place) {
     if (is_at_the_estuary(place)) return "这是zu告知的入海口钓点，不能删除。";
     if (place == Hunting::PLACE_ID) return "林缘猎场是常驻地点，不能删除。";
     if (place == STATION) return "湖湾渔站是常驻服务地点，不能删除。";
-    if (active()) return "请先回到店铺。";
+    if (!field_context(*this).is_home()) return "请先回到店铺。";
     const Places known = known_places();
     if (std::ranges::find(known, place) == known.end()) return "找不到这个地点。";
     record.edit("deleted").push(place);
@@ -99,7 +100,7 @@ Exploration::Places Exploration::hidden_places() const {
 }
 
 std::string Exploration::restore_place(const std::string& place) {
-    if (active()) return "先回店后再恢复地点。";
+    if (!field_context(*this).is_home()) return "先回店后再恢复地点。";
     const Places hidden = hidden_places();
     if (std::ranges::find(hidden, place) == hidden.end()) return "这个地点没有被隐藏。";
     List still_hidden;

@@ -13,7 +13,6 @@
 #include "rules/items/weapons.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
-#include "rules/trips/to_come.h"
 #include "rules/trips/vehicles.h"
 
 namespace OutingEquipment {
@@ -79,9 +78,8 @@ bool accessible(const DayCycle& cycle, Int uid, Int bag, const std::string& vehi
 
 std::string blocked(const DayCycle& cycle) {
     if (cycle.exploration().record["status"] == "combat") return "请先结束战斗，再调整状态装备。";
-    const bool is_driving =
-        FreightTrade::active(cycle.state) && FreightTrade::data(cycle.state)["trip"]["status"] != "trade";
-    return is_driving ? "请先结束当前驾驶或战斗，再调整装备。" : "";
+    const bool can = field_refusal(cycle.exploration(), "outing_equip").empty();
+    return can ? "" : "请先结束当前驾驶或战斗，再调整装备。";
 }
 
 std::string equip(DayCycle& cycle, const Value& request) {

@@ -232,7 +232,7 @@ static std::string open_parcel(GameState& state, Int uid) {
 std::string use(DayCycle& cycle, Int uid) {
     const std::string kind = cycle.state.item(uid)["kind"];
     if (kind == "salvage_box") return SalvageBox::open(cycle, uid);
-    if (cycle.exploration().active()) return "请回店后打开。";
+    if (cycle.is_away()) return "请回店后打开。";
     if (kind.empty()) return "物品已不在这里。";
     if (kind == "intel") return read_map(cycle, uid);
     return kind == "mystery_parcel" ? open_parcel(cycle.state, uid) : "这件物品不能打开。";

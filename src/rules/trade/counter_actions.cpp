@@ -2,7 +2,6 @@
 
 #include "rules/business/bulk_orders.h"
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/exploration.h"
 #include "rules/fishing/to_come.h"
 #include "rules/trade/customer_exchange.h"
 #include "rules/trade/customer_requests.h"
@@ -129,7 +128,7 @@ std::string visitor_event(DayCycle& cycle, SaveStore& store, const std::string& 
 
 std::string arrange_customer_visit(DayCycle& cycle, SaveStore& store, const std::string& customer,
                                    const std::string& action) {
-    if (cycle.phase != "open" || cycle.exploration().active() || cycle.trading.customer_id() != customer)
+    if (cycle.phase != "open" || cycle.is_away() || cycle.trading.customer_id() != customer)
         return "客人或营业状态已改变。";
     return cycle.act(store, [&](DayCycle& copy) { return CustomerVisits::act(copy.trading, action); });
 }

@@ -222,7 +222,7 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     std::string caption = "出发 →";
     if (status["entrance_searched"].flag()) caption = "仍然前往 →";
     if (!ExplorationStages::journal(outing, place).empty()) caption = "继续探索 →";
-    if (trip.lacks_fuel) caption = outing.active() ? "随身燃料不足" : "燃料不足 · 改为步行";
+    if (trip.lacks_fuel) caption = _panel.game.cycle.is_away() ? "随身燃料不足" : "燃料不足 · 改为步行";
     auto& go = LocationCard::action(
         rows, caption, "DepartSelected",
         [this, place] { _panel.departure.attempt(place, insurance_choices[place]); }, true);
@@ -259,7 +259,7 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
     hide.style->color = 0xb98578;
     hide.style->color_disabled = 0x6d645c;
     hide.style->least = Size{0, 44};
-    hide.set_enabled(!_panel.outing.active(), "请先回到店铺。");
+    hide.set_enabled(!_panel.game.cycle.is_away(), "请先回到店铺。");
 }
 
 // Fishing and hunting

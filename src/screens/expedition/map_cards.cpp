@@ -2,6 +2,7 @@
 
 #include "rules/expedition/exploration.h"
 #include "rules/trips/field_context.h"
+#include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
@@ -57,7 +58,7 @@ void MapCards::open_hidden_places(ExplorationPanel& panel) {
     for (const std::string& place : places) {
         auto& restore = LocationCard::action(buttons, "恢复 · " + title_of(place), "RestorePlace_" + place,
                                              [&panel, place] { panel.dispatch("restore_place", place); });
-        restore.set_enabled(!panel.outing.active(), "先回店后再恢复地点。");
+        restore.set_enabled(!panel.game.cycle.is_away(), "先回店后再恢复地点。");
     }
-    if (panel.outing.active()) LocationCard::text(rows, "先回店后再恢复地点。", 15);
+    if (panel.game.cycle.is_away()) LocationCard::text(rows, "先回店后再恢复地点。", 15);
 }

@@ -6,6 +6,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/livestock.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/vehicles.h"
 #include "screens/business/weekly_business_ui.h"
@@ -36,9 +37,14 @@ void open(PlainShop& shop, const Asked&) {
 }
 
 void close(PlainShop& shop, const Asked&) {
-    if (shop.change(About::day, "今日营业结束。整理鼠笼和土槽后，再结束一天。",
-                    [](DayCycle& copy) { return copy.close_shop(); }))
-        shop.serve(false);
+    PlainShop::Words words{.done = "今日营业结束。整理鼠笼和土槽后，再结束一天。"};
+    const auto step = [&] {
+        std::string refusal =
+            shop.cycle.act(shop.save_store, [](DayCycle& copy) { return copy.close_shop(); });
+        words.done = CustomerVisits::next_visit(shop.trading, shop.trading.customer()) + words.done;
+        return refusal;
+    };
+    if (shop.take(About::day, words, step)) shop.serve(false);
 }
 
 // To where the player looks, if things are kept there.
