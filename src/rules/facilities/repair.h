@@ -12,10 +12,13 @@
 #include "base/value.h"
 
 class GameState;
+class Trading;
 
 // Customers once brought what was broken, drawn by a bench in the shop.
 namespace RepairAttraction {
 bool available(const GameState& state);  // one stands on the floor that the player doesn't keep
+// Whenever the day's customers are gathered. They bring no repairs any more, so it adds nobody.
+inline void attach(Trading& /*trading*/, Int /*day*/) {}
 }
 
 class Repair {

@@ -11,7 +11,7 @@
 
 namespace OpeningProfiles {
 
-static const Content::Once<std::vector<Profession>> JOBS([] {
+static const Content::Once<std::vector<Profession>> CAREERS([] {
     std::vector<Profession> jobs;
     for (const Content::Row& row : Content::Table("professions.tsv")) {
         Profession job{.id = row.text("id"),
@@ -47,6 +47,12 @@ static const Content::Once<std::vector<Profession>> JOBS([] {
     return jobs;
 });
 
+static const Content::Once<std::vector<Profession>> JOBS([] {
+    std::vector<Profession> jobs = *CAREERS;
+    std::erase_if(jobs, [](const Profession& career) { return career.announced; });
+    return jobs;
+});
+
 // Luggage of a fixed kind. New shops choose theirs; the others are known to the records of earlier ones.
 static const StartingBag BAGS[] = {
     {"supplies", "自选携带物", "8点自由搭配"},
@@ -55,12 +61,18 @@ static const StartingBag BAGS[] = {
     {"smoke", "私藏的烟", "普通香烟 1 包、散烟 5 根", 0, Dict{{"cigarette", 1}, {"cigarette_single", 5}}},
 };
 
+const std::vector<Profession>& careers() { return *CAREERS; }
 const std::vector<Profession>& professions() { return *JOBS; }
 std::span<const StartingBag> bags() { return BAGS; }
 
 const Profession* find_profession(const std::string& id) {
-    const auto found = std::ranges::find(*JOBS, id, &Profession::id);
-    return found == JOBS->end() ? nullptr : &*found;
+    const auto found = std::ranges::find(*CAREERS, id, &Profession::id);
+    return found == CAREERS->end() ? nullptr : &*found;
+}
+
+bool is_profession(const std::string& id) {
+    const Profession* career = find_profession(id);
+    return career && !career->announced;
 }
 
 const StartingBag* find_bag(const std::string& id) {

@@ -24,7 +24,7 @@ struct Profession {
     Int friendship = 0, reputation = 0;
     std::string animal;  // of which there are grown ones of these sexes; or ""
     List sexes;
-    bool announced = false;  // can be looked at, but has no shop yet
+    bool announced = false;  // can be looked at, but has no shop yet: a name, a hint and brief_assets
 };
 
 // What is packed for the first day, besides the profession's own things.
@@ -41,11 +41,12 @@ struct StartingThing {
 
 namespace OpeningProfiles {
 
-const std::vector<Profession>& professions();  // in the order of the new shop's cards
+const std::vector<Profession>& careers();      // in the order of the new shop's cards
+const std::vector<Profession>& professions();  // those of them that can open a shop
 std::span<const StartingBag> bags();
-const Profession* find_profession(const std::string& id);  // null for an unknown one
+const Profession* find_profession(const std::string& id);  // a career; null for an unknown one
 const StartingBag* find_bag(const std::string& id);        // the same
-inline bool is_profession(const std::string& id) { return find_profession(id) != nullptr; }
+bool is_profession(const std::string& id);
 inline bool is_bag(const std::string& id) { return find_bag(id) != nullptr; }
 Dict starter_goods(const Profession& job);                          // with the weapon that everybody has
 Dict common_furniture();                                            // what every shop has, kind to units

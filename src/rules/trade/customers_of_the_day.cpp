@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/business/small_orders.h"
 #include "rules/business/world_events.h"
+#include "rules/facilities/repair.h"
 #include "rules/fishing/to_come.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
@@ -44,6 +45,7 @@ void Trading::start_day(Int day) {
 void Trading::_gather_visitors(Int day) {
     CustomerPersonas::populate(*this, day);
     CustomerVisits::attach(*this, day);
+    RepairAttraction::attach(*this, day);
     OpeningProfiles::visitors(*this);
     _draw_seed_traits();
     OpeningSupplies::add_visitors(*this);

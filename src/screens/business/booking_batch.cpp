@@ -10,6 +10,7 @@
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_speech.h"
 #include "screens/trade/customer_trade_ui.h"
 
 static constexpr Size ICON{32, 32};
@@ -38,7 +39,7 @@ BookingBatch::BookingBatch(ShopFront& front) : Column(6.f), _front(front) {
     const Main& game = front.game;
     front.label(*this, "勾选要卖的货物，按剩余需求收购，多余物品保留。", 15);
     for (const Int uid : game.state.uids()) {
-        if (BulkOrders::drag_selection(game.trading, uid).error.empty()) _add_row(uid);
+        if (SmallOrdersUi::matches(game.trading, uid)) _add_row(uid);
     }
     Column& footer = front.popup.fixed_footer();
     _summary = &front.label(footer, "", 15, "BookingBatchSummary");
@@ -95,6 +96,27 @@ void BookingBatch::_commit() {
 }
 
 }  // namespace
+
+bool SmallOrdersUi::matches(const Trading& trading, Int uid) {
+    return BulkOrders::drag_selection(trading, uid).error.empty();
+}
+
+void SmallOrdersUi::receive(ShopFront& front, Int uid) {
+    Main& game = front.game;
+    const std::string refusal = BulkOrders::drag_selection(game.trading, uid).error;
+    if (!refusal.empty()) {
+        front.counter.run(front.speech.react(refusal));
+        return;
+    }
+    front.counter.settle([&] {
+        return CounterActions::bulk_drop(game.cycle, game.save_store, game.trading.customer_id(), uid);
+    });
+}
+
+void SmallOrdersUi::purchase(ShopFront& front) {
+    front.close_popup();
+    front.toast("把需要的商品直接拖给客人就行。");
+}
 
 void SmallOrdersUi::open_batch(ShopFront& front) {
     if (BulkOrders::active(front.game.trading).empty()) return front.toast("预约顾客已经变化。");

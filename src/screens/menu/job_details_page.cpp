@@ -19,12 +19,16 @@ static constexpr float ROOM = 360;  // for the longest list: the tabs stay where
 static constexpr Size PORTRAIT{120, 120}, THING{28, 28};
 static constexpr Int THINGS = 12;  // on a page
 
-static void tell_story(Column& page, const Profession& job) {
+static void introduce(Column& page, const Profession& job, const std::string& words) {
     auto& head = page.add<Row>(10.f);
     head.add<PictureView>(ApprovedArt::texture("openings/" + job.id), PORTRAIT, "JobSelectedIcon");
-    auto& hint = MenuBoard::add_text(head, job.hint, 18, "OpeningJobHint");
+    auto& hint = MenuBoard::add_text(head, words, 18, "OpeningJobHint");
     DialogueTheme::speech(hint);
     hint.fill_row();
+}
+
+static void tell_story(Column& page, const Profession& job) {
+    introduce(page, job, job.hint);
     if (job.story != job.hint) MenuBoard::add_text(page, job.story, 16, "OpeningJobStory");
     page.add<Rule>();
     MenuBoard::add_text(page, "专长：" + job.perk, 16, "OpeningFullPerk").style->color = ShopMenuStyle::GOLD;
@@ -66,13 +70,15 @@ static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, I
 static void show(NewShopPlan& plan, bool shows_goods, Int place) {
     const Profession& job = *OpeningProfiles::find_profession(plan.job);
     const auto back = [&plan] { NewShopPages::choose_job(plan); };
-    NewShopBoard& board = NewShopBoard::open(plan.menu, job.name + " · 详情", back);
+    NewShopBoard& board = NewShopBoard::open(plan.menu, job.name + (job.announced ? " · 预告" : " · 详情"), back);
     auto& tabs = board.body().add<Row>(8.f);
     board.add_tab(tabs, "职业说明", "OpeningDetail_story", !shows_goods, [&plan] { show(plan, false); });
     board.add_tab(tabs, "起步物资", "OpeningDetail_goods", shows_goods, [&plan] { show(plan, true); });
     auto& page = board.body().add<Column>(10.f);
     page.set_least_size({0, ROOM});
-    if (shows_goods)
+    if (job.announced)
+        introduce(page, job, shows_goods ? job.brief_assets : job.hint);
+    else if (shows_goods)
         list_goods(page, plan, job, place);
     else
         tell_story(page, job);

@@ -34,10 +34,12 @@ static void sum_up(Column& page, const Profession& job) {
     auto& lines = summary.add<Column>(5.f);
     auto& head = lines.add<Row>(8.f);
     head.add<Label>(job.name, Font{22, true}).across = Fit::expand();
-    head.add<Label>(format_text("现金 %d", ReleaseFeatures::opening_cash(job.cash)), Font{20}, "OpeningCash");
+    if (!job.announced)
+        head.add<Label>(format_text("现金 %d", ReleaseFeatures::opening_cash(job.cash)), Font{20},
+                        "OpeningCash");
     MenuBoard::add_text(lines, job.hint, 16, "OpeningBriefHint").style->color =
         DialogueTheme::EDGE.darkened(0.2f);
-    MenuBoard::add_text(lines, "专长：" + job.brief_perk, 17, "OpeningBriefPerk");
+    if (!job.announced) MenuBoard::add_text(lines, "专长：" + job.brief_perk, 17, "OpeningBriefPerk");
     MenuBoard::add_text(lines, "起步：" + job.brief_assets, 16, "JobStartingAssets");
 }
 
@@ -52,7 +54,7 @@ void NewShopPages::choose_job(NewShopPlan& plan) {
     board.down = Fit::expand();
     auto& cards = board.body().add<Grid>(COLUMNS, Size{6, 6}, "OpeningJobs");
     cards.down = Fit::expand();
-    for (const Profession& job : OpeningProfiles::professions())
+    for (const Profession& job : OpeningProfiles::careers())
         if (ReleaseFeatures::career_visible(job.id)) add_card(cards, plan, job);
     sum_up(board.body(), *OpeningProfiles::find_profession(plan.job));
     board.add_step("查看详情", "OpeningDetails", [&plan] { show_job_details(plan); });

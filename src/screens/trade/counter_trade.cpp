@@ -8,6 +8,7 @@
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "screens/business/merchant_invoice.h"
+#include "screens/business/small_orders_ui.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
 #include "screens/guide/contextual_guide.h"
@@ -182,23 +183,11 @@ void CounterTrade::sell_item(Int uid) {
     if (!_front.can_act()) return;
     if (_front.merchant.counter_active()) return void(_front.merchant.stage(uid));
     if (ShopVisitorEvents::active(game.trading.customer())) return ShopVisitorEventUi::start(_front, uid);
-    if (game.trading.customer().has("bulk_order")) return _sell_what_was_booked(uid);
+    if (game.trading.customer().has("bulk_order")) return SmallOrdersUi::receive(_front, uid);
     if (!ensure_trade_mode("sell")) return;
     const std::string refusal = game.trading.add_to_basket(uid, 1, true);
     _front.guide.feedback(refusal);
     refusal.empty() ? open_transaction() : _front.toast(refusal);
-}
-
-void CounterTrade::_sell_what_was_booked(Int uid) {
-    Main& game = _front.game;
-    const std::string refusal = BulkOrders::drag_selection(game.trading, uid).error;
-    if (!refusal.empty()) {
-        run(_front.speech.react(refusal));
-        return;
-    }
-    settle([&] {
-        return CounterActions::bulk_drop(game.cycle, game.save_store, game.trading.customer_id(), uid);
-    });
 }
 
 void CounterTrade::confirm_trade(bool allow_shortfall) {

@@ -69,7 +69,6 @@ private:
     static constexpr const char* BUYS_FIRST = "柜台还有待购商品，请先确认购买或取消，再出售。";
 
     std::string _queue_line() const;
-    void _sell_what_was_booked(Int uid);
     std::string _advice() const;
     std::string _offer_error(const Value& payload) const;
     void _finish_offer_drag();
