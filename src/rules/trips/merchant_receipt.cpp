@@ -57,7 +57,7 @@ std::string undo(DayCycle& cycle, const Value& expected) {
     world.set("next_uid", cycle.state.next_uid);
     if (const Value& learnt = TutorialProgress::record_of(cycle.state); !learnt.is_nothing())
         world.edit("inventories")["shop"]["tutorial"] = learnt;
-    return cycle.restore(SaveSnapshot(world, cycle.snapshot().world()));
+    return cycle.restore(SaveSnapshot(world));
 }
 
 std::string finish(DayCycle& cycle, const Value& receipt) {
@@ -87,7 +87,7 @@ std::string world_error(Receipt receipt, const KeyView& which) {
         return "采购重置库存记录无效。";
     const Value& known = receipt.sound["inventories"]["shop"]["merchant_reset"][which];
     if (known.is_dict() && known.shares_with(world)) return "";
-    const std::string fault = SnapshotChecks::validation_error(world, receipt.sound);
+    const std::string fault = SnapshotChecks::validation_error(world);
     return fault.empty() ? "" : "采购重置记录：" + fault;
 }
 
