@@ -26,8 +26,8 @@ static constexpr float THING_WIDTH = 96, STEPS_WIDTH = 150;
 static constexpr Size PICTURE{50, 44}, STEP{48, 48};
 
 // The invoice is built anew after every tap, and nothing on it may move under the finger meanwhile. So every
-// part has room for the most that it may have to say.
-static constexpr float LINE_HEIGHT = 90, TWO_NOTES = 44;
+// part has room for the most that it may have to say. Only what he sells may be refused, below its price.
+static constexpr float SOLD_LINE = 90, BOUGHT_LINE = 72, TWO_NOTES = 44;
 
 using namespace TradeColors;
 
@@ -80,7 +80,7 @@ std::vector<TransactionPage::Line> TransactionPage::_lines() const {
 
 void TransactionPage::_add_line(Control& list, const Line& line) {
     auto& row = list.add<Row>(8.f, "Offer_" + to_text(line.key));
-    row.set_least_size({0, LINE_HEIGHT});
+    row.set_least_size({0, _sells ? SOLD_LINE : BOUGHT_LINE});
     std::string refusal;
     if (_sells && line.quantity < line.maximum)
         refusal = SaleGroups::sale_add_error(_trading, line.key.whole());
@@ -131,7 +131,7 @@ void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
     }
     button.on(button.pressed, _ui.for_this_customer([this_ui = &_ui, id] { this_ui->inspect_offer(id); }));
     button.on_later(button.drag_started, [counter = &_front.counter] { counter->begin_offer_drag(); });
-    auto& inside = button.add<Margins>(Sides{0, 3});
+    auto& inside = button.add<Margins>(Sides{});
     inside.fill();
     add_picture_and_name(inside, offer);
     button.set_least_size({THING_WIDTH, inside.least_height(THING_WIDTH)});
