@@ -22,7 +22,7 @@
 
 static constexpr float WIDTH = 456, HEIGHT = 900;
 static constexpr float CELL = 49;                       // "好感20" finds room in it
-static constexpr int SHELF_ROWS = 3, STORAGE_ROWS = 6;  // that are seen at least
+static constexpr int SHELF_ROWS = 3, STORAGE_ROWS = 6;  // that are always seen, if there are as many
 static constexpr float LINE = 22;
 
 static const MapMerchants::Merchant& host(const ExplorationPanel& panel) {
@@ -128,9 +128,14 @@ void MerchantStore::_add_tabs() {
     _bill->name = "MerchantBill";
 }
 
+// As high as the larger of the two, so that nothing moves when he changes from one to the other.
 void MerchantStore::_add_storage() {
+    const GameState& state = _panel.game.state;
+    int rows = 0;
+    for (const std::string& carried : FreightDelivery::inventories(state, _bag, _vehicle))
+        rows = std::max(rows, state.inventories[carried]["size"].cell().y);
     auto& list = column().add<SmoothScroll>("MerchantStorageScroll");
-    list.set_least_size({0, STORAGE_ROWS * CELL});
+    list.set_least_size({0, static_cast<float>(std::min(rows, STORAGE_ROWS)) * CELL});
     list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
     _storage = &list.add<Column>(0.f).add<MerchantGrid>(*this, "MerchantStorage");
     _storage->across = Fit::center();
