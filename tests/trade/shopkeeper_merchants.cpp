@@ -40,8 +40,7 @@ void Shopkeeper::_go_shopping() {
     }
     if (visited.empty() || !fault.empty()) return;
     _explore("merchant_visit", MapMerchants::preview_visit(_cycle(), "shop", bag, "walk"));
-    explore_action(_cycle(), _store, "unload_bag",
-                   Dict{{"bag", bag}, {"all", true}});  // as far as there is room
+    explore_action(_cycle(), _store, "merchant_unpack", bag);  // as far as there is room
 }
 
 void Shopkeeper::_buy_in_store(const std::string& merchant) {
