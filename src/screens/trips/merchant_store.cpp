@@ -57,15 +57,22 @@ MerchantStore::MerchantStore(ExplorationPanel& panel)
     _begin_plan({});
 }
 
-// The shelf fills the room that it has.
 void MerchantStore::entered() {
     LocationCard::entered();
-    _show();
+    _fill_room();
 }
 
 void MerchantStore::notice(Notice notice) {
     LocationCard::notice(notice);
-    if (notice == Notice::window_resized) _show();
+    if (notice == Notice::window_resized) _fill_room();
+}
+
+// The shelf fills the room that it has, and money comes and goes beside the title.
+void MerchantStore::_fill_room() {
+    constexpr Point BESIDE_TITLE{-22, 2};
+    const Point corner = from_window(column().window_rect().position);
+    _coin->place({corner + BESIDE_TITLE, _coin->size()});
+    _show();
 }
 
 void MerchantStore::leave() {
