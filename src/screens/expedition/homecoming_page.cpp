@@ -24,8 +24,8 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     : OutingPage(owner, 9), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = panel.outing;
     panel.bag_uid = outing.record["bag"].whole();
-    panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info())
-                                      : ExplorationScenery::texture("street"));
+    const Picture here = outing.active() ? ExplorationScenery::scene(outing.area_info()) : Picture();
+    panel.show_behind(here.empty() ? ExplorationScenery::texture("street") : here);
     _tell(outing.active() ? _way_home() : _outcome());
     auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle());
     view.down = Fit::expand();

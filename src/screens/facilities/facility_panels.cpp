@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/field_repair.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
@@ -19,6 +20,7 @@
 #include "screens/facilities/unpacking_pages.h"
 #include "screens/facilities/use_page.h"
 #include "screens/facilities/weapon_page.h"
+#include "screens/fishing/rod_equipment_view.h"
 #include "screens/livestock/gathering_view.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
@@ -86,6 +88,11 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     const Value item = front.game.state.item(uid);
     const std::string& kind = item["kind"];
     if (item.is_nothing()) return;
+    if (!FishingRods::rod_id_for_kind(kind).empty()) {
+        if (const std::string refusal = RodEquipmentView::open(front.game, uid); !refusal.empty())
+            front.toast(refusal);
+        return;
+    }
     if (UnpackingPages::open(front, uid) || open_facility(front, uid)) return;
     Column& page = ThingPage::open(front, uid, name_of(item), open_item);
     front.selected_uid = uid;

@@ -74,7 +74,7 @@ ShopFront::ShopFront(Main& main)
       park(add<IndustrialParkUi>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)),
       codex(add<ItemCodex>(*this)),
-      guidance(add<GuideRecord>(main)),
+      guidance(main.guidance),
       guide(canvas.add<NewPlayerGuide>(*this)),
       lessons(main.add<ContextualGuide>(*this)) {
     fill();
