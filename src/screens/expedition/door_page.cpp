@@ -6,7 +6,6 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/merchant_visit.h"
 #include "screens/day/main.h"
 #include "screens/expedition/destinations.h"
 #include "screens/expedition/exploration_panel.h"
@@ -44,21 +43,8 @@ Value DoorPage::_signature() const {
                 field_context(panel.outing).site};
 }
 
-// From wherever he is. A way of being out whose way home is more than the way has a page of its own.
 void DoorPage::go_home() {
-    const FieldContext here = field_context(panel.outing);
-    if (here.is_home()) return panel.enter_shop();
-    if (!here.obstacle.empty()) return panel.say(here.obstacle);
-    const auto arrive = [&owner = panel, here] {
-        const Dict way = MapMerchants::preview_visit(owner.game.cycle, "shop", here.bag, here.vehicle);
-        owner.dispatch("merchant_visit", way, [&owner](const std::string& refusal) {
-            if (refusal.empty()) owner.enter_shop("已返回店铺。");
-        });
-    };
-    panel.ask(format_text("现在回家？路程%d分钟。", here.return_minutes), [&owner = panel, here, arrive] {
-        owner.play_map_journey({.from = here.site, .vehicle = here.vehicle, .minutes = here.return_minutes},
-                               arrive);
-    });
+    if (!panel.game.cycle.is_away()) panel.enter_shop();
 }
 
 bool DoorPage::go_back() {

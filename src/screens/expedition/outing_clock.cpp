@@ -46,11 +46,11 @@ void OutingClock::_start(const OutingStep& step, bool is_time) {
 
 // What the player does may be refused, and time goes on.
 void OutingClock::_settle(const OutingStep& step, bool is_time, const std::string& refusal) {
-    if (!refusal.empty()) _panel.say(refusal);
     if (refusal.empty())
         reset();
     else if (is_time)
         halt(step, refusal);
+    if (!refusal.empty()) _panel.say(refusal);
     if (step.then) step.then(refusal);
     _go_on();
 }
