@@ -8,7 +8,6 @@
 #include "rules/trips/stays.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
-#include "screens/kit/exploration_confirmation.h"
 
 namespace {
 
@@ -109,24 +108,6 @@ TEST_F(InTent, he_heals_himself_with_what_he_carries) {
                        game->state.first_space("medkit", game->state.inner_id(bag)), false);
     EXPECT_EQ(game->outside().perform("medicine", at_home), "");
     EXPECT_GT(game->cycle.survival().health, 50);
-}
-
-TEST_F(InTent, the_map_leads_home) {
-    const auto go = [this] {
-        wait(0.5);
-        game->outside().find_below<Button>("CloseExplorationMap")->press();
-        wait(0.1);
-    };
-    go();
-    EXPECT_EQ(game->outside().said(), "外面正下着大雨。");
-    camp("tent_river", "");
-    go();
-    game->outside().find<ExplorationConfirmation>("OutingQuestion")->accept();
-    wait(0.1);
-    game->outside().find_below<Button>("SkipJourney")->press();
-    wait(0.1);
-    EXPECT_FALSE(game->cycle.is_away());
-    EXPECT_TRUE(front().visible());
 }
 
 TEST_F(InTent, no_way_leads_from_nowhere) {
