@@ -23,8 +23,8 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/merchant_stock.h"
 #include "rules/trips/freight_trade.h"
+#include "rules/trips/merchant_stock.h"
 
 namespace {
 
@@ -49,10 +49,10 @@ void join_repeated(List& report) {
     report = joined;
 }
 
-// The report has an order of its own. He reads the first lines as soon as he wakes: what he has lost, and where
-// his money went.
+// The report has an order of its own. He reads the first lines as soon as he wakes: what he has lost, and
+// where his money went.
 struct Told {
-    Lines losses, accounts;  // which end the report
+    Lines losses, accounts;  // these end the report
     Int factories = 0;       // what they have cost
 };
 
@@ -157,8 +157,7 @@ Lines begin_morning(DayCycle& cycle, Int factories) {
         }
     }
     if (factories > 0)
-        money.insert(money.begin(),
-                     format_text("工厂昨夜用去%d现金，还剩%d。", factories, cycle.state.cash));
+        money.insert(money.begin(), format_text("工厂昨夜用去%d现金，还剩%d。", factories, cycle.state.cash));
     return money;
 }
 
