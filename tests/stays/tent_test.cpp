@@ -110,6 +110,19 @@ TEST_F(InTent, he_heals_himself_with_what_he_carries) {
     EXPECT_GT(game->cycle.survival().health, 50);
 }
 
+TEST_F(InTent, the_map_leads_home) {
+    camp("tent_river", "");
+    const auto press = [this](const char* button) {
+        game->outside().find_below<Button>(button)->press();
+        wait(0.1);
+    };
+    press("CloseExplorationMap");
+    press("GoHomeFromMerchant");
+    press("SkipJourney");
+    EXPECT_FALSE(game->cycle.is_away());
+    EXPECT_TRUE(front().visible());
+}
+
 TEST_F(InTent, no_way_leads_from_nowhere) {
     camp("tent_sea", "");
     EXPECT_EQ(depart("homes"), "探索出发位置无效。");
