@@ -142,8 +142,9 @@ float from_side(vec3 normal, vec3 towards) {
 // Where crowns take some of the light, flecks of sun come through. They lie along its rays.
 float through_crowns(float open) {
     vec2 ray = world_at.xz - sun_way.xz / min(sun_way.y, -.12) * world_at.y;
-    float fleck = sin(ray.x * 2.7 + 1.9 * sin(ray.y * 1.3)) * sin(ray.y * 2.1 + 2.1 * sin(ray.x * 1.6)) +
-                  .45 * sin(ray.x * 6.1 + ray.y * 2.2) * sin(ray.y * 5.3 - ray.x * 1.8);
+    vec2 at = ray + .4 * sin(ray.yx * vec2(1.7, 1.9));
+    float fleck = .45 * sin(at.x * 1.9) * sin(at.y * 1.6) +
+                  .8 * sin(at.x * 6.3 + 2. * sin(at.y * 2.1)) * sin(at.y * 5.7 + 2. * sin(at.x * 1.8));
     return open > .99 ? 1. : smoothstep(.62, .8, open + .3 * fleck);
 }
 #endif
