@@ -16,9 +16,9 @@ void surface(inout vec4 paint) {
     // It grows at the foot of a trunk, by its own number.
     {"moss", nullptr, R"(
 void surface(inout vec4 paint) {
-    float patches = sin(uv.x * 12.56 + 3. * sin(uv.y * 9.)) * sin(uv.y * 17. + 2. * sin(uv.x * 6.28)) + paint.g;
-    vec3 green = vec3(.2, .27, .1) * (.6 + 1.4 * paint.g);
-    paint.rgb = mix(paint.rgb, green, smoothstep(1., 1.35, finish.w * 1.5 + .3 * patches));
+    float patches = sin(uv.x * 12.56 + 3. * sin(uv.y * 23.)) * sin(uv.y * 41. + 2. * sin(uv.x * 6.28));
+    vec3 green = vec3(.15, .2, .08) * (.7 + .8 * paint.g);
+    paint.rgb = mix(paint.rgb, green, .9 * smoothstep(.5, .95, finish.w + .2 * patches + .2 * paint.g));
 }
 )"},
     // The floor of a wood, out of a picture with three patterns: leaves in its red, moss in its green, earth

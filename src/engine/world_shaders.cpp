@@ -238,8 +238,27 @@ static constexpr const char* SKY_PIXELS = R"(
 in vec3 way;
 uniform vec3 haze;
 uniform vec4 haze_like;
+uniform float woods;
 out vec4 result;
-void main() { result = vec4(mix(sky(normalize(way), 0.), sqrt(haze), haze_like.y), 1); }
+
+float crowns(float around, float high) {
+    return high * (.6 + .2 * sin(around * 5.) + .1 * sin(around * 17.) + .16 * abs(sin(around * 43. + sin(around * 13.))) +
+                   .08 * abs(sin(around * 127. + 2. * sin(around * 31.))));
+}
+
+void main() {
+    vec3 to = normalize(way), air = sqrt(haze);
+    vec3 color = mix(sky(to, 0.), air, haze_like.y);
+    if (woods > 0. && to.y < 2. * woods) {
+        float around = atan(to.x, -to.z), edge = fwidth(to.y);
+        for (int row = 0; row < 2; ++row) {  // the nearer one is lower and darker
+            float top = crowns(around + float(row) * 2., woods * (1. - .35 * float(row)));
+            vec3 leaves = mix(air, vec3(.2, .33, .27), (.3 + .25 * float(row)) * clamp(.2 + .8 * to.y / top, 0., 1.));
+            color = mix(color, leaves, 1. - smoothstep(top - edge, top + edge, to.y));
+        }
+    }
+    result = vec4(color, 1);
+}
 )";
 
 static constexpr const char* BEGINNING = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
@@ -309,6 +328,7 @@ void WorldShaders::set_light(unsigned program, const Light& light) {
     set("bounce", bright(light.bounce.color, light.bounce.strength));
     set("haze", bright(light.haze.color, 1));
     glUniform4f(find("haze_like"), light.haze.density, light.haze.over_sky, light.haze.glow, light.haze.end);
+    glUniform1f(find("woods"), light.sky.woods);
     set("sky_top", shown(light.sky.top));
     set("sky_horizon", shown(light.sky.horizon));
     set("sky_ground_horizon", shown(light.sky.ground_horizon));

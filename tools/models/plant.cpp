@@ -48,7 +48,10 @@ public:
             {"fern_dry", [](PlantMaker& maker) { maker._fern(true); }},
             {"fallen_leaves", &PlantMaker::_fallen_leaves},
             {"hazel_shrub", &PlantMaker::_hazel},
-            {"moss_rock", [](PlantMaker& maker) { maker._rock({0.62f, 0.52f, 0.5f}); }},
+            {"moss_rock",
+             [](PlantMaker& maker) {
+                 maker._rock({0.62f, 0.52f, 0.5f});
+             }},
             {"granite_bank", &PlantMaker::_bank},
             {"old_stump", &PlantMaker::_stump},
             {"fallen_oak", &PlantMaker::_fallen_oak}};
@@ -116,7 +119,8 @@ private:
     // A trunk, with moss at its foot.
     void _add_bark(Mesh mesh, const std::string& drawing) {
         for (Vertex& vertex : mesh.vertices)
-            vertex.finish[Vertex::own] = uint8_t(std::lround(255 * (1 - smooth(0, 0.9f, vertex.at.y))));
+            vertex.finish[Vertex::own] = uint8_t(
+                std::lround(255 * smooth(0, 0.2f, vertex.at.y) * (1 - smooth(0.1f, 0.75f, vertex.at.y))));
         _add_part("Wood", std::move(mesh), drawing, {32, 64}, 4);
         _model.parts.back().material.effect = "moss";
     }
@@ -190,9 +194,13 @@ private:
         const float turn = _any(0, AROUND);
         for (int i = 0; i < count; ++i) {
             const vec3 out = to_side(turn + AROUND * (float(i) + _any(-0.3f, 0.3f)) / float(count));
-            const float reach = thick * _any(2.6f, 4.4f);
-            _limb(wood, out * (thick * 0.45f) + vec3(0, thick * 0.75f, 0), out * reach - vec3(0, 0.05f, 0),
-                  thick * 0.42f, thick * 0.1f, -thick * 0.35f, {5, 3});
+            const float reach = thick * _any(2.3f, 3.6f);
+            const vec3 bend = out * (reach * 0.55f) + vec3(0, thick * 0.05f, 0);
+            _limb(wood, out * (thick * 0.5f) + vec3(0, thick * 0.4f, 0), bend, thick * 0.34f, thick * 0.2f, 0,
+                  {5, 1});
+            _limb(wood, bend,
+                  out * reach + to_side(_any(0, AROUND)) * (thick * 0.5f) - vec3(0, thick * 0.25f, 0),
+                  thick * 0.2f, thick * 0.06f, 0, {5, 2});
         }
     }
 
@@ -254,18 +262,20 @@ private:
         _add_bark(std::move(wood), "bark");
     }
 
-    // From afar its tiers are so narrow that loose boughs would show gaps: all of it is painted, and stands there
-    // from three sides.
+    // From afar its tiers are so narrow that loose boughs would show gaps: all of it is painted, and stands
+    // there from three sides.
     void _far_spruce() {
         static constexpr float WIDE = 1.95f, LOW = 0.35f, HIGH = 8.1f;
         const std::string bough = _inside(SPRUCE.drawing);
         std::ostringstream all;
-        for (int tier = 0; tier < 17; ++tier) {
-            const float share = float(tier) / 17, reach = 31 * (1 - share * 0.97f) + 2, down = 92 - share * 92;
-            for (float side : {1.f, -1.f, 0.45f, -0.45f})
-                all << "<g transform='translate(32 " << down + _any(-2, 2) << ") rotate(" << side * 17 << ") scale("
-                    << side * reach / 64 << ' ' << (14 + reach * 0.5f) / 64
-                    << ") translate(0 -32)'><svg width='64' height='64' viewBox='128 0 64 64'>" << bough << "</svg></g>";
+        for (int tier = 0; tier < 15; ++tier) {
+            const float share = float(tier) / 15, reach = 30 * (1 - share * 0.95f) + 3,
+                        down = 92 - share * 91;
+            for (float side : {1.f, -1.f, 0.5f, -0.5f})
+                all << "<g transform='translate(32 " << down + _any(-2, 2) << ") rotate(" << side * 20
+                    << ") scale(" << side * reach * _any(0.72f, 1.12f) / 56 << ' ' << (9 + reach * 0.42f) / 64
+                    << ") translate(-8 -32)'><svg width='64' height='64' viewBox='128 0 64 64'>" << bough
+                    << "</svg></g>";
         }
         const Rect view{0, -6, 64, 128};
         _cards.add(paint(all.str(), view, TILE_FINE), view);
@@ -292,7 +302,7 @@ private:
     void _grass() {
         _paint_cards({GRASS});
         for (vec3 across : {vec3(0.3f, 0, 0), vec3(0.1f, 0, 0.28f)})
-            _card(0, {0, 0.22f, 0}, across, {0, 0.24f, 0}, {0, 1, 0}, 0.35f);
+            _card(0, {0, 0.18f, 0}, across, {0, 0.24f, 0}, {0, 1, 0}, 0.35f);
         _finish_cards();
     }
 
