@@ -305,7 +305,8 @@ void Destinations::_open_woods() {
                        15);
     LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
                                          trip.back, trip.vehicle));
-    const std::string refusal = _refusal(WOODS);
+    std::string refusal = _refusal(WOODS);
+    if (refusal.empty()) refusal = "猎场还没开放，过些日子再来吧。";
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
     LocationCard::action(
         rows, "进入猎场 →", "DepartHuntingWoods", [this] { _panel.departure.attempt(WOODS, false); }, true)
