@@ -71,6 +71,8 @@ Spent consume(DayCycle& cycle, const std::string& ammo, Int amount) {
     return spent;
 }
 
+bool flies_slowly(const std::string& ammo) { return is_one_of(ammo, {"arrow", "bolt"}); }
+
 Int range_for(const std::string& weapon) {
     constexpr Int UNARMED = 40;
     return RANGES->get(weapon, UNARMED);

@@ -15,6 +15,7 @@ std::vector<Value> candidates(const DayCycle& cycle);           // weapons that 
 std::string weapon_error(const DayCycle& cycle, Int uid);       // why he can't choose this one, or ""
 Int reserve(const DayCycle& cycle, const std::string& ammo);    // rounds that he carries
 Int shot_ammunition(const DayCycle& cycle, const Value& hunt);  // with those in the chosen weapon
+bool flies_slowly(const std::string& ammo);                     // an arrow or a bolt
 Int range_for(const std::string& weapon);                       // its kind; in metres
 
 // Spends up to so many of the carried rounds.

@@ -294,6 +294,7 @@ void Destinations::_open_woods() {
     auto& card =
         _panel.open_card({.title = ExplorationLocations::place(WOODS).name, .name = "HuntingDestination"});
     Column& rows = card.column();
+    ExplorationScenery::add_to(rows, ExplorationScenery::texture(WOODS), PICTURE_HEIGHT);
     LocationCard::text(rows, "林间空地与灌木掩体", 20);
     LocationCard::text(
         rows,
@@ -305,8 +306,7 @@ void Destinations::_open_woods() {
                        15);
     LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
                                          trip.back, trip.vehicle));
-    std::string refusal = _refusal(WOODS);
-    if (refusal.empty()) refusal = "猎场还没开放，过些日子再来吧。";
+    const std::string refusal = _refusal(WOODS);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
     LocationCard::action(
         rows, "进入猎场 →", "DepartHuntingWoods", [this] { _panel.departure.attempt(WOODS, false); }, true)

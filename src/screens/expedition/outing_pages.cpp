@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "rules/expedition/exploration.h"
+#include "rules/hunting/hunting.h"
 #include "screens/day/main.h"
 #include "screens/expedition/door_page.h"
 #include "screens/expedition/exploration_panel.h"
@@ -9,6 +10,7 @@
 #include "screens/expedition/journey_map_page.h"
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
+#include "screens/hunting/wood_page.h"
 
 namespace {
 
@@ -36,6 +38,7 @@ const OutingPageRow PAGES[] = {
     {[](Owner panel) { return !panel.outing.is_on_route(); }, make<FightPage>},
     {[](Owner panel) { return panel.current_view() == View::way_home; }, make<HomecomingPage>},
     {[](Owner panel) { return panel.current_view() == View::map; }, make<JourneyMapPage>},
+    {[](Owner panel) { return Hunting::at_woods(panel.game.cycle); }, make<WoodPage>},
     {[](Owner) { return true; }, make<PlacePage>},
 };
 
