@@ -10,7 +10,6 @@ public:
     explicit WorldView(std::shared_ptr<World> world, std::string name = "");
 
     World& world() const { return *_shown.world; }
-    const Camera& camera() const { return _shown.camera; }
     Camera& camera() { return _shown.camera; }  // call `refresh` when it has moved
     const Camera& camera() const { return _shown.camera; }
     void refresh();  // of this view only; a world refreshes all of its views

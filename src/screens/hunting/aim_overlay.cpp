@@ -22,7 +22,7 @@ void AimOverlay::shoot(Point at, bool arrow) {
     _goal = at;
     _is_arrow = arrow;
     _flies = 0;
-    _flash = 0.22f;
+    _flash = arrow ? 0 : 0.22f;
     redraw();
 }
 
@@ -55,19 +55,19 @@ void AimOverlay::draw(Canvas& canvas) {
     if (_flash > 0) canvas.rectangle({{}, size()}, Color(0xffe7b0, _flash));
 }
 
-// From each side inwards.
+// From each side inwards, in strips that meet without a seam.
 void AimOverlay::_darken_edges(Canvas& canvas) const {
-    const Color dark = Color(0x0a1422, 0.7f * _moment), clear = dark.faded(0);
-    const float right = size().x, low = size().y, deep = 0.3f * low;
-    const std::array<Point, 4> outer{Point{0, 0}, {right, 0}, {right, low}, {0, low}},
-        inner{Point{right * 0.3f, deep},
-              {right * 0.7f, deep},
-              {right * 0.7f, low - deep},
-              {right * 0.3f, low - deep}};
-    for (std::size_t side = 0; side < 4; ++side) {
-        const std::size_t next = (side + 1) % 4;
-        canvas.triangle({outer[side], outer[next], inner[next]}, {dark, dark, clear});
-        canvas.triangle({outer[side], inner[next], inner[side]}, {dark, clear, clear});
+    constexpr int STRIPS = 24;
+    const Size strip = size() * 0.3f / static_cast<float>(STRIPS);
+    for (int i = 0; i < STRIPS; ++i) {
+        const float at = static_cast<float>(i), left = 1 - at / STRIPS;
+        const Color dark(0x0a1422, 0.6f * _moment * left * left);
+        const float x = at * strip.x, y = at * strip.y;
+        for (const Rect& part : {Rect{x, 0, strip.x, size().y},
+                                 {size().x - x - strip.x, 0, strip.x, size().y},
+                                 {0, y, size().x, strip.y},
+                                 {0, size().y - y - strip.y, size().x, strip.y}})
+            canvas.rectangle(part, dark);
     }
 }
 

@@ -18,7 +18,7 @@ HuntAim::Hit HuntAim::under_reticle() const {
     const auto zone = _animal.vitals()->zone_at(aim, _view);
     Hit found{.head = zone && zone->name == "head", .weak = zone.has_value()};
     found.hit = found.weak || _body_under(aim) || _animal.vitals()->head_hit(aim, _view);
-    return found.hit && _is_clear() ? found : Hit();
+    return !found.hit || _is_clear() ? found : Hit{.is_barred = true};
 }
 
 // Within the width of its body from the line between hip and chest.

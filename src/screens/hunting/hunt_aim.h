@@ -16,6 +16,7 @@ public:
 
     struct Hit {
         bool hit = false, head = false, weak = false;
+        bool is_barred = false;  // it would hit if no tree stood there
     };
     Hit under_reticle() const;
 

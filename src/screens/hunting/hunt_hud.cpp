@@ -167,11 +167,12 @@ void HuntHud::tell(const std::string& news) {
 }
 
 void HuntHud::point_at(const std::string& target, Point place) {
-    constexpr float HALF = 50, ABOVE = 40, TOP = 200, BOTTOM = 260;
+    constexpr float ABOVE = 26, TOP = 200, LOW = 260, EDGE = 8;
     _target->set_visible(!target.empty());
     _target->set_text(target);
-    _target->move({std::clamp(place.x - HALF, 8.f, std::max(8.f, size().x - 120)),
-                   std::clamp(place.y - ABOVE, TOP, std::max(TOP, size().y - BOTTOM))});
+    const float width = _target->least_width();
+    _target->move({std::clamp(place.x - width / 2, EDGE, std::max(EDGE, size().x - width - EDGE)),
+                   std::clamp(place.y - ABOVE, TOP, std::max(TOP, size().y - LOW))});
 }
 
 // What runs
@@ -218,7 +219,7 @@ bool HuntHud::_show_eye(const DayCycle& cycle) {
     const bool active = Hunting::dead_eye_active(hunt);
     const Int left = std::max<Int>(0, hunt["dead_eye"]["ready_at"].whole() - Hunting::wall_time(hunt));
     dead_eye.set_caption(active     ? "结束死神之眼"
-                         : left > 0 ? format_text("死神之眼 · %d秒", (left + 999) / 1000)
+                         : left > 0 ? format_text("死神之眼 ·\n%d秒", (left + 999) / 1000)
                                     : "死神之眼");
     const std::string refusal = Hunting::dead_eye_error(cycle);
     dead_eye.set_enabled(refusal.empty(), refusal);

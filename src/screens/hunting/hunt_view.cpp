@@ -5,8 +5,9 @@
 #include "rules/hunting/forest_ground.h"
 #include "rules/hunting/hunting_trail.h"
 
-static constexpr float EYES = 1.42f, FARTHEST = 145, DEGREES = 55;
-static constexpr float STAGGERS = 0.45f;  // seconds
+static constexpr float EYES = 1.42f, DEGREES = 55;
+static constexpr float NEAREST = 0.8f, FARTHEST = 145;  // a twig right before his eyes hides no wood
+static constexpr float STAGGERS = 0.45f;                // seconds
 
 HuntView::HuntView() : WorldView(std::make_shared<World>(), "HuntingStage") { handles_pointer_pan = true; }
 
@@ -92,6 +93,7 @@ void HuntView::_look() {
                turn_about({0, 0, 1}, _step.roll + std::sin(phase) * 0.018f * left);
     const float half = std::tan(glm::radians(DEGREES) / 2);
     eye.degrees = _zoomed ? glm::degrees(2 * std::atan(half / 2)) : DEGREES;
+    eye.near = NEAREST;
     eye.far = FARTHEST;
     refresh();
 }

@@ -88,14 +88,17 @@ VitalSurface::Circle VitalSurface::circle(const Zone& zone, const WorldView& vie
     return circle;
 }
 
+// Far off they get smaller than a thumb can aim. Then a few units beside the middle will do.
 std::optional<VitalSurface::Zone> VitalSurface::zone_at(Point at, const WorldView& view) const {
+    constexpr float THUMB = 4;
     const Camera::Ray ray = view.ray(at);
     for (const Zone& zone : zones()) {
         const mat4 inside = glm::inverse(zone.frame);
         const Camera::Ray near{inside * ray.from / zone.radii, vec3(inside * vec4(ray.way, 0)) / zone.radii};
-        if (std::ranges::any_of(
-                LOBES, [&](const Lobe& lobe) { return lobe.zone == zone.name && meets(near, lobe); }))
-            return zone;
+        const auto is_met = [&](const Lobe& lobe) { return lobe.zone == zone.name && meets(near, lobe); };
+        const bool is_near =
+            view.camera().depth(zone.center()) > 0 && distance(at, view.project(zone.center())) <= THUMB;
+        if (is_near || std::ranges::any_of(LOBES, is_met)) return zone;
     }
     return std::nullopt;
 }

@@ -126,10 +126,16 @@ void WoodPage::_take_in() {
     _phase = phase;
     _impacts = trail["impacts"].whole();
     if (was_hit) _view.shake();
+    const std::string mood = trail["mood"];
+    const bool is_angry = mood == "warn" && _mood != "warn";
+    _mood = mood;
     if (begins)
         _hud.tell("左侧摇杆移动 · 右侧滑动转向\n松手停步，右下角射击");
     else if (falls)
         _hud.tell(HuntingPelts::label(HuntingPelts::quality(hunt)) + "皮毛 · 搜索猎物收取");
+    else if (is_angry)
+        _hud.tell(
+            format_text("%s被惊动，就要冲过来了 · 射击或撤开", Hunting::find_animal(hunt["animal"])->name));
     else if (was_hit || (is_news && is_one_of(phase, {"alive", "escaped"})))
         _hud.tell(message);
 }
@@ -180,11 +186,18 @@ void WoodPage::_fire() {
     const WeaponProfile weapon = Weapons::profile(item);
     if (weapon.has_magazine() && item["state"]["loaded"].whole() == 0) return _act("hunting_reload");
 
-    const bool can_hit = Hunting::is_alive(hunt) && HuntingTrail::range_error(panel.game.cycle, hunt).empty();
-    const HuntAim::Hit found = can_hit ? _aim.under_reticle() : HuntAim::Hit();
+    const bool reaches = HuntingTrail::range_error(panel.game.cycle, hunt).empty();
+    const HuntAim::Hit found = Hunting::is_alive(hunt) && reaches ? _aim.under_reticle() : HuntAim::Hit();
+    const std::string missed = !reaches          ? "超出射程，没有射中。猎物受到惊吓。"
+                               : found.is_barred ? "树干挡住了这一箭，猎物受到惊吓。"
+                                                 : "";
     const Dict shot{{"hit", found.hit}, {"head", found.head}, {"weak", found.weak}, {"seq", hunt["seq"]}};
-    _act("hunting_shoot", shot,
-         [this, arrow = Hunting::flies_slowly(weapon.ammo)] { _overlay.shoot(_view.middle(), arrow); });
+    const bool aims = Hunting::is_alive(hunt);
+    _act("hunting_shoot", shot, [this, aims, missed, arrow = Hunting::flies_slowly(weapon.ammo)] {
+        _overlay.shoot(_view.middle(), arrow);
+        if (aims && _hunt()["phase"] != "dead")
+            _hud.tell(missed.empty() ? _hunt()["message"].text() : missed);
+    });
 }
 
 void WoodPage::_mark() {

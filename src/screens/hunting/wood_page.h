@@ -69,7 +69,7 @@ private:
     const HuntAim _aim;
     TrailPlayback _playback;
 
-    std::string _message, _phase;  // that he has been told of
+    std::string _message, _phase, _mood;  // that he has been told of
     Int _impacts = 0;
     double _time = 0;         // not yet part of a step
     double _tries_at = 0;     // when what was refused is tried again

@@ -209,20 +209,20 @@ void WoodPage::_show_aim() {
     if (sees) _hud.mark.set_enabled(_aim.mark_under_reticle().has_value(), "对准红色弱点后再标记。");
 }
 
-// A new one, one that lies there, and one that has run away.
+// By name when it is new, has run or lies there; else only by a mark, so that it isn't lost among the leaves.
 void WoodPage::_point_at_animal() {
     const Value& hunt = _hunt();
-    const bool matters = _reveals > 0 || _phase == "dead" || hunt["trail"]["flights"].whole() > 0;
-    if (!_animal.is_shown() || !matters || _phase == "searched") return _hud.point_at("", {});
-    const vec3 body = (_animal.bone("Pelvis", 0.4f) + _animal.bone("Chest", 0.4f)) / 2.f;
+    if (!_animal.is_shown() || _phase == "searched") return _hud.point_at("", {});
+    const bool is_calm = is_one_of(hunt["trail"]["mood"], {"forage", "observe"});
+    const bool is_named =
+        _reveals > 0 || _phase == "dead" || !is_calm || hunt["trail"]["flights"].whole() > 0;
+    const vec3 head = _animal.bone("Head", 0.5f) + vec3(0, 0.25f, 0);
     const Camera& eye = _view.camera();
-    const std::string text = format_text("%s · %d米", Hunting::find_animal(hunt["animal"])->name,
+    const std::string name = format_text("%s · %d米", Hunting::find_animal(hunt["animal"])->name,
                                          rounded(HuntingTrail::distance(hunt)));
-    const Point seen = _view.project(body);
-    const bool is_behind = eye.depth(body) <= 0;
-    const float side = glm::dot(body - eye.at, eye.turn * vec3(1, 0, 0));
-    if (is_behind || seen.x < 0 || seen.x > _view.size().x)
-        return _hud.point_at(side < 0 ? "← " + text : text + " →",
-                             {side < 0 ? 0 : _view.size().x, _view.middle().y});
-    _hud.point_at(text, seen);
+    const Point seen = _view.project(head);
+    if (eye.depth(head) > 0 && seen.x >= 0 && seen.x <= _view.size().x)
+        return _hud.point_at(is_named ? name : "▾", seen);
+    const bool is_left = glm::dot(head - eye.at, eye.turn * vec3(1, 0, 0)) < 0;
+    _hud.point_at(is_left ? "← " + name : name + " →", {is_left ? 0 : _view.size().x, _view.middle().y});
 }

@@ -4,8 +4,8 @@
 
 #include "engine/models.h"
 #include "engine/world_view.h"
-#include "organs.h"
 #include "screens/fishing/species_motion.h"
+#include "screens/hunting/vital_surface.h"
 
 class Turntable : public WorldView {
 public:
@@ -29,7 +29,7 @@ private:
     std::string _key;
     Figure* _figure = nullptr;
     SpeciesBinding _fish;  // if it is one
-    std::vector<std::pair<Figure*, Organ>> _organs;
+    std::vector<std::pair<Figure*, VitalSurface::Organ>> _organs;
     Bounds _around;  // at rest
     float _yaw = 0, _pitch = 0;
 };
