@@ -40,9 +40,7 @@ struct Hunt : NewShopOuting {
         return go_on_hunting(step);
     }
     // Time runs in many small steps: only the others are saved and loaded again.
-    std::string go_on_hunting(const Dict& step) {
-        return explore_action(shop->cycle, store, "hunting_step", step);
-    }
+    std::string go_on_hunting(const Dict& step) { return Hunting::apply(shop->cycle, "hunting_step", step); }
     void stand(double seconds, bool visible = true) {
         for (; seconds > 0; seconds -= 0.5)
             ASSERT_EQ(go_on_hunting(Dict{{"dt", 0.5}, {"walk", false}, {"visible", visible}}), "");

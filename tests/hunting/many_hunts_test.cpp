@@ -27,22 +27,24 @@ struct ManyHunts : NewShopOuting {
     ~ManyHunts() override { Outside::stop_driving(); }
 
     std::string attempt(const std::string& action, const Value& argument = {}) {
-        return explore_action(shop->cycle, store, action, argument);
+        Dict told;  // nothing is written: that would take most of the time
+        const Trial trial = try_out(shop->cycle.snapshot(), [&](DayCycle& copy) {
+            return try_explore_action(copy, action, argument, told);
+        });
+        return trial.error.empty() ? shop->cycle.commit(trial.completed) : trial.error;
     }
 
     // To the next animal, or up to this one.
     void leap() {
-        set([&](Shop& world) {
-            const Edit day = world.state.inventories.edit("shop")["hunting_day"];
-            const Edit trail = world.cycle.exploration().record.edit("hunting")["trail"];
-            if (!trail.is_dict()) return;
-            if (trail["animal_s"].real() <= trail["s"].real()) {
-                day["distance"] = day["used"] == 0 ? 100.0 : 300.0;
-                return;
-            }
-            trail["s"] = std::max(0.0, trail["animal_s"].real() - 2);
-            trail["player_x"] = trail["animal_x"].real();
-        });
+        const Edit day = state().inventories.edit("shop")["hunting_day"];
+        const Edit trail = town().record.edit("hunting")["trail"];
+        if (!trail.is_dict()) return;
+        if (trail["animal_s"].real() <= trail["s"].real()) {
+            day["distance"] = day["used"] == 0 ? 100.0 : 300.0;
+            return;
+        }
+        trail["s"] = std::max(0.0, trail["animal_s"].real() - 2);
+        trail["player_x"] = trail["animal_x"].real();
     }
 
     std::string shoot() {
@@ -114,8 +116,8 @@ TEST_F(ManyHunts, come_back_from_every_save_the_same) {
         if (!refusal.empty()) ASSERT_TRUE(now == before) << refusal << " changed something";
         ASSERT_EQ(now.error(), "") << "at step " << step;
         Shop copy;
-        ASSERT_EQ(copy.cycle.load_from(store), "");
-        ASSERT_EQ(copy.cycle.snapshot().world(), now.world()) << "at step " << step;
+        ASSERT_EQ(copy.cycle.restore(SaveSnapshot(now.world())), "");
+        ASSERT_TRUE(copy.cycle.snapshot().world() == now.world()) << "at step " << step;
         ++phases[Hunting::data(shop->cycle)["phase"]];
     }
     for (const char* phase : {"walking", "alive", "alert", "dead", "searched", "escaped"})

@@ -11,6 +11,7 @@
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/outing_clock.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/smooth_scroll.h"
 
@@ -70,10 +71,9 @@ void WeaponSelection::_add_choices() {
 }
 
 void WeaponSelection::_begin() {
-    Main& game = _panel.game;
-    game.background.finish();
+    _panel.clock.finish();
     std::string refusal = _panel.perform("hunting_select", _chosen);
-    if (refusal.empty() && Hunting::data(game.cycle)["phase"] == "ready")
+    if (refusal.empty() && Hunting::data(_panel.game.cycle)["phase"] == "ready")
         refusal = _panel.perform("hunting_next", false);
     refusal.empty() ? close() : set_status(refusal);
 }

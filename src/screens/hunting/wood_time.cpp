@@ -29,7 +29,6 @@ void WoodPage::_wake() {
 
 void WoodPage::process(double seconds) {
     if (!on_screen()) return;
-    if (!panel.game.busy()) _acts = false;  // what waited behind a step that failed is forgotten
     const bool stops = panel.clock.stands_still();
     if (stops || !_set_paused(false)) {
         if (std::exchange(_is_stopped, true)) return;
@@ -51,7 +50,7 @@ bool WoodPage::_set_paused(bool value) {
     const bool is_so = Hunting::paused(hunt) == value && (value || !Hunting::clock_needs_rebase(hunt));
     if (hunt.is_nothing() || is_so) return true;
     if (Outside::seconds() < _tries_at) return false;
-    panel.game.background.finish();
+    panel.clock.finish();
     const std::string refusal = panel.perform("hunting_pause", value);
     if (refusal.empty()) return true;
     _tries_at = Outside::seconds() + TRY_AGAIN;
@@ -85,7 +84,7 @@ void WoodPage::_step() {
              page->_hud.stick.cancel();
              page->_hud.tell(refusal);
              if (walks) return;
-             page->panel.clock.halt({"hunting_step", step, nullptr});  // it can't be saved
+             page->panel.clock.halt({"hunting_step", step, nullptr}, refusal);  // it can't be saved
              page->panel.game.refresh();
          }});
 }
