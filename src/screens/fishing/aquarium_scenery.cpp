@@ -64,12 +64,20 @@ static Model::Part frame() {
     return frame;
 }
 
+// As wide and as high as any view reaches.
+static Model::Part board() {
+    Model::Part board{.name = "Board", .material = {.color = 0x6f4a2f, .roughness = 0.8f}};
+    add_beam(board.mesh, {0, -2.08f, FRAME_DEPTH}, {12, 0.6f, 1.2f});
+    return board;
+}
+
 void AquariumScenery::build(World& world) {
     Model tank;
     tank.pictures = {painted("lake/tank"), painted("lake/tank_ribbon")};
     const Material wall{.kind = Material::Kind::unlit, .picture = WALL_PICTURE, .crisp = true};
     tank.parts.push_back({"Wall", sheet({0, -3.35f / 2, WALL_DEPTH}, {6.45f, 3.35f}, false, 1), wall});
     tank.parts.push_back(frame());
+    tank.parts.push_back(board());
     float late = 0;  // so that no two swing alike
     bool is_mirrored = false;
     for (const Plant& plant : PLANTS) {
