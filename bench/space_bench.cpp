@@ -36,8 +36,8 @@ BENCHMARK(frame_with_rod_and_fish)->UseRealTime()->Unit(benchmark::kMillisecond)
 static std::vector<Value> five_kinds() {
     std::vector<Value> fish;
     for (const char* id : {"koi", "clownfish", "carp", "mandarin", "trout"})
-        fish.push_back(Dict{{"uid", std::ssize(fish) + 20},
-                            {"state", Dict{{"species_id", id}, {"fish_mass_g", 1200}}}});
+        fish.push_back(
+            Dict{{"uid", std::ssize(fish) + 20}, {"state", Dict{{"species_id", id}, {"fish_mass_g", 1200}}}});
     return fish;
 }
 

@@ -27,7 +27,8 @@ TEST(Aquarium, fish_stay_between_the_panes) {
     for (const std::vector<std::string>& shoal : shoals) {
         std::vector<Value> residents;
         for (const std::string& id : shoal)
-            residents.push_back(resident(std::ssize(residents) + 20, id, FishStats::species(id).max_weight_g));
+            residents.push_back(
+                resident(std::ssize(residents) + 20, id, FishStats::species(id).max_weight_g));
         AquariumTank tank;
         tank.settle(residents);
         for (int moment = 0; moment < 13; ++moment, tank.advance(1.07)) {

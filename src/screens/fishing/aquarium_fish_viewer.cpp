@@ -41,7 +41,8 @@ void AquariumPan::pointer(PointerEvent& event) {
         case PointerPhase::canceled:
             if (_held_by == hand) _held_by.reset();
             break;
-        case PointerPhase::wheel: return;
+        case PointerPhase::wheel:
+            return;
     }
     event.handled = true;
 }

@@ -1,5 +1,5 @@
-// Where a fish swims in the tank at home. Its round is wider there than elsewhere, and has its place where the
-// whole fish, however it bends, stays clear of the glass and of its neighbours.
+// Where a fish swims in the tank at home. Its round is wider there than elsewhere, and has its place where
+// the whole fish, however it bends, stays clear of the glass and of its neighbours.
 #pragma once
 
 #include "screens/fishing/species_motion.h"

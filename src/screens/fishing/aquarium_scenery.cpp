@@ -16,9 +16,9 @@ struct Plant {
 };
 static constexpr Color IN_THE_BACK = 0xb8e0cf, IN_FRONT = 0xdbf0c7;
 static constexpr Plant PLANTS[] = {
-    {-2.35f, -0.68f, 1.8f, 1.05f, 0.07f, IN_THE_BACK},  {-1.35f, -0.72f, 1.12f, 0.8f, 0.07f, IN_THE_BACK},
-    {2.35f, -0.68f, 1.96f, 1.1f, 0.07f, IN_THE_BACK},   {1.35f, -0.7f, 1.05f, 0.8f, 0.07f, IN_THE_BACK},
-    {-2.75f, 0.56f, 0.82f, 0.62f, 0.045f, IN_FRONT},    {2.75f, 0.55f, 0.96f, 0.66f, 0.045f, IN_FRONT},
+    {-2.35f, -0.68f, 1.8f, 1.05f, 0.07f, IN_THE_BACK}, {-1.35f, -0.72f, 1.12f, 0.8f, 0.07f, IN_THE_BACK},
+    {2.35f, -0.68f, 1.96f, 1.1f, 0.07f, IN_THE_BACK},  {1.35f, -0.7f, 1.05f, 0.8f, 0.07f, IN_THE_BACK},
+    {-2.75f, 0.56f, 0.82f, 0.62f, 0.045f, IN_FRONT},   {2.75f, 0.55f, 0.96f, 0.66f, 0.045f, IN_FRONT},
 };
 
 static Pixels painted(const std::string& key) {
@@ -46,7 +46,8 @@ static void add_beam(Mesh& mesh, vec3 middle, vec3 size) {
             vec3 out{}, across{}, along{};
             out[axis] = side, across[(axis + 1) % 3] = side, along[(axis + 2) % 3] = 1;
             const auto corner = [&](float right, float up) {
-                return mesh.add({.at = middle + (out + across * right + along * up) * size / 2.f, .normal = out});
+                return mesh.add(
+                    {.at = middle + (out + across * right + along * up) * size / 2.f, .normal = out});
             };
             const std::uint32_t first = corner(-1, -1);
             corner(1, -1), corner(1, 1), corner(-1, 1);

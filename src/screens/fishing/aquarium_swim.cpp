@@ -44,10 +44,10 @@ void AquariumSwim::advance(double seconds, double time) {
     const vec3 at(WIDTH * std::sin(_phase), _height + 0.035 * std::sin(0.8 * time + _phase),
                   DEPTH * std::cos(_phase));
     const double tilt = 0.015 * std::sin(1.2 * time + _phase);
-    _figure->place = placed(at,
-                            turn_about({0, 1, 0}, static_cast<float>(_heading)) *
-                                turn_about({0, 0, 1}, static_cast<float>(tilt)),
-                            _size);
+    _figure->place = placed(
+        at,
+        turn_about({0, 1, 0}, static_cast<float>(_heading)) * turn_about({0, 0, 1}, static_cast<float>(tilt)),
+        _size);
     _beat(seconds, seconds > 0 ? turn / seconds : 0);
 }
 

@@ -36,8 +36,7 @@ protected:
 
 void AquariumView::open(ShopFront& front, Int tank) {
     Main& game = front.game;
-    const std::string refusal =
-        game.can_act() ? FishingAquarium::error(game.cycle, tank) : game.obstacle();
+    const std::string refusal = game.can_act() ? FishingAquarium::error(game.cycle, tank) : game.obstacle();
     if (!refusal.empty()) return front.toast(refusal);
     auto& view = game.add<AquariumView>(game, tank);
     view.on_later(view.closed, [&view] { view.free(); });
