@@ -40,7 +40,7 @@ shot models_fish_3
 tap SheetOn
 shot models_fish_4
 tap Close
-see "fish/bass"
+no "林间空地"
 
 # Rods stand straight and bend; then their handles, from the side and from the front.
 tap "rods"
@@ -55,3 +55,14 @@ tap Close
 tap Move
 wait 0.7
 shot model_rod
+
+# Where they are hunted.
+tap "林间"
+see "林间空地 · 607株"
+wait 0.1
+shot model_glade
+tap "rabbit"
+wait 0.1
+shot model_glade_rabbit
+tap Close
+no "林间空地"
