@@ -8,9 +8,9 @@
 #include "engine/label.h"
 #include "engine/models.h"
 #include "engine/world_view.h"
-#include "organs.h"
 #include "screens/hunting/forest_light.h"
 #include "screens/hunting/forest_shade.h"
+#include "screens/hunting/vital_surface.h"
 
 namespace {
 
@@ -96,18 +96,40 @@ public:
         _scale = small ? 1.35f : 0.85f;
         _away = animal == "rabbit" ? 2.8f : animal == "pheasant" ? 3.f : animal == "roe" ? 4.4f : 4.f;
         const auto model = Models::get("animals/" + std::string(animal));
+        _vitals = nullptr;
         if (_animal)
             _animal->become(model);
         else
             _animal = &world().add(model);
+        _vitals = std::make_unique<VitalSurface>(*_animal, std::string(animal));
+        _vitals->show(_glows);
         _clips = {};
         _clips.play(&model->clips.front());
         _time = 0;
         _look();
     }
 
+    void show_vitals(bool glow) {
+        _glows = glow;
+        _vitals->show(glow);
+        refresh();
+    }
+
+    Signal<std::string> touched;  // "head" and "heart" count, "skull" is a mere hit
+
+    void pointer(PointerEvent& event) override {
+        event.handled = true;
+        if (!event.is_press()) return;
+        const auto zone = _vitals->zone_at(event.at, *this);
+        touched(zone ? std::string(zone->name) : _vitals->head_hit(event.at, *this) ? "skull" : "");
+    }
+
+    Rect around(const std::string& organ) const {
+        const auto zone = _vitals->zone(organ);
+        return zone ? Rect(window_transform() * VitalSurface::circle(*zone, *this).center, {1, 1}) : Rect();
+    }
+
     void process(double seconds) override {
-        if (!_animal) return;
         static constexpr double PACE = 0.32, WAY = 0.34;
         _time += seconds;
         const auto aside = static_cast<float>(std::sin(PACE * _time) * WAY);
@@ -131,6 +153,8 @@ private:
     }
 
     Figure* _animal = nullptr;
+    std::unique_ptr<VitalSurface> _vitals;
+    bool _glows = false;
     ClipPlayer _clips;
     float _scale = 1, _away = 4;
     double _time = 0;
@@ -146,14 +170,29 @@ public:
         auto& glade = column.add<Glade>();
         glade.down = Fit::expand();
         title.set_text(format_text("林间空地 · %d株", glade.things()));
+        on(glade.touched, [&title](const std::string& what) {
+            title.set_text(what == "head"    ? "命中脑部"
+                           : what == "heart" ? "命中心脏"
+                           : what == "skull" ? "命中头部"
+                                             : "未命中要害");
+        });
         auto& animals = column.add<Row>(8.f);
-        for (std::string_view animal : HUNTED)
-            animals.add<Button>(std::string(animal), [&glade, animal] { glade.show(animal); });
-        column.add<Button>("合上", "Close", [this] { free(); });
-        glade.show(HUNTED[2]);
+        for (const char* animal : {"rabbit", "pheasant", "roe", "boar", "wolf"})
+            animals.add<Button>(animal, [&glade, animal] { glade.show(animal); });
+        glade.show("roe");
+        auto& choices = column.add<Row>(8.f);
+        auto& vitals = choices.add<Button>("要害", "Vitals");
+        vitals.toggles = true;
+        on(vitals.pressed, [&glade, &vitals] { glade.show_vitals(vitals.is_on()); });
+        choices.add<Button>("合上", "Close", [this] { free(); });
     }
 };
 
 }  // namespace
 
 void open_glade(Control& window) { window.add<GladePage>(); }
+
+Rect part_of_glade(const Control& glade, const std::string& organ) {
+    const auto* view = dynamic_cast<const Glade*>(&glade);
+    return view ? view->around(organ) : Rect();
+}

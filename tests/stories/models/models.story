@@ -55,14 +55,3 @@ tap Close
 tap Move
 wait 0.7
 shot model_rod
-
-# Where they are hunted.
-tap "林间"
-see "林间空地 · 607株"
-wait 0.1
-shot model_glade
-tap "rabbit"
-wait 0.1
-shot model_glade_rabbit
-tap Close
-no "林间空地"

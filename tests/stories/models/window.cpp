@@ -80,6 +80,12 @@ private:
     double _time = 0;
 };
 
+struct Room : PageOnStage<Window> {
+    Rect part(Control& control, const std::string& part) override {  // Glade[heart]
+        return part.size() < 2 ? Rect() : part_of_glade(control, part.substr(1, part.size() - 2));
+    }
+};
+
 }  // namespace
 
-int main(int count, char** words) { return PageOnStage<Window>().run("模型间", count, words); }
+int main(int count, char** words) { return Room().run("模型间", count, words); }
