@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/geometry.h"
-#include "engine/space.h"
+#include "base/space.h"
 
 struct Camera {
     vec3 at{0, 0, 12};

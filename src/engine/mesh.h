@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/space.h"
+#include "base/space.h"
 
 using Bytes4 = std::array<std::uint8_t, 4>;  // shares of 255
 

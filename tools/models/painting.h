@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/picture.h"
-#include "engine/space.h"
+#include "base/space.h"
 
 // What stands within a drawing's <svg>, painted with so many pixels a unit.
 Pixels paint(const std::string& inside, Rect view, float fine);

@@ -2,7 +2,7 @@
 // beginning.
 #pragma once
 
-#include "engine/space.h"
+#include "base/space.h"
 
 struct Organ {
     std::string_view animal, bone;

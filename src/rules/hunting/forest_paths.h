@@ -1,0 +1,27 @@
+// What stands between the trees, for whoever walks, looks or shoots there: it knows the chunks of the wood
+// around him. Directions are of length 1: x across the trail, y along it.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "base/value.h"
+#include "rules/hunting/forest_chunk.h"
+
+class ForestPaths {
+public:
+    std::map<Int, std::shared_ptr<const ForestChunk>> chunks;  // by their place on the trail
+    void lay_out_around(Int route_seed, double s);             // as many as can matter there
+
+    bool line_clear(vec3 from, vec3 to) const;       // no trunk, rock or ground lies between
+    bool actor_clear(vec3 at) const;                 // there is room for a walker, however high `at` is
+    bool animal_clear(vec3 at, float radius) const;  // and to all sides
+
+    // Whither he gets who wants to go there: along what bars the way, or around it. Nowhere: 0, 0.
+    Point way_from(vec3 at, Point wanted) const;
+    Point stick_direction(vec3 at, Point wanted) const;  // ahead, or along one of the two axes
+    Point step_direction(vec3 at, Point wanted) const;   // ahead, or more and more to the sides
+
+private:
+    bool _free_ahead(vec3 at, Point direction) const;
+};
