@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 
 using Maker = Model (*)(const Order&, Sources&);
 static const std::map<std::string, Maker> MAKERS = {
-    {"fish", make_fish}, {"animal", make_animal}, {"plant", make_plant}};
+    {"fish", make_fish}, {"animal", make_animal}, {"plant", make_plant}, {"rod", make_rod}};
 
 struct Work {
     Order order;
