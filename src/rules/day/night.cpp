@@ -12,7 +12,7 @@
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
 #include "rules/facilities/water_pit.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/industry/factory_parcels.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/industry/remote_factory.h"

@@ -7,8 +7,10 @@
 #include "rules/day/checks.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_aquarium.h"
+#include "rules/fishing/fishing_bait.h"
 #include "rules/fishing/fishing_capacity.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_chum.h"
 #include "rules/hunting/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/trade/relationships.h"
@@ -149,12 +151,12 @@ constexpr Row ROWS[] = {
 
     {[](World world) { return items_error(world); }},
     {[](World world) { return containers_error(world); }},
-    {[](World world) { return FishingBait::validation_error(world.items, world.inventories); }},
+    {[](World world) { return FishingBait::validation_error(world.items, world.inventories, world.places); }},
     {[](World world) { return FishingChum::validation_error(world.inventories); }},
     {[](World world) { return FishingCapacity::validation_error(world.inventories); }},
     {[](World world) {
         const bool old_shapes = !world.entries.has("fish_grid_policy");
-        return FishingAquarium::validation_error(world.items, world.inventories, old_shapes);
+        return FishingAquarium::validation_error(world.items, world.inventories, world.places, old_shapes);
     }},
     {[](World world) { return loans_error(world); }},
     {[](World world) { return customers_error(world); }},

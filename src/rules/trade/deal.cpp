@@ -1,7 +1,7 @@
 // The basket changes hands. This runs on a copy of the shop, so a refusal on the way leaves nothing behind.
 #include "rules/business/bulk_orders.h"
 #include "rules/business/world_events.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 #include "rules/items/proficiency.h"

@@ -278,7 +278,7 @@ void Destinations::_open_station(const std::string& place) {
                        format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力；回家不另扣体力。",
                                    trip.vehicle, trip.there, trip.back, trip.stamina),
                        16, "StationTravelQuote");
-    const std::string refusal = _refusal(place);
+    const std::string refusal = FishingStation::CLOSED;
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15, "StationDepartureReason");
     if (!_panel.game.cycle.is_away())
         LocationCard::action(rows, "准备行装", "StationPrepareLoadout", [this] { _panel.departure.open(); });

@@ -6,6 +6,8 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/fishing/fishing_capacity.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
@@ -53,9 +55,12 @@ std::string HomecomingPage::_way_home() const {
     const Exploration& outing = panel.outing;
     const Int minutes = outing.return_minutes();
     const GameState& state = panel.game.state;
-    return format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
-                       ExplorationLocations::place(outing.current_place()).name,
-                       Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
+    const std::string way =
+        format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
+                    ExplorationLocations::place(outing.current_place()).name,
+                    Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
+    const Int left = FishingCapacity::count(state);
+    return left == 0 ? way : way + format_text("\n鱼篓里还有%d条鱼没装进背包，留到明早就没了。", left);
 }
 
 // When it has ended by itself.
@@ -90,7 +95,8 @@ void HomecomingPage::_set_out() {
 bool HomecomingPage::_brings_finds() const {
     const GameState& state = panel.game.state;
     return std::ranges::any_of(state.contents(state.inner_id(panel.bag_uid)), [&](const Value& thing) {
-        return panel.outing.active() ? thing["state"].has("loot_day")
+        return panel.outing.active() ? thing["state"].has("loot_day") ||
+                                           FishingInventory::is_fresh_catch(thing, panel.outing.record)
                                      : StorageRules::kept_units(thing) < thing["quantity"].whole();
     });
 }
