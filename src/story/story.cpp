@@ -13,6 +13,7 @@
 #include "screens/combat/battle_view.h"
 #include "screens/kit/shop_grid.h"
 #include "story/disk_lines.h"
+#include "story/fishing_lines.h"
 #include "story/world_lines.h"
 
 
@@ -294,6 +295,8 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         return _take_picture(rest);
     } else if (command == "shop") {
         wrong = _stage.open_shop(rest);
+    } else if (command == "catch") {
+        wrong = FishingLines::play(_stage, rest);
     } else if (command == "disk") {
         wrong = DiskLines::play(rest);
     } else if (command == "bite") {

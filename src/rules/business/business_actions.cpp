@@ -12,7 +12,7 @@
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/cargo.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 
 namespace {
@@ -47,7 +47,8 @@ constexpr Action BOOKINGS[] = {
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, true); }},
     {"decline",
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, false); }},
-    {"deliver", [](DayCycle& copy, const Value&) { return SmallOrders::deliver(copy.trading); }},
+    {"deliver",
+     [](DayCycle& copy, const Value& plan) { return SmallOrders::deliver(copy.trading, plan); }},
     {"abandon",
      [](DayCycle& copy, const Value& booking) { return SmallOrders::abandon(copy.trading, booking); }},
     {"claim", [](DayCycle& copy, const Value& rewards) { return OrderBusiness::claim(copy.state, rewards); }},

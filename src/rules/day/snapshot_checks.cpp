@@ -225,9 +225,12 @@ std::string validation_error(const Value& world) {
 
 std::string validation_error(const Value& world, const ItemPlaces& places, const Value& sound_before) {
     if (!sound_before.is_nothing() && sound_before == world) return "";
-    const bool is_short_look = are_judged_alike(sound_before, world);
-    std::string error = find_fault(
-        {world, places, sound_before, is_short_look ? changed_items(sound_before, world) : world["items"]});
+    static const Value NONE;
+    // Earlier schemas are judged by fewer rows.
+    const Value& sound = sound_before["schema"] == world["schema"] ? sound_before : NONE;
+    std::string error =
+        find_fault({world, places, sound,
+                    are_judged_alike(sound, world) ? changed_items(sound, world) : world["items"]});
 #ifdef KESTRAVIN_CHECKED
     ItemPlaces found_anew;
     found_anew.rebuild(world["items"]);

@@ -16,8 +16,9 @@ namespace {
 // {rod, bag, keep_carried}: the bag that it goes into.
 std::string choose_rod(DayCycle& shop, const Value& choice) {
     if (std::string refusal = OutingEquipment::blocked(shop); !refusal.empty()) return refusal;
-    return FishingLoadout::equip(shop.state, choice["rod"].whole(), choice["bag"].whole(),
-                                 choice["keep_carried"].flag());
+    const Int rod = choice["rod"].whole();
+    if (rod > 0 && !FishingRods::accessible(FishingReach(shop), rod)) return "这根鱼竿已不在可用库存中。";
+    return FishingLoadout::equip(shop.state, rod, choice["bag"].whole(), choice["keep_carried"].flag());
 }
 
 // Looking at a rod is choosing it, wherever it lies.

@@ -19,8 +19,8 @@
 #include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/merchant_visit.h"
-#include "rules/trips/to_come.h"
 
 namespace FishingInventory {
 

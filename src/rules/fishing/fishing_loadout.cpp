@@ -39,11 +39,20 @@ std::string entry_error(const DayCycle& shop) {
                    : "没有携带鱼竿，不能钓鱼。请在出发前的装备里准备鱼竿。";
 }
 
+static bool is_rod_among(const Value& item, const std::vector<std::string>& carried) {
+    return !FishingRods::rod_id_for_kind(item["kind"]).empty() &&
+           std::ranges::find(carried, item["inventory"].text()) != carried.end();
+}
+
 bool ready_for_trip(const GameState& state, Int bag, const std::string& vehicle) {
-    const Value& rod = state.item(FishingRods::selected(state));
+    return is_rod_among(state.item(FishingRods::selected(state)),
+                        FreightDelivery::inventories(state, bag, vehicle));
+}
+
+bool has_rod_along(const GameState& state, Int bag, const std::string& vehicle) {
     const std::vector<std::string> carried = FreightDelivery::inventories(state, bag, vehicle);
-    return !FishingRods::rod_id_for_kind(rod["kind"]).empty() &&
-           std::ranges::find(carried, rod["inventory"].text()) != carried.end();
+    return std::ranges::any_of(state.items().dict(),
+                               [&](const auto& entry) { return is_rod_among(entry.value, carried); });
 }
 
 }  // namespace FishingLoadout

@@ -14,7 +14,8 @@ namespace FishingLoadout {
 std::string equip(GameState& state, Int rod, Int bag, bool keep_carried = false);
 
 std::string entry_error(const DayCycle& shop);  // why he can't fish, or ""
-bool ready_for_trip(const GameState& state, Int bag,
-                    const std::string& vehicle);  // the chosen one comes along
+// Whether the chosen one comes along, or any.
+bool ready_for_trip(const GameState& state, Int bag, const std::string& vehicle);
+bool has_rod_along(const GameState& state, Int bag, const std::string& vehicle);
 
 }  // namespace FishingLoadout

@@ -11,8 +11,8 @@
 #include "rules/items/item_values.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/merchant_visit.h"
-#include "rules/trips/to_come.h"
 
 namespace FishingStation {
 

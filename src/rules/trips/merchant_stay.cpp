@@ -17,9 +17,17 @@ std::optional<FieldContext> now(const Exploration& exploration) {
                         .return_minutes = visit["return_minutes"].whole()};
 }
 
+std::vector<Sites::Pin> pins(const Exploration& /*exploration*/) {
+    std::vector<Sites::Pin> all;
+    for (const MapMerchants::Merchant& merchant : MapMerchants::all())
+        all.push_back({"merchant_" + merchant.id, merchant.short_name, merchant.color});
+    return all;
+}
+
 // He can eat, change what he wears and pack anew, and go on.
 std::string refusal(const Exploration& /*exploration*/, const std::string& step) {
-    const bool can = step.starts_with("merchant_") || step.starts_with("fishing_") ||
+    const bool can = step.starts_with("merchant_") || step.starts_with("freight_") ||
+                     step.starts_with("supply_") || step.starts_with("fishing_") ||
                      is_one_of(step, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"});
     return can ? "" : "请先结束采购回家，再处理店内操作。";
 }
@@ -32,6 +40,7 @@ constinit const Stay MERCHANT_STAY{.prefix = "merchant_",
                                    .site = MapMerchants::site,
                                    .name = MapMerchants::name_of,
                                    .now = now,
+                                   .pins = pins,
                                    .leave = [](Exploration& out) { MapMerchants::end_visit(out.state); },
                                    .refusal = refusal,
                                    .answers = ANSWERS};

@@ -13,8 +13,8 @@ struct Stay {
     std::string (*name)(const std::string& rest);
     std::optional<FieldContext> (*now)(const Exploration& exploration);  // nothing: he isn't out that way
 
-    std::vector<std::string> (*pins)(const Exploration& exploration) = nullptr;  // on his map, also at home
-    void (*leave)(Exploration& exploration) = nullptr;                           // he sets out for elsewhere
+    std::vector<Sites::Pin> (*pins)(const Exploration& exploration) = nullptr;  // on his map, also at home
+    void (*leave)(Exploration& exploration) = nullptr;                          // he sets out for elsewhere
 
     // Why he can't take a step of explore_action there, or "". Otherwise only the step itself may refuse.
     std::string (*refusal)(const Exploration& exploration, const std::string& step) = nullptr;
@@ -29,4 +29,4 @@ struct Stay {
 // The first that holds hides the others: an outing waits while he is on the road.
 extern const std::span<const Stay* const> STAYS;
 
-extern const Stay FREIGHT_STAY, MERCHANT_STAY, OUTING_STAY;
+extern const Stay FREIGHT_STAY, SUPPLY_STAY, MERCHANT_STAY, OUTING_STAY;

@@ -23,7 +23,9 @@ void ShopMain::_build() {
     on(_front->rest_wanted, [this] { preview_day(); });
     on(_front->door_wanted, [this] { _outside->departure.go_to_door(); });
     _add_outside();
-    on(cycle.proficiency_leveled, [this](const std::string& learnt) { _front->toast(learnt); });
+    on(cycle.proficiency_leveled, [this](const std::string& learnt) {
+        _outside->visible() ? _outside->say(learnt) : _front->toast(learnt);
+    });
     begin();
 }
 

@@ -48,7 +48,7 @@ bool FightPage::refresh() {
 }
 
 bool FightPage::pause() {
-    if (panel.outing.record["battle"]["paused"].flag()) return false;
+    if (panel.outing.record["battle"]["paused"].flag() || panel.clock.halted()) return false;
     panel.dispatch("pause", true);
     return true;
 }

@@ -7,14 +7,16 @@
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
 #include "rules/facilities/field_repair.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/weapons.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/shop_art.h"
 #include "screens/expedition/departure_supplies.h"
 #include "screens/expedition/expedition_theme.h"
-#include "screens/kit/dropdown_style.h"
+#include "screens/fishing/rod_manager.h"
 #include "screens/kit/field_modal.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
@@ -46,14 +48,14 @@ LocationLoadout::LocationLoadout(const GameState& shop, Int bag, const std::stri
 void LocationLoadout::_add_travel() {
     const GameState& state = _draft.state;
     auto& row = column().add<Row>(8.f);
-    DropDown& bags = _add_choice(row, "LocationBagChoice");
+    DropDown& bags = drop_down(row, "LocationBagChoice");
     for (const Int bag : _draft.bags()) bags.add_choice(bag, state.inventory_name(state.inner_id(bag)));
     if (_draft.bag_uid == 0) bags.add_choice(0, "暂无背包");
     bags.choose(_draft.bag_uid);
     bags.set_enabled(_draft.bags().size() > 1);
     on_later(bags.chosen, [this](Int bag) { _perform(Dict{{"type", "bag"}, {"uid", bag}}, ""); });
 
-    DropDown& vehicles = _add_choice(row, "DepartureVehicleChoice");
+    DropDown& vehicles = drop_down(row, "DepartureVehicleChoice");
     const std::vector<std::string> options = Vehicles::options(state);
     for (std::size_t at = 0; at < options.size(); ++at)
         vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(options[at]));
@@ -68,19 +70,10 @@ void LocationLoadout::_add_travel() {
     }).set_enabled(_draft.bag_uid != 0);
 }
 
-DropDown& LocationLoadout::_add_choice(Control& row, const char* name) {
-    auto& choice = row.add<DropDown>(name);
-    ExpeditionTheme::action(choice);
-    choice.across = Fit::expand();
-    Theme theme;
-    DropdownStyle::apply(theme);
-    choice.set_theme(theme);
-    return choice;
-}
-
 void LocationLoadout::_add_equipment() {
     _hands = &column().add<Row>(8.f);
     _armor = &column().add<Column>(0.f);
+    _rod = &action(column(), "", "LocationRod", [this] { _choose_rod(); });
     auto& heading = column().add<Row>(8.f);
     text(heading, _draft.is_away() ? "随身装备" : "店铺装备", 18).fill_row();
     action(heading, "一键装弹", "LocationPreload", [this] {
@@ -102,7 +95,8 @@ void LocationLoadout::_add_footer() {
     _notice->style->color = MUTED;
     auto& row = column().add<Row>(8.f);
     action(row, "取消", "DiscardLocationLoadout", [this] { closed(); }).across = Fit::expand();
-    auto& accept = action(row, "确定装备", "ConfirmLocationLoadout", [this] { accepted(); }, true);
+    auto& accept = action(
+        row, "确定装备", "ConfirmLocationLoadout", [this] { accepted(); }, true);
     accept.across = Fit::expand(2);
     accept.set_enabled(_draft.bag_uid != 0);
 }
@@ -117,7 +111,15 @@ void LocationLoadout::_refresh() {
     _hands->free_children();
     for (const Int hand : {0, 1}) _show_hand(hand);
     _show_armor();
+    const Value& rod = _draft.state.item(FishingRods::selected(_draft.state));
+    const bool comes_along = !rod.is_nothing() && rod["inventory"] == _draft.inventory();
+    _rod->set_caption("鱼竿 · " + (comes_along ? LivingResources::display_name(rod) : "未装备"));
+    _rod->set_enabled(_draft.bag_uid != 0);
     _show_things();
+}
+
+void LocationLoadout::_choose_rod() {
+    RodManager::open(*this, _draft, [this] { _refresh(); });
 }
 
 static Label& add_word(Control& row, const std::string& text, Color color) {
@@ -285,7 +287,8 @@ void LocationLoadout::_open_empty(const std::string& title) {
     FieldModal& card = open_card(*this, title);
     text(card.content(),
          _draft.is_away() ? "点击随身装备图标，在详情中安排携带。" : "点击店铺装备图标，在详情中安排携带。");
-    action(card.content(), "选择装备", "LocationLoadoutEmpty", [&card] { card.close(); }, true);
+    action(
+        card.content(), "选择装备", "LocationLoadoutEmpty", [&card] { card.close(); }, true);
 }
 
 void LocationLoadout::_open_detail(Int uid) {

@@ -7,7 +7,6 @@
 #include "rules/expedition/departure_loadout.h"
 #include "screens/expedition/location_card.h"
 
-class DropDown;
 class FieldModal;
 class SmoothScroll;
 
@@ -27,13 +26,13 @@ protected:
 
 private:
     void _add_travel();
-    DropDown& _add_choice(Control& row, const char* name);
     void _add_equipment();
     void _add_footer();
 
     void _refresh();
     void _show_hand(Int hand);
     void _show_armor();
+    void _choose_rod();
     void _show_things();
     bool _is_listed(const Value& item) const;
 
@@ -50,6 +49,7 @@ private:
 
     Row* _hands = nullptr;
     Column* _armor = nullptr;
+    Button* _rod = nullptr;
     SmoothScroll* _list = nullptr;
     Grid* _things = nullptr;
     Label *_nothing = nullptr, *_notice = nullptr;

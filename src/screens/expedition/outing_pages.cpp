@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "rules/expedition/exploration.h"
+#include "rules/fishing/fishing_station.h"
 #include "screens/day/main.h"
 #include "screens/expedition/door_page.h"
 #include "screens/expedition/exploration_panel.h"
@@ -10,6 +11,7 @@
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
 #include "screens/fishing/fishing_profession.h"
+#include "screens/expedition/station_page.h"
 
 namespace {
 
@@ -38,6 +40,7 @@ const OutingPageRow PAGES[] = {
     {[](Owner panel) { return panel.current_view() == View::way_home; }, make<HomecomingPage>},
     {[](Owner panel) { return panel.current_view() == View::water; }, make<FishingProfession>},
     {[](Owner panel) { return panel.current_view() == View::map; }, make<JourneyMapPage>},
+    {[](Owner panel) { return FishingStation::at_station(panel.game.cycle); }, make<StationPage>},
     {[](Owner) { return true; }, make<PlacePage>},
 };
 

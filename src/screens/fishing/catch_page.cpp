@@ -3,10 +3,12 @@
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/fishing/fishing_capacity.h"
+#include "rules/fishing/fishing_rods.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/field_equipment.h"
+#include "screens/fishing/rod_equipment_view.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/illustrated_grid.h"
 #include "screens/kit/smooth_scroll.h"
@@ -36,6 +38,7 @@ CatchPage::CatchPage(ExplorationPanel& panel)
     set_status(" ");
     auto& ways = content().add<Row>(8.f);
     add_button(ways, "返回", "FishingMenuBack", [this] { close(); });
+    add_button(ways, "鱼竿", "FishingRodEntry", [this] { _open_rod(0); });
     add_button(ways, "离开钓鱼", "FishingExitEntry",
                [this] { _panel.look_at(ExplorationPanel::View::place); });
 
@@ -112,4 +115,9 @@ void CatchPage::_collect() {
     set_status(refusal.empty() ? "鱼获已收进所选格子，放不下的鱼继续保留。" : refusal);
 }
 
-void CatchPage::_inspect(Int uid) { _panel.equipment.inspect_item(uid); }
+void CatchPage::_inspect(Int uid) {
+    const bool is_rod = !FishingRods::rod_id_for_kind(_panel.game.state.item(uid)["kind"]).empty();
+    is_rod ? _open_rod(uid) : _panel.equipment.inspect_item(uid);
+}
+
+void CatchPage::_open_rod(Int uid) { set_status(RodEquipmentView::open(_panel.game, uid)); }

@@ -21,6 +21,7 @@ private:
     void _choose(const std::string& target);
     void _collect();
     void _inspect(Int uid);
+    void _open_rod(Int uid);  // 0: the chosen one
 
     ExplorationPanel& _panel;
     std::string _target;  // the grid that the fish go into
