@@ -11,6 +11,7 @@
 #include "base/workers.h"
 #include "engine/app.h"
 #include "screens/combat/battle_view.h"
+#include "screens/hunting/wood_page.h"
 #include "screens/kit/shop_grid.h"
 #include "story/disk_lines.h"
 #include "story/fishing_lines.h"
@@ -24,6 +25,8 @@ Rect Stage::part(Control& control, const std::string& part) {
         const Rect enemy = fight->tap_area(row);
         return {fight->window_transform() * enemy.position, enemy.size};
     }
+    if (auto* wood = dynamic_cast<WoodPage*>(&control); wood && part.size() > 2)
+        return wood->organ(part.substr(1, part.size() - 2));
     auto* grid = dynamic_cast<ShopGrid*>(&control);
     if (!grid || std::sscanf(part.c_str(), "[%d,%d]", &column, &row) != 2 || !grid->has_cell({column, row}))
         return {};

@@ -6,8 +6,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/fingers.h"
 #include "base/value.h"
+#include "engine/fingers.h"
 #include "engine/scene.h"
 #include "engine/sound.h"
 #include "story/reading_canvas.h"

@@ -68,6 +68,25 @@ TEST(HundredDays, are_fuller_for_whoever_goes_out) {
     EXPECT_GT(worth(in_town), worth(at_home));
 }
 
+// The merchants in the town sell at the full price. Whoever buys from them what has run out can serve more
+// people; but their goods alone make nobody rich.
+TEST(HundredDays, are_better_for_whoever_shops_in_the_town) {
+    Outside::drive(7);
+    Shopkeeper at_home("merchant"), in_stores("merchant", Shopkeeper::Mornings::in_stores);
+    for (Shopkeeper* player : {&at_home, &in_stores}) {
+        while (player->can_go_on() && player->evenings.size() < 100) player->play_day();
+        for (const auto& evening : player->evenings)
+            if (evening.day % 7 == 0 || evening.day <= 3) print(evening);
+        std::printf("spent in the stores %d\n", static_cast<int>(player->spent));
+        EXPECT_EQ(player->fault, "");
+        ASSERT_EQ(player->evenings.size(), 100u);
+    }
+    Outside::stop_driving();
+    EXPECT_GT(in_stores.spent, 0);
+    EXPECT_GT(in_stores.evenings[99].cash, at_home.evenings[99].cash);
+    EXPECT_LT(in_stores.evenings[99].cash, 2 * at_home.evenings[99].cash);
+}
+
 // Whoever waits in vain for what he was promised takes nobody else's place at the counter.
 TEST(HundredDays, bring_the_whole_town_to_whoever_breaks_his_word) {
     Outside::drive(7);

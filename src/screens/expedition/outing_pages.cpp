@@ -2,6 +2,7 @@
 
 #include "rules/expedition/exploration.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/hunting/hunting.h"
 #include "screens/day/main.h"
 #include "screens/expedition/door_page.h"
 #include "screens/expedition/exploration_panel.h"
@@ -12,6 +13,7 @@
 #include "screens/expedition/preparation_view.h"
 #include "screens/fishing/fishing_profession.h"
 #include "screens/expedition/station_page.h"
+#include "screens/hunting/wood_page.h"
 
 namespace {
 
@@ -41,6 +43,7 @@ const OutingPageRow PAGES[] = {
     {[](Owner panel) { return panel.current_view() == View::water; }, make<FishingProfession>},
     {[](Owner panel) { return panel.current_view() == View::map; }, make<JourneyMapPage>},
     {[](Owner panel) { return FishingStation::at_station(panel.game.cycle); }, make<StationPage>},
+    {[](Owner panel) { return Hunting::at_woods(panel.game.cycle); }, make<WoodPage>},
     {[](Owner) { return true; }, make<PlacePage>},
 };
 

@@ -76,8 +76,9 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
 }
 
 void FishingProfession::entered() {
-    _reel.take_focus();
     OutingPage::entered();
+    _reel.take_focus();
+    _show();  // now that it has its place
 }
 
 FishingProfession::~FishingProfession() = default;

@@ -37,9 +37,7 @@ static std::string unpack(ExplorationPanel& panel, const std::string& vehicle, b
                           bool stores) {
     const GameState& state = panel.game.state;
     const Int bag = panel.bag_uid;
-    const bool has_stored = stores && (ended_outing ? panel.perform("store_returned_loot", bag)
-                                                    : panel.perform("unload_bag", Dict{{"bag", bag}}))
-                                          .empty();
+    const bool has_stored = stores && panel.perform("merchant_unpack", bag).empty();
     std::string told = "已返回店铺。";
     if (has_stored)
         told = state.side_values["quick_action_message"];

@@ -48,6 +48,7 @@ private:
     Button& _add_tab(Row& row, const std::string& caption, const std::string& name,
                      std::function<void()> pressed);
 
+    void _fill_room();
     void _show();
     void _show_shelf();
     void _show_storage();
