@@ -64,6 +64,7 @@ private:
     void _begin_plan(const List& layout);
     void _ask_to_buy();
     void _buy(const Value& quote);
+    void _give_fish();
     void _reset();
 
     ExplorationPanel& _panel;
