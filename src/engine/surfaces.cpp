@@ -20,10 +20,42 @@ vec3 moved(vec3 place) {
     {"fur", nullptr, R"(
 void surface(inout vec4 paint) { paint.rgb *= 1. + .15 * finish.w; }
 )"},
+    // Fur through which brain and heart shine, wherever they lie behind it. numbers: two matrices of three
+    // rows,
+    // each into the axes of one of them, where it is a ball of radius 1.
+    {"vital", nullptr, R"(
+vec3 inside(int row, vec4 at) {
+    vec3 found;
+    for (int i = 0; i < 3; ++i, row += 4)
+        found[i] = dot(vec4(numbers[row], numbers[row + 1], numbers[row + 2], numbers[row + 3]), at);
+    return found;
+}
+float lobe(vec3 from, vec3 way, vec3 center, vec3 radii) {
+    vec3 start = (from - center) / radii, along = normalize(way / radii);
+    return 1. - smoothstep(.86, 1.04, length(start - along * dot(start, along)));
+}
+void surface(inout vec4 paint) {
+    vec3 from = inside(0, vec4(eye, 1)), way = inside(0, vec4(world_at - eye, 0));
+    float red = max(lobe(from, way, vec3(-.18, 0, 0), vec3(.85, .95, 1)), lobe(from, way, vec3(.18, 0, 0), vec3(.85, .95, 1)));
+    from = inside(12, vec4(eye, 1)), way = inside(12, vec4(world_at - eye, 0));
+    red = max(red, lobe(from, way, vec3(0, -.22, -.22), vec3(.95, .7, .72)));
+    red = max(red, lobe(from, way, vec3(0, -.22, .22), vec3(.95, .7, .72)));
+    red = max(red, lobe(from, way, vec3(0, .24, 0), vec3(.8, .78, .54)));
+    paint.rgb = mix(paint.rgb * (.85 + .15 * finish.w), vec3(1.5, .16, .08), .85 * red);
+}
+)"},
     // The shade under a thing that stands on the ground, darkest in the middle of its picture.
     {"shade", nullptr, R"(
 void surface(inout vec4 paint) {
     paint.a *= 1. - smoothstep(.1, 1., 2. * distance(uv, vec2(.5)));
+}
+)"},
+    // It grows at the foot of a trunk, by its own number.
+    {"moss", nullptr, R"(
+void surface(inout vec4 paint) {
+    float patches = sin(uv.x * 12.56 + 3. * sin(uv.y * 23.)) * sin(uv.y * 41. + 2. * sin(uv.x * 6.28));
+    vec3 green = vec3(.15, .2, .08) * (.7 + .8 * paint.g);
+    paint.rgb = mix(paint.rgb, green, .9 * smoothstep(.5, .95, finish.w + .2 * patches + .2 * paint.g));
 }
 )"},
     // The floor of a wood, out of a picture with three patterns: leaves in its red, moss in its green, earth
@@ -39,14 +71,16 @@ void surface(inout vec4 paint) {
                   textureGrad(picture, grid - along, across, along).rgb) / 3.;
     float wide = sin(at.x * .61 + 1.7 * sin(at.y * .37)) * sin(at.y * .53 + 1.3 * sin(at.x * .41));
     float small = sin(at.x * 2.3 + at.y * 1.1) * sin(at.y * 2.9 - at.x * .7);
-    float trail = 1. - smoothstep(.7, 1.15, abs(uv.x) + .14 * wide + .1 * small + .3 * (grain.b - .5));
-    vec3 mould = mix(vec3(.21, .17, .11), vec3(.42, .35, .23), grain.b);
-    vec3 moss = mix(vec3(.17, .23, .10), vec3(.44, .52, .24), grain.g);
-    vec3 earth = mix(vec3(.30, .23, .16), vec3(.60, .49, .36), grain.b);
-    vec3 ground = mix(mix(mould, moss, smoothstep(-.3, .35, wide + .3 * small)), earth, trail);
-    float scarce = .45 + .3 * wide + .15 * small - .1 * trail;
-    vec3 leaf = mix(vec3(.33, .2, .12), vec3(.72, .52, .3), grain.r);
-    paint = vec4(mix(ground, leaf, smoothstep(scarce, scarce + .12, grain.r)), 1);
+    float aside = abs(uv.x) + .14 * wide + .1 * small;
+    float trail = 1. - smoothstep(.72, .98, aside + .5 * (grain.g - .5));
+    vec3 mould = mix(vec3(.2, .16, .1), vec3(.42, .34, .23), grain.b);
+    vec3 moss = mix(vec3(.15, .2, .09), vec3(.42, .5, .22), grain.g);
+    vec3 earth = mix(vec3(.29, .23, .16), vec3(.58, .48, .36), grain.b);
+    vec3 ground = mix(mix(mould, moss, smoothstep(-.45, .15, wide + .35 * small + .3 * (grain.g - .5))), earth, trail);
+    // Fewest in the middle of the trail, most along its sides.
+    float scarce = .5 + .28 * wide + .16 * small + .34 * trail - .3 * exp(-4. * (aside - 1.1) * (aside - 1.1));
+    vec3 leaf = mix(vec3(.24, .15, .09), mix(vec3(.58, .33, .16), vec3(.68, .54, .31), .5 + .5 * small), grain.r);
+    paint = vec4(mix(ground, leaf, smoothstep(scarce, scarce + .1, grain.r)), 1);
 }
 )"},
 };

@@ -59,6 +59,26 @@ TEST(Rod, the_line_goes_through_all_six_rings) {
     }
 }
 
+// From joint to joint it never bends back.
+TEST(Rod, it_bends_in_one_curve) {
+    for (const std::string& id : all_rods()) {
+        World world;
+        Rod rod(world, id);
+        rod.pose(1, 0, 0);
+        const Mesh& blank = std::ranges::find(rod.figure.model().parts, "shaft", &Model::Part::name)->mesh;
+        std::vector<vec3> line;  // along its side
+        for (std::size_t ring = 0; ring < 96; ++ring)
+            line.push_back(rod.figure.pose.carried(blank.vertices[ring * 17 + 4]));
+        double before = -1;
+        for (std::size_t at = 6; at < line.size(); at += 6) {
+            const vec3 way = line[at] - line[at - 6];
+            const double angle = glm::degrees(std::atan2(way.x, way.y));
+            EXPECT_GT(angle, before - 0.3) << id << " at " << at;
+            before = angle;
+        }
+    }
+}
+
 TEST(Rod, it_is_put_together_of_its_own_parts) {
     const struct {
         const char *id, *part;

@@ -29,7 +29,7 @@ void Solid::_triangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) {
 Solid& Solid::turned(const Profile& profile, int sides) {
     const float low = profile.front().x, height = std::max(profile.back().x - low, 1e-5f);
     for (std::size_t at = 0; at + 1 < profile.size(); ++at) {
-        const vec2 from = profile[at], to = profile[at + 1];
+        const vec2 &from = profile[at], &to = profile[at + 1];
         for (int side = 0; side < sides; ++side) {
             const float left = float(side) / float(sides), right = float(side + 1) / float(sides),
                         middle = PI * (left + right);
