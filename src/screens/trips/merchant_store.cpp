@@ -77,14 +77,18 @@ void MerchantStore::_fill_room() {
     _show();
 }
 
-void MerchantStore::leave() {
+void MerchantStore::_settle() {
     close_the_deal(_panel);
     if (!_plan->layout().empty()) _panel.say(GIVEN_BACK);
+}
+
+void MerchantStore::leave() {
+    _settle();
     _panel.close_card();
 }
 
 void MerchantStore::_give_fish() {
-    close_the_deal(_panel);
+    _settle();
     FishGifts::open(_panel);
 }
 
