@@ -30,6 +30,10 @@ using Phase = Play::Phase;
 static constexpr double CALM_FRAME = 1.0 / 12;
 static constexpr Int BEGINNERS_CASTS = 6;
 
+static bool is_free(Phase phase) {
+    return phase == Phase::ready || phase == Phase::done || phase == Phase::failed;
+}
+
 static std::string place_of(const ExplorationPanel& panel) { return panel.outing.current_place(); }
 
 FishingProfession::FishingProfession(ExplorationPanel& owner)
@@ -59,8 +63,9 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     on(_play.landed, [this] { _tell_of_landing(); });
     on(_play.lost, [this] {
         const bool is_tired = panel.game.cycle.survival().stamina < CareerState::CAST_STAMINA_COST;
-        _notes.say(is_tired ? "体力不足，先补充体力" : "离开控制区过久，鱼挣脱了");
+        _notes.say(std::string("离开控制区过久，鱼挣脱了") + (is_tired ? "\n体力不足，先补充体力" : ""));
     });
+    on(_play.bitten, [this] { ++_fights; });
     _add_buttons();
     _take_rod();
     if (const Value caught = FishingProfile::record(panel.game.state)["pending"]; !caught.empty()) {
@@ -110,8 +115,11 @@ void FishingProfession::_wake() {
     _playing = run(_play_on());
 }
 
+// He only stands there, or looks at a fish that has long been hanging.
 bool FishingProfession::_is_calm() const {
-    return _play.phase() == Phase::ready && _play.moment().comes_back >= 1;
+    constexpr double SETTLES = 8;
+    if (_play.phase() == Phase::done) return _play.phase_time() > SETTLES && !_scene.is_touched();
+    return is_free(_play.phase()) && _play.moment().comes_back >= 1;
 }
 
 Routine FishingProfession::_play_on() {
@@ -184,15 +192,22 @@ void FishingProfession::_show() {
     _reel.turn(0.65 * _scene.rod().reel_angle);
     _result.slide(phase == Phase::landing || phase == Phase::done ? moment.at : 0);
 
+    _show_buttons();
+}
+
+// The hint comes before the first cast, and again when there is a green bar.
+void FishingProfession::_show_buttons() {
+    const Phase phase = _play.phase();
     const Value& profile = FishingProfile::record(panel.game.state);
-    const bool is_free = phase == Phase::ready || phase == Phase::done || phase == Phase::failed;
-    _backpack->set_visible(is_free);
-    _chum->set_visible(is_free && FishingChum::eligible(panel.game.state));
+    _backpack->set_visible(is_free(phase));
+    _chum->set_visible(is_free(phase) && FishingChum::eligible(panel.game.state));
     const bool is_thrown = FishingChum::is_thrown(profile);
     _chum->set_caption(is_thrown ? "已打窝" : "打窝 ×5");
     _chum->set_enabled(!is_thrown && panel.game.can_act());
+
     const bool is_beginner = profile["next_id"].whole() <= BEGINNERS_CASTS;
-    _notes.hint(is_beginner && ((phase == Phase::ready && _hint_seconds > 0)));
+    const bool fights_first = phase == Phase::fighting && _fights == 1;
+    _notes.hint(is_beginner && (fights_first || (phase == Phase::ready && _hint_seconds > 0)), fights_first);
 }
 
 bool FishingProfession::refresh() {
@@ -204,13 +219,17 @@ bool FishingProfession::refresh() {
 }
 
 void FishingProfession::notice(Notice notice) {
-    if (notice == Notice::focus_lost) _advance(0);
+    if (notice == Notice::focus_lost || notice == Notice::to_background) {
+        _reel.forget_press();
+        _play.forget_press();
+    }
     OutingPage::notice(notice);
 }
 
 // Casting
 
 void FishingProfession::_press() {
+    _reel.take_focus();
     if (_play.can_cast()) {
         _tried_with = {};
         _keep_trying();

@@ -44,6 +44,7 @@ private:
     void _advance(double seconds);
     void _spread_rings(double seconds);
     void _show();
+    void _show_buttons();
 
     void _press();
     void _release(bool lifted);
@@ -68,6 +69,7 @@ private:
     Running _playing;
     double _seen_at = 0;
     double _hint_seconds = 4;
+    int _fights = 0;
     std::string _rod;  // as it is shown
     bool _was_covered = false;
     Dict _caught;                  // the hooked fish
