@@ -60,7 +60,7 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     });
     on(_play.cast, [this] { _cast(); });
     on(_play.beaten, [this] { _store(); });
-    on(_play.landed, [this] { _tell_of_landing(); });
+    on(_play.landed, [this] { _notes.say(_told); });
     on(_play.lost, [this] {
         const bool is_tired = panel.game.cycle.survival().stamina < CareerState::CAST_STAMINA_COST;
         _notes.say(std::string("离开控制区过久，鱼挣脱了") + (is_tired ? "\n体力不足，先补充体力" : ""));
@@ -69,8 +69,9 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     _add_buttons();
     _take_rod();
     if (const Value caught = FishingProfile::record(panel.game.state)["pending"]; !caught.empty()) {
-        _scene.hook(caught);
-        _result.show(caught, caught["personal_best"].flag());
+        _caught = caught;
+        _scene.hook(_caught);
+        _result.show(_caught, "");
         _play.show_landed();
         _waits_for_room = true;
         later([this] { _keep_trying(); });
@@ -282,32 +283,32 @@ void FishingProfession::_hook() {
 void FishingProfession::_store() {
     panel.game.background.finish();
     panel.clock.follow({"fishing_land", _caught, [page = Weak(this)](const std::string& refusal) {
-                            if (!page) return;
-                            const Landing landing = Landing::last(page->panel.game.state);
-                            page->_waits_for_room = !refusal.empty() || !landing.is_stored;
-                            page->_result.show(page->_caught, landing.is_personal_best);
+                            if (page) page->_hear_of_landing(refusal);
                         }});
+}
+
+void FishingProfession::_hear_of_landing(const std::string& refusal) {
+    const Landing landing = refusal.empty() ? Landing::last(panel.game.state) : Landing{.obstacle = refusal};
+    _waits_for_room = !landing.is_stored;
+    _result.show(_caught, landing.is_personal_best ? "刷新体重纪录！"
+                          : landing.is_stored      ? "鱼获自动暂存"
+                                                   : "");
+    _told = landing.obstacle;
+    if (!landing.is_stored) return;
+    _told = landing.has_risen ? format_text("钓鱼升至%d级", landing.level)
+                              : format_text("钓鱼%d级", landing.level);
+    _told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
+    _told += "\n已入鱼获格，可继续钓。";
 }
 
 // As soon as he has made room for it.
 void FishingProfession::_keep_trying() {
     const Value things = panel.game.state.items();
-    if (!_waits_for_room || things == _tried_with || !panel.game.can_act()) return;
+    if (!_waits_for_room || !is_free(_play.phase()) || things == _tried_with || !panel.game.can_act()) return;
     _tried_with = things;
     const bool is_pending = !FishingProfile::record(panel.game.state)["pending"].empty();
-    const std::string refusal =
-        is_pending ? panel.perform("fishing_queue") : panel.perform("fishing_land", _caught);
-    _waits_for_room = !refusal.empty() || !Landing::last(panel.game.state).is_stored;
-    refusal.empty() ? _tell_of_landing() : _notes.say(refusal);
-}
-
-void FishingProfession::_tell_of_landing() {
-    const Landing landing = Landing::last(panel.game.state);
-    if (!landing.is_stored) return _notes.say(landing.obstacle);
-    std::string told = landing.has_risen ? format_text("钓鱼升至%d级", landing.level)
-                                         : format_text("钓鱼%d级", landing.level);
-    told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
-    _notes.say(told + "\n已入鱼获格，可继续钓。");
+    _hear_of_landing(is_pending ? panel.perform("fishing_queue") : panel.perform("fishing_land", _caught));
+    _notes.say(_told);
 }
 
 void FishingProfession::_throw_chum() {
