@@ -3,6 +3,7 @@
 
 #include "base/outside.h"
 #include "base/text.h"
+#include "engine/models.h"
 #include "rules/expedition/outing_equipment.h"
 #include "rules/hunting/dead_eye.h"
 #include "rules/hunting/forest_ground.h"
@@ -186,10 +187,18 @@ bool WoodPage::_show(double seconds) {
     _wood.update(_view);
     _wood.follow_shadow(_animal.place(), _animal.is_shown());
     if (moves) _view.refresh();
+    _fetch_next_animal();
     _show_aim();
     _point_at_animal();
     const bool shoots = _overlay.advance(seconds), waits = _hud.advance(panel.game.cycle, seconds);
     return plays || walks || moves || shoots || waits || is_still;
+}
+
+// While he walks, so that nothing stops when they meet.
+void WoodPage::_fetch_next_animal() {
+    const Value& day = panel.game.state.inventories["shop"]["hunting_day"];
+    const Value& next = day["slots"][day["used"].whole()];
+    if (!_has_next && next.is_dict()) _has_next = Models::prepare("animals/" + next["animal"].text());
 }
 
 void WoodPage::_show_aim() {
