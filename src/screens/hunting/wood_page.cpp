@@ -37,7 +37,7 @@ WoodPage::WoodPage(ExplorationPanel& owner)
     _playback.jump(_hunt()["trail"]);
     _impacts = _hunt()["trail"]["impacts"].whole();
     _message = _hunt()["message"];
-    _phase = _hunt()["phase"];
+    if (_hunt()["trail"]["walked"].real() > 0) _phase = _hunt()["phase"];  // else he reads how to walk
     _take_in();
     _listen();
     _wake();

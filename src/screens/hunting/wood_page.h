@@ -77,7 +77,7 @@ private:
     double _reveals = 0;      // seconds for which a new animal is pointed at
     double _awake = 0;        // seconds until the page rests, as nothing happens
     bool _acts = false;       // and hasn't heard yet what came of it
-    bool _is_stopped = true;  // something lies above it
+    bool _is_stopped = false;  // something lies above it
     bool _volley_waits = false;
     bool _has_next = false;  // the model of the next animal
 };

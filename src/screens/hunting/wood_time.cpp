@@ -35,6 +35,7 @@ void WoodPage::process(double seconds) {
         if (std::exchange(_is_stopped, true)) return;
         _hud.stick.cancel();
         _view.rest();
+        _show(0);
         _time = 0;
         if (stops) _set_paused(true);
         return;
@@ -160,16 +161,18 @@ void WoodPage::_fire_marks() {
     const Int uid = hunt["weapon"].whole();
     const Value& item = cycle.state.item(uid);
     const WeaponProfile weapon = Weapons::profile(item);
-    if (!_aim.sees(mark["zone"].text())) return _act("hunting_cancel_marks");
+    const auto tell = [this] { _hud.tell(_hunt()["message"]); };
+    if (!_aim.sees(mark["zone"].text())) return _act("hunting_cancel_marks", {}, tell);
     if (!weapon.usable || !OutingEquipment::accessible(cycle, uid) ||
         Hunting::shot_ammunition(cycle, hunt) <= 0)
-        return _act("hunting_cancel_marks", "weapon");
+        return _act("hunting_cancel_marks", "weapon", tell);
     if (Hunting::clock(hunt) < hunt["ready_at"].whole()) return;
     if (weapon.has_magazine() && item["state"]["loaded"].whole() == 0) return _act("hunting_reload");
     const Point place = _aim.place_of(mark).value_or(_view.middle());
     _act("hunting_mark_shoot", {},
          [this, place, arrow = Hunting::flies_slowly(weapon.ammo), shots = hunt["shots"].whole()] {
              if (_hunt()["shots"].whole() > shots) _overlay.shoot(place, arrow);
+             if (_phase != "dead") _hud.tell(_hunt()["message"]);
          });
 }
 
