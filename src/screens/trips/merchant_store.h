@@ -62,7 +62,7 @@ private:
     void _choose(const std::string& kind);
     void _tap(Cell cell);
     void _switch(bool to_vehicle);
-    void _begin_plan(const List& layout);
+    void _begin_plan(List layout);
     void _ask_to_buy();
     void _buy(const Value& quote);
     void _reset();
