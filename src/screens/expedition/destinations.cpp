@@ -13,6 +13,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/hunting/hunt_weapons.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
@@ -315,6 +316,12 @@ void Destinations::_open_woods() {
                                          trip.back, trip.vehicle));
     const std::string refusal = _refusal(WOODS);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
+    if (!Hunting::is_armed(_panel.game.cycle)) {  // he would walk there for nothing
+        LocationCard::text(rows, "还没带上能打猎的弓、弩或枪械，以及对应弹药。", 15, "HuntingUnarmed");
+        if (!_panel.game.cycle.is_away())
+            LocationCard::action(rows, "准备行装", "HuntingPrepareLoadout",
+                                 [this] { _panel.departure.open(); });
+    }
     LocationCard::action(
         rows, "进入猎场 →", "DepartHuntingWoods", [this] { _panel.departure.attempt(WOODS, false); }, true)
         .set_enabled(refusal.empty());
