@@ -21,6 +21,7 @@
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 
 class RichShop : public Shop {
@@ -97,6 +98,7 @@ private:
                  {"freight_model", "standard"},
                  {"freight_max_model", "box"}};
         Vehicles::ensure(state);
+        FreightTrade::ensure(state);
         add("scrap", {{"unload_keep", 1}}, 2, "vehicle_bicycle");
     }
 

@@ -120,6 +120,4 @@ TEST_F(ParkOwner, IsRefusedWhatHeCantDo) {
     EXPECT_EQ(CareerTransactions::run(shop.cycle, store, "circus", "open"), "找不到职业系统。");
     shop.trading.basket = Dict{{1, 1}};
     EXPECT_EQ(act("compact"), "请先处理柜台这笔交易。");
-    EXPECT_EQ(CareerTransactions::guard(shop.cycle, "freight"), "购买收音机后才能使用。");
-    EXPECT_EQ(CareerTransactions::guard(shop.cycle, "supply"), "批发采购需要大货车。");
 }

@@ -12,7 +12,7 @@
 #include "rules/shop/shop_development.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/cargo.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 
 namespace {

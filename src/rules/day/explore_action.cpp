@@ -25,7 +25,8 @@ constexpr std::string_view HUNTING_COMMANDS[] = {
 
 const ExploreAction* find_action(const std::string& name) {
     for (const auto& table :
-         {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS, MERCHANT_ACTIONS}) {
+         {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS, MERCHANT_ACTIONS,
+          FREIGHT_ACTIONS}) {
         const auto found = std::ranges::find(table, name, &ExploreAction::name);
         if (found != table.end()) return &*found;
     }

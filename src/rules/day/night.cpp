@@ -24,7 +24,7 @@
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/merchant_stock.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/freight_trade.h"
 
 namespace {
 

@@ -28,7 +28,7 @@
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 
 namespace {

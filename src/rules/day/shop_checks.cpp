@@ -18,7 +18,7 @@
 #include "rules/trips/merchant_purchase.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 
 namespace SnapshotChecks {

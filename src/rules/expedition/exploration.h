@@ -85,6 +85,7 @@ public:
     std::string return_home();
     void finish_return(const std::string& outcome, Int minutes = -1);  // "returned", "withdrawn", "defeated"
     void settle_return_loot(const std::string& outcome);               // finds become goods like any other
+    void end(const Dict& result);                                      // he is home, and what he had left there is gone
 
     // Searching. A point is {id, name, category, position, searched, cost_minutes, cost_stamina, ...}.
     Dict area_info() const;

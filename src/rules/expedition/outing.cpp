@@ -152,6 +152,10 @@ void Exploration::finish_return(const std::string& outcome, Int minutes) {
         result.set("cargo_message", report.message);
         result.set("cargo_report", UnloadReport::as_record(report));
     }
+    end(result);
+}
+
+void Exploration::end(const Dict& result) {
     record.set("result", result);
     record.set("insurance", Dict());
     record.set("status", "home");

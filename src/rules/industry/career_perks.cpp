@@ -9,6 +9,6 @@ Int CareerPerks::employee_wage(const GameState& state, Int base) {
     return OpeningProfiles::identity(state) == "factory_owner" ? std::max<Int>(0, base - DISCOUNT) : base;
 }
 
-double CareerPerks::zombie_collision_immunity(const GameState& state) {
-    return OpeningProfiles::identity(state) == "transport_owner" ? 0.5 : 0;
+double CareerPerks::zombie_collision_immunity(const std::string& profession) {
+    return profession == "transport_owner" ? 0.5 : 0;
 }

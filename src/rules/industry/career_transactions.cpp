@@ -6,7 +6,6 @@
 #include "rules/industry/park_actions.h"
 #include "rules/industry/remote_factory.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
 
 namespace {
 
@@ -20,19 +19,15 @@ constexpr System SYSTEMS[] = {{"factory", RemoteFactory::apply}, {"industry", In
 
 namespace CareerTransactions {
 
-std::string guard(const DayCycle& cycle, const std::string& system) {
-    const GameState& state = cycle.state;
+static std::string guard(const DayCycle& cycle) {
     if (cycle.weekly().ended()) return DayCycle::LEASE_ENDED;
-    if (system == "freight" && !FreightTrade::available(state)) return "购买收音机后才能使用。";
-    if (system == "supply" && !state.inventories["shop"]["vehicles"]["owned"].has("freight_truck"))
-        return "批发采购需要大货车。";
     if (std::string away = cycle.away_refusal("industry"); !away.empty()) return away;
     return cycle.trading.basket.empty() ? "" : "请先处理柜台这笔交易。";
 }
 
 DayCycle::Operation operation(const std::string& system, const std::string& action, const Value& args) {
     return [=](DayCycle& copy) -> std::string {
-        if (std::string refusal = guard(copy, system); !refusal.empty()) return refusal;
+        if (std::string refusal = guard(copy); !refusal.empty()) return refusal;
         const auto found = std::ranges::find(SYSTEMS, system, &System::name);
         return found == std::end(SYSTEMS) ? "找不到职业系统。" : found->apply(copy, action, args);
     };
@@ -40,7 +35,7 @@ DayCycle::Operation operation(const std::string& system, const std::string& acti
 
 std::string run(DayCycle& cycle, SaveStore& store, const std::string& system, const std::string& action,
                 const Value& args) {
-    if (std::string refusal = guard(cycle, system); !refusal.empty()) return refusal;
+    if (std::string refusal = guard(cycle); !refusal.empty()) return refusal;
     return cycle.act(store, operation(system, action, args));
 }
 

@@ -17,7 +17,5 @@ std::string run(DayCycle& cycle, SaveStore& store, const std::string& system, co
 // The same for a copy of the shop, on any thread, as `act` and `background.start` want it.
 DayCycle::Operation operation(const std::string& system, const std::string& action,
                               const Value& args = Dict());
-// Why such a thing can't be done now, or "".
-std::string guard(const DayCycle& cycle, const std::string& system);
 
 }  // namespace CareerTransactions

@@ -21,7 +21,7 @@
 #include "rules/menu/release_features.h"
 #include "rules/menu/shop_settlement.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 
 namespace {

@@ -5,6 +5,10 @@
 #include "rules/items/game_state.h"
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/freight_trade.h"
+#include "rules/trips/legs.h"
+#include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 
 namespace FreightDelivery {
@@ -19,7 +23,30 @@ Point site_for(Int camp) {
     return {at.x + aside.x, at.y + aside.y};
 }
 
+bool has_radio(const GameState& state) {
+    return Vehicles::data(state)["radio_day"].whole() > 0 || Vehicles::is_option(state, "freight_truck");
+}
+
+// A call counts the minutes and the fuel of the freight truck.
+Dict transport(const Value& demand, const std::string& vehicle) {
+    constexpr Int TIMES_ON_FOOT = 3;
+    const Vehicles::Definition* driven = Vehicles::find(vehicle);
+    const Int fuel = driven ? demand.get("fuel", 2) * driven->fuel_factor : 0;
+    return {{"vehicle", vehicle},
+            {"minutes", Vehicles::travel_minutes(TIMES_ON_FOOT * demand.get("minutes", 60), vehicle)},
+            {"fuel", fuel - fuel / 2}};
+}
+
+bool driving(const std::string& vehicle) {
+    const Vehicles::Definition* driven = Vehicles::find(vehicle);
+    return driven && driven->has_enclosed_cab;
+}
+
+// Trips of the first form, and those from home to a wholesaler, are the freight truck's.
 std::string trip_vehicle(const Value& trip) { return trip["transport"].get("vehicle", "freight_truck"); }
+Int trip_minutes(const Value& trip) {
+    return trip["transport"].get("minutes", trip["demand"]["minutes"].whole());
+}
 
 std::vector<std::string> inventories(const GameState& state, Int bag, const std::string& vehicle) {
     std::vector<std::string> carried;
@@ -52,6 +79,39 @@ std::vector<Value> goods(const GameState& state, Int bag, const std::string& veh
         }
     }
     return carried;
+}
+
+std::vector<Value> trip_goods(const GameState& state, const Value& trip) {
+    return goods(state, trip["bag"].whole(), trip_vehicle(trip));
+}
+
+// One that began outside the shop.
+static std::string field_route_error(const Value& trip, const std::string& vehicle) {
+    const Value &route = trip["field_route"], &transport = trip["transport"];
+    if (route.size() != 1 || !route["fuel_credit"].is_whole()) return "连续外出燃料记录无效。";
+    const std::optional<Point> here = Sites::find(FreightTrade::site_of(trip));
+    const MapMerchants::LegTransport home =
+        MapMerchants::site_transport(here.value_or(Point()), *Sites::find("shop"), vehicle);
+    const bool agrees = here && transport["minutes"] == home.minutes && transport["fuel"] == home.fuel &&
+                        route["fuel_credit"].is_whole(MapMerchants::return_share(home.fuel),
+                                                      MapMerchants::most_credit(vehicle));
+    return agrees ? "" : "连续外出返程预留无效。";
+}
+
+std::string validation_error(const Value& trip, const Value& shop) {
+    const Value &transport = trip["transport"], &owned = shop["vehicles"]["owned"];
+    if (!trip.has("transport")) return owned.has("freight_truck") ? "" : "旧货运缺少大货车。";
+    if (transport.size() != 3 || !transport["vehicle"].is_text() || !transport["minutes"].is_whole() ||
+        !transport["fuel"].is_whole())
+        return "送货运输方式无效。";
+    const std::string& vehicle = transport["vehicle"];
+    if (vehicle != "walk" && !(Vehicles::find(vehicle) && owned.has(vehicle))) return "送货载具未购买。";
+    if (trip.has("field_route")) {
+        if (std::string error = field_route_error(trip, vehicle); !error.empty()) return error;
+    } else if (transport != FreightDelivery::transport(trip["demand"], vehicle)) {
+        return "送货路程或燃料无效。";
+    }
+    return trip["status"] == "driving" && !driving(vehicle) ? "步行或开放式载具遇袭应下车战斗。" : "";
 }
 
 }  // namespace FreightDelivery

@@ -1,4 +1,5 @@
-// What somebody carries who is on the road: his bag and, unless he walks, his vehicle's cargo.
+// Where the camps lie, what the way to one costs, and what somebody carries who is on the road: his bag and,
+// unless he walks, his vehicle's cargo.
 #pragma once
 
 #include <string>
@@ -11,7 +12,13 @@ class GameState;
 namespace FreightDelivery {
 
 Point site_for(Int camp);  // where a camp that asks for goods lies on the map
+bool has_radio(const GameState& state);
+
+// {vehicle, minutes, fuel} from home: one way, and there and back. Every camp has its class of distance.
+Dict transport(const Value& demand, const std::string& vehicle);
+bool driving(const std::string& vehicle);  // attacked on the road, he drives on; otherwise he fights
 std::string trip_vehicle(const Value& trip);
+Int trip_minutes(const Value& trip);  // home
 
 std::vector<std::string> inventories(const GameState& state, Int bag, const std::string& vehicle);
 std::string inventory_name(const GameState& state, const std::string& inventory);
@@ -19,5 +26,9 @@ std::string inventory_name(const GameState& state, const std::string& inventory)
 // Not to be sold, given away or burnt: what he wears, holds or keeps for himself.
 bool is_protected(const GameState& state, const Value& item);
 std::vector<Value> goods(const GameState& state, Int bag, const std::string& vehicle);  // all the rest
+std::vector<Value> trip_goods(const GameState& state, const Value& trip);
+
+// What a saved trip says of its vehicle, its way and its fuel.
+std::string validation_error(const Value& trip, const Value& shop);
 
 }  // namespace FreightDelivery

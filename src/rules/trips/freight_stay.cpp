@@ -1,12 +1,14 @@
-// A freight trip as a way of being out.
+// Being out with freight, at a camp or a wholesaler or on the way there, as two ways of being out.
 #include <charconv>
 
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_suppliers.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/legs.h"
 #include "rules/trips/stays.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/vehicles.h"
 
 namespace {
 
@@ -17,26 +19,39 @@ std::optional<Point> camp_site(const std::string& number) {
     return is_number && camp > 0 ? std::optional(FreightDelivery::site_for(camp)) : std::nullopt;
 }
 
-bool has_arrived(const Value& trip) { return trip["status"] == "trade"; }
-
-std::optional<FieldContext> now(const Exploration& exploration) {
-    if (!FreightTrade::active(exploration.state)) return std::nullopt;
-    const Value trip = FreightTrade::data(exploration.state)["trip"];
-    const Value& call = trip["demand"];
-    const Int fuel = trip["transport"].get("fuel", call["fuel"].whole());
-    return FieldContext{
-        .site = format_text("freight_%d", call["id"].whole()),
-        .bag = trip["bag"].whole(),
-        .vehicle = FreightDelivery::trip_vehicle(trip),
-        .fuel_credit = trip["field_route"].get("fuel_credit", MapMerchants::return_share(fuel)),
-        .return_minutes = FreightTrade::trip_minutes(trip),
-        .obstacle = has_arrived(trip) ? "" : "请先处理当前道路威胁。",
-        .music = trip["status"] == "battle" ? "battle" : "explore"};
+std::optional<Point> supplier_site(const std::string& id) {
+    const FreightSuppliers::Supplier* supplier = FreightSuppliers::find(id);
+    return supplier ? std::optional(FreightSuppliers::site(*supplier)) : std::nullopt;
 }
 
+std::string supplier_name(const std::string& id) {
+    const FreightSuppliers::Supplier* supplier = FreightSuppliers::find(id);
+    return supplier ? std::string(supplier->name) : "";
+}
+
+FieldContext context(const Value& trip) {
+    const Int fuel = trip["transport"].get("fuel", trip["demand"]["fuel"].whole());
+    return {.site = FreightTrade::site_of(trip),
+            .bag = trip["bag"].whole(),
+            .vehicle = FreightDelivery::trip_vehicle(trip),
+            .fuel_credit = trip["field_route"].get("fuel_credit", MapMerchants::return_share(fuel)),
+            .return_minutes = FreightDelivery::trip_minutes(trip),
+            .obstacle = trip["status"] == "trade" ? "" : "请先处理当前道路威胁。",
+            .music = trip["status"] == "battle" ? "battle" : "explore"};
+}
+
+template <bool BUYS>
+std::optional<FieldContext> now(const Exploration& exploration) {
+    const Value trip = FreightTrade::trip(exploration.state);
+    const bool is_out = !trip.empty() && FreightTrade::is_purchase(trip) == BUYS;
+    return is_out ? std::optional(context(trip)) : std::nullopt;
+}
+
+// On the road he can only drive or fight. Where he trades he may also eat, dress and go on to anywhere.
 std::string refusal(const Exploration& exploration, const std::string& step) {
+    if (step.starts_with("freight_") || step.starts_with("supply_") || step == "combat_speed") return "";
     const bool can = is_one_of(step, {"depart", "merchant_visit", "eat", "outing_equip"}) &&
-                     has_arrived(FreightTrade::data(exploration.state)["trip"]);
+                     FreightTrade::is_at(exploration.state, "trade");
     return can ? "" : "请先处理当前道路威胁。";
 }
 
@@ -47,12 +62,21 @@ constexpr Stay::Answer ANSWERS[] = {{"open_shop", "送货还没结束，请先�
                                     {"vehicle_equip", "请先结束货运回家，再更换载具。"},
                                     {"industry", "请先处理当前道路威胁。"}};
 
+void leave(Exploration& exploration) { FreightTrade::end_trip(exploration.state); }
+
 }  // namespace
 
 constinit const Stay FREIGHT_STAY{.prefix = "freight_",
                                   .site = camp_site,
                                   .name = [](const std::string&) -> std::string { return "求购营地"; },
-                                  .now = now,
-                                  .leave = [](Exploration& out) { FreightTrade::end_trip(out.state); },
+                                  .now = now<false>,
+                                  .leave = leave,
                                   .refusal = refusal,
                                   .answers = ANSWERS};
+
+constinit const Stay SUPPLY_STAY{.prefix = "supply_",
+                                 .site = supplier_site,
+                                 .name = supplier_name,
+                                 .now = now<true>,
+                                 .refusal = refusal,
+                                 .answers = ANSWERS};

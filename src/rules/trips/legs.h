@@ -12,6 +12,8 @@ class GameState;
 
 namespace MapMerchants {
 
+inline constexpr Int LATEST_AT_HOME = 22 * 60;  // by whoever is out to trade
+
 struct LegTransport {
     Int minutes = 0;
     Int fuel = 0;  // units, there and back

@@ -58,7 +58,6 @@ static std::string order_error(const DayCycle& cycle, const Value& order) {
 }
 
 static std::string way_error(const DayCycle& cycle, const Value& quote) {
-    constexpr Int LATEST_AT_HOME = 22 * 60;
     if (cycle.state.minute + quote["minutes"].whole() > LATEST_AT_HOME) return "今晚来不及往返，请明天再去。";
     const Int stamina = quote["stamina"].whole();
     return cycle.survival().stamina < stamina ? format_text("前往采购点需要%d点体力。", stamina) : "";

@@ -9,15 +9,13 @@
 #include "rules/guide/tutorial_progress.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/legs.h"
 #include "rules/trips/merchants.h"
-#include "rules/trips/to_come.h"
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 
 namespace MapMerchants {
-
-static constexpr Int LATEST_AT_HOME = 22 * 60;
 
 bool active(const GameState& state) { return !state.inventories["shop"]["merchant_visit"].empty(); }
 Dict visit(const GameState& state) { return state.inventories["shop"]["merchant_visit"]; }

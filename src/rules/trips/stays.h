@@ -29,4 +29,4 @@ struct Stay {
 // The first that holds hides the others: an outing waits while he is on the road.
 extern const std::span<const Stay* const> STAYS;
 
-extern const Stay FREIGHT_STAY, MERCHANT_STAY, OUTING_STAY;
+extern const Stay FREIGHT_STAY, SUPPLY_STAY, MERCHANT_STAY, OUTING_STAY;

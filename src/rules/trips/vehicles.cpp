@@ -6,7 +6,7 @@
 #include "rules/business/business_goal.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/to_come.h"
+#include "rules/trips/freight_trade.h"
 
 namespace Vehicles {
 

@@ -1,0 +1,47 @@
+// The wholesalers, who sell one thing each, a tenth below its worth, to whoever comes with the freight truck.
+// Every day they get some more of it. What they have lies in the freight record's "supplies": {version,
+// last_day, stocks}.
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "base/value.h"
+
+class DayCycle;
+class GameState;
+
+namespace FreightSuppliers {
+
+struct Supplier {
+    std::string_view id, name, short_name, kind;
+    Int daily, cap;            // units
+    Int level, fuel, minutes;  // of the way there, as of one to a camp
+    std::string_view near;     // a place that the player knows
+    Point aside;
+};
+extern const std::span<const Supplier> DEFINITIONS;
+const Supplier* find(const std::string& id);  // null: there is no such one
+Point site(const Supplier& supplier);
+Value as_call(const Supplier& supplier);  // {name, level, minutes, fuel}, for what is told of calls
+
+Dict properties(const std::string& id, Int day);  // the state of what is bought that day
+Int price(const std::string& id, Int day);
+Int stock(const GameState& state, const std::string& id);
+
+void ensure(GameState& state);
+void morning(GameState& state);
+std::string validation_error(const Value& record, Int day);
+
+// Going there with the truck: {supplier, bag, day, minute, revision, stock, fuel: at hand, travel_stamina,
+// error}, and the `field` route of somebody who is out already.
+Dict depart_preview(const DayCycle& cycle, const std::string& id, Int bag);
+std::string depart(DayCycle& cycle, const Value& expected);
+
+// Buying, straight into the truck: {supplier, amount, cell: of the first unit, day, cash, revision, stock,
+// cargo, placements: where each unit will lie, unit, total, error}.
+inline const Cell ANYWHERE{-1, -1};
+Dict buy_preview(const DayCycle& cycle, const std::string& id, Int amount, Cell cell = ANYWHERE);
+std::string buy(DayCycle& cycle, const Value& expected);
+
+}  // namespace FreightSuppliers

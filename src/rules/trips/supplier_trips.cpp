@@ -1,0 +1,169 @@
+// With the freight truck to a wholesaler, and what is bought there.
+#include "base/chance.h"
+#include "base/text.h"
+#include "rules/day/day_cycle.h"
+#include "rules/expedition/exploration_geography.h"
+#include "rules/expedition/survival.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/field_route.h"
+#include "rules/trips/freight_departure.h"
+#include "rules/trips/freight_suppliers.h"
+#include "rules/trips/freight_trade.h"
+#include "rules/trips/legs.h"
+#include "rules/trips/merchant_visit.h"
+#include "rules/trips/travel.h"
+#include "rules/trips/vehicles.h"
+
+namespace FreightSuppliers {
+
+static constexpr const char* TRUCK = "freight_truck";
+
+namespace {
+
+struct Way {
+    Int minutes = 0, stamina = 0, fuel = 0;
+};
+Way way_of(const Supplier& supplier, const Value& quote) {
+    const Value& field = quote["field"];
+    if (field.is_dict()) return {field["minutes"].whole(), field["stamina"].whole(), field["fuel"].whole()};
+    return {supplier.minutes, quote["travel_stamina"].whole(), supplier.fuel};
+}
+
+std::string depart_error(const DayCycle& cycle, const FieldContext& here, const Supplier* supplier,
+                         const Value& quote) {
+    if (!supplier) return "找不到这个采购点。";
+    if (!here.obstacle.empty()) return here.obstacle;
+    if (!quote["field"]["error"].text().empty()) return quote["field"]["error"];
+    if (cycle.phase != "morning" || cycle.state.minute >= MapMerchants::LATEST_AT_HOME)
+        return "请在营业前出发采购。";
+    if (!Vehicles::is_option(cycle.state, TRUCK)) return "采购需要大货车。";
+    if (MapMerchants::is_truck_broken(cycle.state, TRUCK)) return "货车耐久已耗尽，请先修车。";
+    if (!MapMerchants::is_trip_bag(cycle.state, quote["bag"].whole())) return "请选择店内地面的随身背包。";
+    const Way way = way_of(*supplier, quote);
+    if (cycle.survival().stamina < way.stamina) return format_text("前往此处需要%d点体力。", way.stamina);
+    if (quote["fuel"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
+    return quote["stock"].whole() > 0 ? "" : "该地点暂时售罄，等下一天补产。";
+}
+
+}  // namespace
+
+Dict depart_preview(const DayCycle& cycle, const std::string& id, Int bag) {
+    const GameState& state = cycle.state;
+    const FieldContext here = field_context(cycle.exploration());
+    const Supplier* supplier = find(id);
+    const Point goal = supplier ? site(*supplier) : Point();
+    Dict quote{{"supplier", id},
+               {"bag", bag},
+               {"day", state.day},
+               {"minute", state.minute},
+               {"revision", FreightTrade::data(state)["revision"].whole()},
+               {"stock", stock(state, id)},
+               {"fuel", Vehicles::available_fuel(state)},
+               {"travel_stamina", ExplorationGeography::travel_stamina(*Sites::find("shop"), goal, TRUCK)}};
+    if (supplier && !here.is_home()) {
+        quote.set("field", MapMerchants::field_route(cycle, "supply_" + id, bag, TRUCK));
+        quote.set("fuel",
+                  Vehicles::units_in(state, MapMerchants::visit_fuel_sources(state, bag, TRUCK, true)));
+    }
+    quote.set("error", depart_error(cycle, here, supplier, quote));
+    return quote;
+}
+
+std::string depart(DayCycle& cycle, const Value& expected) {
+    GameState& state = cycle.state;
+    const std::string id = expected["supplier"];
+    const Int bag = expected["bag"].whole();
+    const Dict quote = depart_preview(cycle, id, bag);
+    if (quote != expected) return "采购出发清单已变化，请重新确认。";
+    if (!quote["error"].text().empty()) return quote["error"];
+    const Supplier& supplier = *find(id);
+    const Way way = way_of(supplier, quote);
+    const FreightTrade::Level& level = FreightTrade::level_of(as_call(supplier));
+    Dict call = as_call(supplier);
+    call.set("id", 1);
+    call.set("pricing_version", 3);
+    call.set("multiplier", level.multiplier);
+    call.set("day", state.day);
+    call.set("expires", state.day + level.lifetime - 1);
+    call.set("categories", List{"food"});
+    call.set("seed", text_hash(format_text("supply:%s:%d", id, state.day)));
+    call.set("threat", supplier.level);
+    Dict trip{{"mode", "purchase"}, {"supplier", id}, {"spent", 0}, {"demand", call}, {"bag", bag}};
+    if (const Value field = quote["field"]; field.is_dict()) {
+        MapMerchants::consume_visit_fuel(state, bag, TRUCK, way.fuel, true);
+        leave_field(cycle.exploration());
+        trip.set(
+            "transport",
+            Dict{{"vehicle", TRUCK}, {"minutes", field["return_minutes"]}, {"fuel", field["return_fuel"]}});
+        trip.set("field_route", Dict{{"fuel_credit", field["fuel_credit"]}});
+    } else if (std::string shortage = Vehicles::consume_fuel(state, way.fuel); !shortage.empty()) {
+        return shortage;
+    }
+    FreightTrade::begin_trip(cycle, trip, way.minutes, way.stamina);
+    return "";
+}
+
+// Buying. Every unit becomes a stack of its own.
+
+static const char* NO_ROOM = "货箱放不下这批货，请减少数量或换个落点。";
+
+static bool is_there(const GameState& state, const std::string& id) {
+    const Value trip = FreightTrade::trip(state);
+    return FreightTrade::is_purchase(trip) && trip["supplier"] == id && FreightTrade::is_at(state, "trade");
+}
+
+static Int load(GameState& state, const Supplier& supplier, Cell cell) {
+    const std::string id(supplier.id), kind(supplier.kind);
+    return state.add_item(kind, Vehicles::cargo_id(TRUCK), cell, 1, properties(id, state.day));
+}
+
+static List placements(const GameState& state, const Supplier& supplier, Int amount, Cell first) {
+    GameState copy = state;
+    const Dict goods = properties(std::string(supplier.id), state.day);
+    List cells;
+    for (Int unit = 0; unit < amount; ++unit) {
+        const bool is_placed = unit == 0 && first.x >= 0;
+        const Cell cell = is_placed ? first
+                                    : copy.first_space(std::string(supplier.kind), Vehicles::cargo_id(TRUCK),
+                                                       false, 0, goods);
+        if (cell == GameState::NO_CELL || load(copy, supplier, cell) == 0) return {};
+        cells.push(cell);
+    }
+    return cells;
+}
+
+Dict buy_preview(const DayCycle& cycle, const std::string& id, Int amount, Cell cell) {
+    const GameState& state = cycle.state;
+    const Supplier* supplier = find(id);
+    const Int unit = price(id, state.day), in_stock = stock(state, id), total = product(unit, amount);
+    const char* error = !supplier                         ? "找不到这个采购点。"
+                        : !is_there(state, id)            ? "先抵达该采购点，再购买货物。"
+                        : amount < 1 || amount > in_stock ? "请选择现有库存内的采购数量。"
+                        : state.cash < total              ? "现金不足，请减少采购数量。"
+                                                          : "";
+    const bool is_possible = *error == 0;
+    const List cells = is_possible ? placements(state, *supplier, amount, cell) : List();
+    return {{"supplier", id},      {"amount", amount},
+            {"cell", cell},        {"day", state.day},
+            {"cash", state.cash},  {"revision", FreightTrade::data(state)["revision"].whole()},
+            {"stock", in_stock},   {"cargo", List(state.contents(Vehicles::cargo_id(TRUCK)))},
+            {"placements", cells}, {"unit", unit},
+            {"total", total},      {"error", is_possible && cells.empty() ? NO_ROOM : error}};
+}
+
+std::string buy(DayCycle& cycle, const Value& expected) {
+    GameState& state = cycle.state;
+    const std::string id = expected["supplier"];
+    const Dict quote = buy_preview(cycle, id, expected["amount"].whole(), expected.get("cell", ANYWHERE));
+    if (quote != expected) return "数量、价格或货箱已变化，请重新确认采购。";
+    if (!quote["error"].text().empty()) return quote["error"];
+    for (const Value& cell : quote["placements"].list())
+        if (load(state, *find(id), cell.cell()) == 0) return "装车失败，本批采购未完成。";
+    const Int total = quote["total"].whole();
+    state.cash -= total;
+    FreightTrade::edit_data(state)["supplies"]["stocks"][id] -= quote["amount"];
+    FreightTrade::edit_data(state)["trip"]["spent"] += total;
+    return "";
+}
+
+}  // namespace FreightSuppliers
