@@ -42,6 +42,13 @@ std::string refusal(const Exploration& /*outing*/, const std::string& step) {
 
 constexpr Stay::Answer ANSWERS[] = {{"industry", "请先结束当前探索。"}};
 
+std::vector<Sites::Pin> pins(const Exploration& outing) {
+    std::vector<Sites::Pin> all;
+    for (const std::string& place : outing.known_places()) all.push_back({place});
+    all.push_back({"shop"});
+    return all;
+}
+
 void wait(Exploration& outing) {
     if (!outing.active() || outing.is_waiting()) return;
     outing.survival.health = outing.player_health();
@@ -55,7 +62,7 @@ constinit const Stay OUTING_STAY{
     .site = site,
     .name = [](const std::string& place) { return ExplorationLocations::place(place).name; },
     .now = now,
-    .pins = [](const Exploration& outing) { return outing.known_places(); },
+    .pins = pins,
     .leave = wait,
     .refusal = refusal,
     .answers = ANSWERS};

@@ -1,6 +1,7 @@
 #include "rules/trips/field_context.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "rules/expedition/exploration_geography.h"
 #include "rules/trips/stays.h"
@@ -56,10 +57,9 @@ std::string Sites::of_pin(const std::string& pin) {
     return pin == "shop" || stay_at(pin) ? pin : "explore_" + pin;
 }
 
-std::vector<std::string> Sites::pins(const Exploration& exploration) {
-    std::vector<std::string> all;
-    for (const Stay* stay : STAYS)
+std::vector<Sites::Pin> Sites::pins(const Exploration& exploration) {
+    std::vector<Pin> all;
+    for (const Stay* stay : STAYS | std::views::reverse)  // where he has been comes before what is on offer
         if (stay->pins) std::ranges::move(stay->pins(exploration), std::back_inserter(all));
-    all.push_back("shop");
     return all;
 }

@@ -41,7 +41,12 @@ std::optional<Point> find(const std::string& id);  // 0 to 1 across and down the
 std::string name(const std::string& id);           // for the player
 
 // On the map the pin of a place to search bears its name only, "homes". All others are called as their site.
+struct Pin {
+    std::string id;
+    std::string caption = {};  // where the name is too long for the map
+    std::string rim = {};      // its colour, RRGGBB; that of places unless it is another kind
+};
 std::string of_pin(const std::string& pin);
-std::vector<std::string> pins(const Exploration& exploration);  // that he sees now
+std::vector<Pin> pins(const Exploration& exploration);  // that he sees now; the last lies on top
 
 }  // namespace Sites

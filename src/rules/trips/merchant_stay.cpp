@@ -17,6 +17,13 @@ std::optional<FieldContext> now(const Exploration& exploration) {
                         .return_minutes = visit["return_minutes"].whole()};
 }
 
+std::vector<Sites::Pin> pins(const Exploration& /*exploration*/) {
+    std::vector<Sites::Pin> all;
+    for (const MapMerchants::Merchant& merchant : MapMerchants::all())
+        all.push_back({"merchant_" + merchant.id, merchant.short_name, merchant.color});
+    return all;
+}
+
 // He can eat, change what he wears and pack anew, and go on.
 std::string refusal(const Exploration& /*exploration*/, const std::string& step) {
     const bool can = step.starts_with("merchant_") || step.starts_with("freight_") ||
@@ -33,6 +40,7 @@ constinit const Stay MERCHANT_STAY{.prefix = "merchant_",
                                    .site = MapMerchants::site,
                                    .name = MapMerchants::name_of,
                                    .now = now,
+                                   .pins = pins,
                                    .leave = [](Exploration& out) { MapMerchants::end_visit(out.state); },
                                    .refusal = refusal,
                                    .answers = ANSWERS};

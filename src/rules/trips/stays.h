@@ -13,8 +13,8 @@ struct Stay {
     std::string (*name)(const std::string& rest);
     std::optional<FieldContext> (*now)(const Exploration& exploration);  // nothing: he isn't out that way
 
-    std::vector<std::string> (*pins)(const Exploration& exploration) = nullptr;  // on his map, also at home
-    void (*leave)(Exploration& exploration) = nullptr;                           // he sets out for elsewhere
+    std::vector<Sites::Pin> (*pins)(const Exploration& exploration) = nullptr;  // on his map, also at home
+    void (*leave)(Exploration& exploration) = nullptr;                          // he sets out for elsewhere
 
     // Why he can't take a step of explore_action there, or "". Otherwise only the step itself may refuse.
     std::string (*refusal)(const Exploration& exploration, const std::string& step) = nullptr;

@@ -25,6 +25,7 @@
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/trips/merchant_cards.h"
 
 static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
 static constexpr float PICTURE_HEIGHT = 140;
@@ -32,6 +33,8 @@ static constexpr float PICTURE_HEIGHT = 140;
 static bool serves(const std::string& place, const char* service) {
     return ExplorationLocations::place(place).service == service;
 }
+
+static constexpr std::string_view MERCHANT = "merchant_";
 
 // What a pin opens: the first that knows it.
 struct Destinations::Card {
@@ -45,6 +48,10 @@ const Destinations::Card Destinations::CARDS[] = {
      [](ExplorationPanel& panel, const std::string&) { panel.destinations._open_woods(); }},
     {[](const std::string& pin) { return serves(pin, "fishing"); },
      [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_station(pin); }},
+    {[](const std::string& pin) { return pin.starts_with(MERCHANT); },
+     [](ExplorationPanel& panel, const std::string& pin) {
+         MerchantCards::open(panel, pin.substr(MERCHANT.size()));
+     }},
     {[](const std::string&) { return true; },
      [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_place(pin); }},
 };

@@ -7,9 +7,11 @@
 #include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
 #include "screens/day/main.h"
+#include "screens/expedition/departure_setup.h"
 #include "screens/expedition/destinations.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/radar_button.h"
+#include "screens/trips/merchant_cards.h"
 
 static constexpr Int WEAK = 20;  // stamina that leads nowhere far
 
@@ -24,10 +26,19 @@ DoorPage::DoorPage(ExplorationPanel& owner)
     if (panel.backpack_notice() == ExplorationPanel::NO_BACKPACK)
         LocationCard::action(
             bar(), "去订购背包", "MapOrderBackpack", [this] { panel.order_backpack(); }, true);
+    if (panel.game.cycle.is_away()) _add_stay();
 
     _advise();
     if (const std::string found = std::exchange(panel.discovered_place, ""); !found.empty())
         later([this, found] { map().focus_place(found); });  // once it has its size
+}
+
+// He is with somebody, and can go on from there. What he has just got there he can put on or load.
+void DoorPage::_add_stay() {
+    add_hint(format_text("当前位置：%s\n可采购商品或继续前往其他地点。",
+                         Sites::name(field_context(panel.outing).site)));
+    if (field_refusal(panel.outing, "prepare_loadout").empty())
+        LocationCard::action(bar(), "准备行装", "MapPrepareLoadout", [this] { panel.departure.open(); });
 }
 
 // As long as this is the same, so are the map and its buttons, and it stays where he has pulled it.
@@ -44,7 +55,7 @@ Value DoorPage::_signature() const {
 }
 
 void DoorPage::go_home() {
-    if (!panel.game.cycle.is_away()) panel.enter_shop();
+    panel.game.cycle.is_away() ? MerchantCards::open_way_home(panel) : panel.enter_shop();
 }
 
 bool DoorPage::go_back() {

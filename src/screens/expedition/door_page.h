@@ -1,5 +1,5 @@
 // The door: the map of the town on which the player picks where he goes, and what he can do in front of the
-// shop.
+// shop. It is also what he sees where he is with a merchant, and goes on or home from there.
 #pragma once
 
 #include "screens/expedition/map_page.h"
@@ -15,6 +15,7 @@ protected:
 
 private:
     Value _signature() const;
+    void _add_stay();
     void _advise();
 
     Value _shown;

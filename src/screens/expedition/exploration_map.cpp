@@ -35,11 +35,11 @@ Point ExplorationMap::site_for(const std::string& id) {
 void ExplorationMap::setup(const DayCycle& cycle) {
     const Exploration& exploration = cycle.exploration();
     _player = site_for(field_context(exploration).site);
-    for (const std::string& id : Sites::pins(exploration)) {
-        const std::string site = Sites::of_pin(id);
-        if (!Sites::find(site)) continue;  // an old save may know what the town no longer has
+    for (const Sites::Pin& pin : Sites::pins(exploration)) {
+        if (!Sites::find(Sites::of_pin(pin.id)))
+            continue;  // an old save may know what the town no longer has
         _pins.push_back(
-            &_world.add<MapPin>(id, site_for(id), Sites::name(site), WorldEvents::affected(cycle.state, id)));
+            &_world.add<MapPin>(pin, site_for(pin.id), WorldEvents::affected(cycle.state, pin.id)));
     }
     _fit();
 }

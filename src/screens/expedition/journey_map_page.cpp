@@ -11,10 +11,7 @@
 using View = ExplorationPanel::View;
 
 JourneyMapPage::JourneyMapPage(ExplorationPanel& owner)
-    : MapPage(owner, "大地图", "CurrentJourneyMap"),
-      _shown(_signature()),
-      _hint(LocationCard::text(*this, "", 15, "MapHomeHint")) {
-    _hint.move_to(*this, heading().index() + 1);
+    : MapPage(owner, "大地图", "CurrentJourneyMap"), _shown(_signature()), _hint(add_hint()) {
     auto& back =
         LocationCard::action(heading(), "×", "CurrentJourneyMapBack", [this] { panel.look_at(View::place); });
     back.tooltip = "返回地点";

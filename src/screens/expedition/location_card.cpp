@@ -1,6 +1,8 @@
 #include "screens/expedition/location_card.h"
 
+#include "engine/drop_down.h"
 #include "screens/expedition/expedition_theme.h"
+#include "screens/kit/dropdown_style.h"
 #include "screens/kit/touch_action_button.h"
 
 static constexpr float EDGE = 12;
@@ -44,6 +46,16 @@ Button& LocationCard::action(Control& parent, const std::string& caption, const 
     ExpeditionTheme::action(button, primary);
     button.on_later(button.pressed, std::move(pressed));
     return button;
+}
+
+DropDown& LocationCard::drop_down(Control& row, const std::string& name) {
+    auto& choice = row.add<DropDown>(name);
+    ExpeditionTheme::action(choice);
+    choice.across = Fit::expand();
+    Theme theme;
+    DropdownStyle::apply(theme);
+    choice.set_theme(theme);
+    return choice;
 }
 
 bool LocationCard::back() {

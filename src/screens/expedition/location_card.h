@@ -10,6 +10,8 @@
 #include "engine/label.h"
 #include "engine/scene.h"
 
+class DropDown;
+
 class LocationCard : public Layer {
 public:
     static constexpr float WINDOW = 1e4f;  // all of its width or height
@@ -28,6 +30,7 @@ public:
                        const std::string& name = "");
     static Button& action(Control& parent, const std::string& caption, const std::string& name,
                           std::function<void()> pressed, bool primary = false);
+    static DropDown& drop_down(Control& row, const std::string& name);  // as wide as the row lets it
 
     bool back() override;
     void notice(Notice notice) override;

@@ -14,7 +14,6 @@
 #include "screens/art/shop_art.h"
 #include "screens/expedition/departure_supplies.h"
 #include "screens/expedition/expedition_theme.h"
-#include "screens/kit/dropdown_style.h"
 #include "screens/kit/field_modal.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
@@ -46,14 +45,14 @@ LocationLoadout::LocationLoadout(const GameState& shop, Int bag, const std::stri
 void LocationLoadout::_add_travel() {
     const GameState& state = _draft.state;
     auto& row = column().add<Row>(8.f);
-    DropDown& bags = _add_choice(row, "LocationBagChoice");
+    DropDown& bags = drop_down(row, "LocationBagChoice");
     for (const Int bag : _draft.bags()) bags.add_choice(bag, state.inventory_name(state.inner_id(bag)));
     if (_draft.bag_uid == 0) bags.add_choice(0, "暂无背包");
     bags.choose(_draft.bag_uid);
     bags.set_enabled(_draft.bags().size() > 1);
     on_later(bags.chosen, [this](Int bag) { _perform(Dict{{"type", "bag"}, {"uid", bag}}, ""); });
 
-    DropDown& vehicles = _add_choice(row, "DepartureVehicleChoice");
+    DropDown& vehicles = drop_down(row, "DepartureVehicleChoice");
     const std::vector<std::string> options = Vehicles::options(state);
     for (std::size_t at = 0; at < options.size(); ++at)
         vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(options[at]));
@@ -66,16 +65,6 @@ void LocationLoadout::_add_travel() {
     action(column(), "准备物资 · 背包 / 载具", "PrepareSupplies", [this] {
         _open_supplies();
     }).set_enabled(_draft.bag_uid != 0);
-}
-
-DropDown& LocationLoadout::_add_choice(Control& row, const char* name) {
-    auto& choice = row.add<DropDown>(name);
-    ExpeditionTheme::action(choice);
-    choice.across = Fit::expand();
-    Theme theme;
-    DropdownStyle::apply(theme);
-    choice.set_theme(theme);
-    return choice;
 }
 
 void LocationLoadout::_add_equipment() {
@@ -102,7 +91,8 @@ void LocationLoadout::_add_footer() {
     _notice->style->color = MUTED;
     auto& row = column().add<Row>(8.f);
     action(row, "取消", "DiscardLocationLoadout", [this] { closed(); }).across = Fit::expand();
-    auto& accept = action(row, "确定装备", "ConfirmLocationLoadout", [this] { accepted(); }, true);
+    auto& accept = action(
+        row, "确定装备", "ConfirmLocationLoadout", [this] { accepted(); }, true);
     accept.across = Fit::expand(2);
     accept.set_enabled(_draft.bag_uid != 0);
 }
@@ -285,7 +275,8 @@ void LocationLoadout::_open_empty(const std::string& title) {
     FieldModal& card = open_card(*this, title);
     text(card.content(),
          _draft.is_away() ? "点击随身装备图标，在详情中安排携带。" : "点击店铺装备图标，在详情中安排携带。");
-    action(card.content(), "选择装备", "LocationLoadoutEmpty", [&card] { card.close(); }, true);
+    action(
+        card.content(), "选择装备", "LocationLoadoutEmpty", [&card] { card.close(); }, true);
 }
 
 void LocationLoadout::_open_detail(Int uid) {

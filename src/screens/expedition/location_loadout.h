@@ -7,7 +7,6 @@
 #include "rules/expedition/departure_loadout.h"
 #include "screens/expedition/location_card.h"
 
-class DropDown;
 class FieldModal;
 class SmoothScroll;
 
@@ -27,7 +26,6 @@ protected:
 
 private:
     void _add_travel();
-    DropDown& _add_choice(Control& row, const char* name);
     void _add_equipment();
     void _add_footer();
 

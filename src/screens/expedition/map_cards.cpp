@@ -8,6 +8,7 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/trips/merchant_cards.h"
 
 static std::string title_of(const std::string& id) {
     if (id == "player") return "当前位置";
@@ -41,6 +42,8 @@ void MapCards::open_locator(ExplorationPanel& panel, ExplorationMap& map) {
     auto& tiles = list.add<Grid>(4, Size{6, 6});
     add_tile(panel, map, tiles, "player");
     for (const MapPin* pin : map.pins()) add_tile(panel, map, tiles, pin->id);
+    LocationCard::action(card.column(), "固定采购点", "OpenMerchantList",
+                         [&panel, &map] { MerchantCards::open_list(panel, map); });
 }
 
 void MapCards::open_hidden_places(ExplorationPanel& panel) {

@@ -123,10 +123,10 @@ constexpr Sign SIGNS[] = {{"hunting_woods", hare}, {"fishing_station", fish},  {
 
 }  // namespace
 
-// Some places have a drawing of their own.
+// Some places have a drawing of their own, which has that ink already.
 void MapIcons::draw(Canvas& canvas, const std::string& place, Point middle, Color ink) {
     if (const Picture own = ApprovedArt::texture("map/" + place); !own.empty())
-        return canvas.picture(own, {middle - Size{SIZE, SIZE} / 2, {SIZE, SIZE}}, ink, {});
+        return canvas.picture(own, {middle - Size{SIZE, SIZE} / 2, {SIZE, SIZE}});
     const std::string& shared = ExplorationLocations::place(place).icon;
     const std::string& icon = shared.empty() ? place : shared;
     const auto* sign = std::ranges::find(SIGNS, icon, &Sign::icon);

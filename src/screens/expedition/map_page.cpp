@@ -45,6 +45,12 @@ void MapPage::_add_heading(const std::string& title) {
     _toggle->tooltip = "收起地图上的操作按钮，再点显示即可恢复";
 }
 
+Label& MapPage::add_hint(const std::string& text) {
+    auto& hint = LocationCard::text(*this, text, 15, "MapHomeHint");
+    hint.move_to(*this, _heading->index() + 1);
+    return hint;
+}
+
 void MapPage::show_figures() {
     _clock->set_text(panel.game.state.time_text());
     _health->set_text(format_text("♥ %d", panel.outing.player_health()));

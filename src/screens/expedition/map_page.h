@@ -22,6 +22,7 @@ protected:
 
     Row& heading() { return *_heading; }
     ExplorationMap& map() { return *_map; }
+    Label& add_hint(const std::string& text = "");  // above the map: where he is, and what he can do there
 
     // The lower row of the bar begins with the search about the shop, which can be done only there, and ends
     // with the way home. What else belongs there comes between.

@@ -5,11 +5,12 @@
 static constexpr float LEAST_WIDTH = 64, BESIDE_NAME = 16;
 static constexpr Font CAPTION{15};
 
-MapPin::MapPin(std::string place, Point place_on_map, const std::string& caption, bool has_event)
-    : Control("Travel_" + place),
-      id(std::move(place)),
+MapPin::MapPin(const Sites::Pin& pin, Point place_on_map, bool has_event)
+    : Control("Travel_" + pin.id),
+      id(pin.id),
       site(place_on_map),
-      _caption(caption, CAPTION),
+      _caption(pin.caption.empty() ? Sites::name(Sites::of_pin(pin.id)) : pin.caption, CAPTION),
+      _rim(pin.rim),
       _width(std::max(LEAST_WIDTH, _caption.size().x + BESIDE_NAME)),
       _has_event(has_event) {
     touch = Touch::ignore;
@@ -29,7 +30,7 @@ void MapPin::set_chosen(bool chosen) {
 void MapPin::draw(Canvas& canvas) {
     const Point head = this->head();
     const bool is_home = id == "shop";
-    const Color rim = is_home || _chosen ? 0xedc578 : 0xd7d3b6;
+    const Color rim = !_rim.empty() ? Color::from_hex(_rim) : is_home || _chosen ? 0xedc578 : 0xd7d3b6;
     const Color ink = 0xf0ebd0;
     if (is_home) {
         for (float radius : {46.f, 38.f, 30.f}) canvas.disc(head, radius, {1, 0.72f, 0.25f, 0.1f});

@@ -5,10 +5,11 @@
 #include <string>
 
 #include "engine/control.h"
+#include "rules/trips/field_context.h"
 
 class MapPin : public Control {
 public:
-    MapPin(std::string place, Point place_on_map, const std::string& caption, bool has_event);
+    MapPin(const Sites::Pin& pin, Point place_on_map, bool has_event);
 
     const std::string id;
     const Point site;  // 0 to 1 across and down the map
@@ -28,6 +29,7 @@ private:
     static constexpr float HEAD = 32, TIP = 62, PLATE = 61, PLATE_HEIGHT = 22, HEIGHT = 86;
 
     TextLayout _caption;
+    std::string _rim;
     float _width;
     Point _tip{-1, -1};
     bool _has_event, _chosen = false;

@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "rules/day/explore_tables.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/guide/first_use_lessons.h"
 #include "rules/trade/trading.h"
 #include "screens/combat/player_status_ui.h"
@@ -126,18 +128,24 @@ bool ContextualGuide::_is_there(const Lesson& lesson) const {
     });
 }
 
+// Whoever goes to a merchant, the lake or the wood hasn't begun to search the town.
+static bool is_searching_town(const DayCycle& cycle) {
+    const Exploration& outing = cycle.exploration();
+    return outing.active() && ExplorationLocations::place(outing.current_place()).service.empty();
+}
+
 // Outside he goes on by himself: as soon as he sees what the next step is about, or has left, or is back.
 void ContextualGuide::_follow() {
     const Value record = _front.guidance.now();
     const Lesson* lesson = _given();
     if (!lesson || lesson->id != TOWN || !_front.can_act() || !_front.guidance.problem().empty()) return;
     const Value entry = FirstUseLessons::entry(record, TOWN);
-    const bool has_left = entry["departed"].flag(), is_away = _front.game.cycle.is_away();
+    const bool has_left = entry["departed"].flag();
     const std::string& step = lesson->steps[static_cast<std::size_t>(_place())].id;
     const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
-    if (has_left && !is_away) {
+    if (has_left && !_front.game.cycle.is_away()) {
         _front.guidance.change(FirstUseLessons::ended(record, "done"));
-    } else if (is_away && !has_left) {
+    } else if (!has_left && is_searching_town(_front.game.cycle)) {
         _front.guidance.change(
             FirstUseLessons::at_step(FirstUseLessons::with(record, "departed", true), "route"));
     } else if (step == "map" && sees("LocationLoadout") && !entry["packed"].flag()) {

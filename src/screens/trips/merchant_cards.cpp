@@ -1,0 +1,200 @@
+#include "screens/trips/merchant_cards.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/drop_down.h"
+#include "rules/expedition/departure_loadout.h"
+#include "rules/expedition/exploration.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/freight_delivery.h"
+#include "rules/trips/merchant_stock.h"
+#include "rules/trips/merchant_visit.h"
+#include "rules/trips/merchants.h"
+#include "rules/trips/vehicles.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_map.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/kit/smooth_scroll.h"
+
+static constexpr Color WARNING = 0xcf9a84;
+
+static void warn(Column& rows, const std::string& text, const std::string& name) {
+    if (!text.empty()) LocationCard::text(rows, text, 15, name).style->color = WARNING;
+}
+
+// Going there, and home
+
+static void open_way(ExplorationPanel& panel, const std::string& merchant, const std::string& failure = "");
+static void open_way_home(ExplorationPanel& panel, const std::string& failure);
+
+// What he has bought lies where he has put it. Only an outing unloads the vehicle when it ends.
+static std::string told_at_home(const ExplorationPanel& panel, const std::string& vehicle, bool ends_outing) {
+    const GameState& state = panel.game.state;
+    std::string told = state.contents(state.inner_id(panel.bag_uid)).empty()
+                           ? "已返回店铺。"
+                           : "已返回店铺，物资保留在背包中。";
+    const std::string& unloaded = panel.outing.record["result"]["cargo_message"];
+    if (ends_outing && !unloaded.empty()) return told + "\n" + unloaded;
+    if (vehicle != "walk" && !state.contents(Vehicles::cargo_id(vehicle)).empty())
+        told += format_text("\n%s里还有货，可从电话 → 载具一键入库。", Vehicles::name_of(vehicle));
+    return told;
+}
+
+static void arrive(ExplorationPanel& panel, const Value& quote, bool had_outing, const std::string& refusal) {
+    const std::string& destination = quote["destination"];
+    if (destination == "shop")
+        refusal.empty() ? panel.enter_shop(told_at_home(panel, quote["vehicle"], had_outing))
+                        : open_way_home(panel, refusal);
+    else
+        refusal.empty() ? MerchantCards::open(panel, destination) : open_way(panel, destination, refusal);
+}
+
+static void travel(ExplorationPanel& panel, const Value& quote) {
+    const std::string &destination = quote["destination"], &vehicle = quote["vehicle"];
+    if (panel.is_playing()) return;
+    const Dict now =
+        MapMerchants::preview_visit(panel.game.cycle, destination, quote["bag"].whole(), vehicle);
+    if (const std::string& refusal = now["error"]; !refusal.empty()) return panel.show_travel_error(refusal);
+    if (now != quote) return panel.show_travel_error("行程已变化，请重新确认。");
+    panel.play_map_journey({.from = quote["origin"],
+                            .to = destination == "shop" ? destination : "merchant_" + destination,
+                            .vehicle = vehicle,
+                            .minutes = quote["minutes"].whole(),
+                            .stamina = quote["stamina"].whole()},
+                           [&panel, quote] {
+                               const bool had_outing = panel.outing.active();
+                               panel.dispatch("merchant_visit", quote,
+                                              [&panel, quote, had_outing](const std::string& refusal) {
+                                                  arrive(panel, quote, had_outing, refusal);
+                                              });
+                           });
+}
+
+// The way to a merchant
+
+static void add_bags(ExplorationPanel& panel, Row& row, const std::string& merchant) {
+    const GameState& state = panel.game.state;
+    DropDown& bags = LocationCard::drop_down(row, "MerchantBagChoice");
+    for (const Value& thing : state.contents("shop"))
+        if (ItemCatalog::is_bag(thing))
+            bags.add_choice(thing["uid"].whole(), state.inventory_name(thing["inner"]));
+    if (bags.choice() == -1) bags.add_choice(0, "暂无背包");
+    bags.choose(panel.bag_uid);
+    bags.set_enabled(bags.menu.choices.size() > 1);
+    panel.on_later(bags.chosen, [&panel, merchant](Int bag) {
+        panel.bag_uid = bag;
+        open_way(panel, merchant);
+    });
+}
+
+static void add_vehicles(ExplorationPanel& panel, Row& row, const std::string& merchant) {
+    const std::vector<std::string> options = Vehicles::options(panel.game.state);
+    DropDown& vehicles = LocationCard::drop_down(row, "MerchantVehicleChoice");
+    for (std::size_t at = 0; at < options.size(); ++at)
+        vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(options[at]));
+    const auto chosen = std::ranges::find(options, panel.departure_vehicle);
+    if (chosen == options.end()) panel.departure_vehicle = options.front();
+    vehicles.choose(chosen == options.end() ? 0 : chosen - options.begin());
+    vehicles.set_enabled(options.size() > 1);
+    panel.on_later(vehicles.chosen, [&panel, merchant, options](Int at) {
+        panel.departure_vehicle = options[static_cast<std::size_t>(at)];
+        open_way(panel, merchant);
+    });
+}
+
+static void add_equipment(ExplorationPanel& panel, Column& rows, const std::string& merchant) {
+    const GameState& state = panel.game.state;
+    if (panel.game.cycle.is_away()) {
+        LocationCard::text(rows,
+                           format_text("本次行装：%s · %s",
+                                       FreightDelivery::inventory_name(state, state.inner_id(panel.bag_uid)),
+                                       Vehicles::name_of(panel.departure_vehicle)));
+        return;
+    }
+    panel.bag_uid = DepartureLoadout::select_bag(state, panel.bag_uid);
+    auto& row = rows.add<Row>(8.f);
+    add_bags(panel, row, merchant);
+    add_vehicles(panel, row, merchant);
+}
+
+static void open_way(ExplorationPanel& panel, const std::string& id, const std::string& failure) {
+    const MapMerchants::Merchant& merchant = *MapMerchants::find(id);
+    auto& card = panel.open_card({.title = "前往 · " + merchant.name, .name = "MerchantWay"});
+    Column& rows = card.column();
+    LocationCard::text(rows, merchant.tagline, 17);
+    LocationCard::text(rows, "到达后选购。买好后可返回大地图，继续前往其他商店或探索地点。", 15);
+    warn(rows, failure, "MerchantTravelError");
+    add_equipment(panel, rows, id);
+
+    const Dict quote =
+        MapMerchants::preview_visit(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
+    LocationCard::text(
+        rows,
+        format_text("前往%d分钟 · 体力%d · 燃料%d\n回家%d分钟，返程燃料已预留。", quote["minutes"].whole(),
+                    quote["stamina"].whole(), quote["fuel"].whole(), quote["return_minutes"].whole()),
+        16, "MerchantTravelQuote");
+    const std::string& refusal = quote["error"];
+    warn(rows, refusal, "MerchantTravelRefusal");
+    const bool is_tired = refusal.find("体力") != std::string::npos;  // a press tells him what helps
+    LocationCard::action(
+        rows, "出发 →", "DepartMerchant", [&panel, quote] { travel(panel, quote); }, true)
+        .set_enabled(panel.game.can_act() && (refusal.empty() || is_tired), refusal);
+    LocationCard::action(rows, "返回地图", "BackToMap", [&panel] { panel.close_card(); });
+}
+
+// The way home
+
+static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
+    const FieldContext here = field_context(panel.outing);
+    if (panel.is_playing() || here.is_home()) return;
+    auto& card = panel.open_card({.title = "回家", .name = "MerchantWayHome"});
+    Column& rows = card.column();
+    warn(rows, failure, "MerchantTravelError");
+    const Dict quote = MapMerchants::preview_visit(panel.game.cycle, "shop", here.bag, here.vehicle);
+    LocationCard::text(rows, format_text("从%s回家 · %d分钟\n不再消耗体力，返程燃料已经预留。",
+                                         Sites::name(here.site), quote["minutes"].whole()));
+    const std::string& refusal = quote["error"];
+    warn(rows, refusal, "MerchantTravelRefusal");
+    LocationCard::action(
+        rows, "回家 →", "GoHomeFromMerchant", [&panel, quote] { travel(panel, quote); }, true)
+        .set_enabled(refusal.empty(), refusal);
+    LocationCard::action(rows, "留在地图", "StayOnMap", [&panel] { panel.close_card(); });
+}
+
+void MerchantCards::open_way_home(ExplorationPanel& panel) { ::open_way_home(panel, ""); }
+
+void MerchantCards::open(ExplorationPanel& panel, const std::string& merchant) {
+    const bool is_there = field_context(panel.outing).site == "merchant_" + merchant;
+    if (!panel.is_playing() && !is_there && MapMerchants::find(merchant)) open_way(panel, merchant);
+}
+
+// All of them
+
+void MerchantCards::open_list(ExplorationPanel& panel, ExplorationMap& map) {
+    const GameState& state = panel.game.state;
+    auto& card = panel.open_card({.title = "固定采购点", .name = "MerchantList"});
+    LocationCard::text(card.column(), format_text("每3天补货 · 军火商弹药加量供应\n第%d天再次补货",
+                                                  MapMerchants::next_refresh(state)));
+    auto& list = card.column().add<SmoothScroll>();
+    list.set_growing(true);
+    auto& rows = list.add<Column>(6.f);
+    for (const MapMerchants::Merchant& merchant : MapMerchants::all()) {
+        const std::string pin = "merchant_" + merchant.id;
+        auto& button = LocationCard::action(rows, "", "MerchantListed_" + merchant.id,
+                                            [&panel, &map, id = merchant.id, pin] {
+                                                map.focus_place(pin);
+                                                open(panel, id);
+                                            });
+        button.set_least_size({0, 68});
+        auto& face = button.add<Row>(10.f);
+        face.fill({10, 6, 10, 6});
+        face.add<MapLocatorIcon>(pin).down = Fit::center();
+        LocationCard::text(
+            face, format_text("%s\n库存%d / %d件", merchant.name, MapMerchants::remaining(state, merchant.id),
+                              MapMerchants::capacity(merchant.id)))
+            .fill_row();
+    }
+    LocationCard::action(card.column(), "返回地图", "BackToMap", [&panel] { panel.close_card(); });
+}
