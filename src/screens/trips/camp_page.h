@@ -1,0 +1,11 @@
+// The map of the town while he stands at a camp or a wholesaler. Their pin leads back to what he deals in
+// there.
+#pragma once
+
+#include "screens/expedition/door_page.h"
+
+class CampPage : public DoorPage {
+public:
+    explicit CampPage(ExplorationPanel& panel) : DoorPage(panel) {}
+    void go_home() override;
+};
