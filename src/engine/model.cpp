@@ -83,7 +83,6 @@ void pass_material(Way& way, Thing& material) {
         way.plain(*number);
     way.plain(material.veil);
     way.plain(material.crisp);
-    way.plain(material.floor);
     way.block(material.effect);
     way.block(material.numbers);
 }

@@ -25,7 +25,6 @@ struct Material {
     float cutout = 0;    // where its picture is fainter than this, there is nothing
     bool veil = false;   // lies over what is behind it, as faint as its picture: shadows, glass
     bool crisp = false;  // its picture's pixels keep hard edges when they are near
-    bool floor = false;  // seen at a flat angle, its picture stays sharp; that takes longer
 
     // A small effect by name (surfaces.cpp tells which, and what their numbers mean).
     std::string effect;

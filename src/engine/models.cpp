@@ -38,9 +38,8 @@ ModelHandle Models::finished(Model model) {
         if (material.picture < 0) continue;
         const auto picture = static_cast<std::size_t>(material.picture);
         if (!textures[picture])
-            textures[picture] =
-                std::make_shared<Texture>(std::move(model.pictures[picture]), material.crisp,
-                                          material.floor ? Texture::Place::floor : Texture::Place::skin);
+            textures[picture] = std::make_shared<Texture>(std::move(model.pictures[picture]), material.crisp,
+                                                          Texture::Place::skin);
         material.texture = textures[picture];
     }
     model.pictures.clear();

@@ -2,7 +2,6 @@
 
 #include <GLES3/gl3.h>
 #include <bit>
-#include <cstring>
 
 // Colours times their opacity: only so do edges filter and blend without dark or light rims.
 static void premultiply(Pixels& pixels) {
@@ -51,16 +50,9 @@ unsigned Texture::name() {
 }
 
 void Texture::_use_on_skins() const {
-    // What is seen at a flat angle would be a smear without this, where the driver knows it. It takes long.
-    static constexpr GLenum MOST_ANISOTROPY = 0x84FE;
-    static const bool seen_from_the_side = [] {
-        const auto* all = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-        return all && std::strstr(all, "GL_EXT_texture_filter_anisotropic");
-    }();
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, crisp ? GL_NEAREST : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_REPEAT);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_REPEAT);
-    if (_place == Place::floor && seen_from_the_side) glTexParameterf(GL_TEXTURE_2D, MOST_ANISOTROPY, 4);
 }

@@ -10,7 +10,7 @@
 class Texture {
 public:
     // On the screen a picture is seen as a whole. On a skin in a world it repeats, and is seen from afar.
-    enum class Place { screen, skin, floor };
+    enum class Place { screen, skin };
     Texture(Pixels pixels, bool crisp, Place place = Place::screen);
     Texture(std::function<Pixels()> read, bool crisp);  // on a worker, while the game goes on
     Texture(unsigned name, bool crisp)

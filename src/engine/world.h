@@ -34,13 +34,15 @@ private:
 // Many equal things, drawn in one go. There is room for as many as it was made for.
 class Crowd {
 public:
-    // Three rows of a matrix, and four numbers of its own for effects.
+    // Three rows of a matrix. Then how the ground rises there along x and z, which the foot of an upright
+    // thing follows; how much light its place has; and a number for effects.
     struct Place {
         std::array<vec4, 3> rows;
         vec4 own;
         Place() = default;
-        explicit Place(const mat4& place, vec4 numbers = {})
+        explicit Place(const mat4& place, vec4 numbers = {0, 0, 1, 0})
             : rows{glm::row(place, 0), glm::row(place, 1), glm::row(place, 2)}, own(numbers) {}
+        vec3 root() const { return {rows[0].w, rows[1].w, rows[2].w}; }
     };
 
     Crowd(std::shared_ptr<const Model> model, std::size_t room);
@@ -54,6 +56,10 @@ public:
 
     bool visible = true;
     float farthest = 1e6f;  // whence it is still seen; the things shrink into the ground just before
+    // Between these distances they can be seen at all. They come and go bit by bit, so that a crowd of
+    // coarser things takes over unnoticed where this one ends.
+    float appears = -CHANGE, vanishes = 1e6f;
+    static constexpr float CHANGE = 1.5f;
     mutable OnCard on_card;
 
 private:
@@ -89,6 +95,7 @@ struct Light {
         float density = 0;  // for each unit of distance
         Color color = 0xa3bbca;
         float over_sky = 0, glow = 0;  // how much of it lies over the sky, and of the sun hangs in it
+        float end = 1e9f;              // beyond it nothing can be seen
     } haze;
 };
 

@@ -307,7 +307,7 @@ void WorldPainter::_draw(const Piece& piece) {
     if (crowd) {
         const Places& places = Places::of(*crowd);
         glBindVertexArray(places.forms[number]);
-        glUniform1f(program.farthest, crowd->farthest);
+        glUniform3f(program.distances, crowd->farthest, crowd->appears, crowd->vanishes);
         return glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT, nullptr,
                                        static_cast<int>(crowd->places().size()));
     }

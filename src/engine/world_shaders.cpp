@@ -21,7 +21,8 @@ layout(location = 6) in vec4 row_x;
 layout(location = 7) in vec4 row_y;
 layout(location = 8) in vec4 row_z;
 layout(location = 9) in vec4 own;
-uniform float farthest;
+uniform vec3 distances;  // where they have shrunk to nothing, where they appear, where they vanish
+out float presence;
 #else
 uniform mat4 place;
 #endif
@@ -59,8 +60,11 @@ void main() {
 #endif
 #ifdef MANY
     vec3 root = vec3(row_x.w, row_y.w, row_z.w);
-    point.xyz *= 1. - smoothstep(farthest * .85, farthest, distance(eye, root));
+    float away = distance(eye, root);
+    presence = clamp((away - distances.y) / CHANGE, 0., 1.) * clamp((distances.z - away) / CHANGE, 0., 1.);
+    point.xyz *= presence == 0. ? 0. : 1. - smoothstep(distances.x * .85, distances.x, away);
     world_at = vec3(dot(row_x, point), dot(row_y, point), dot(row_z, point));
+    world_at.y += dot(own.xy, world_at.xz - root.xz) * (1. - smoothstep(0., 1., world_at.y - root.y));
     facing = vec3(dot(row_x.xyz, side), dot(row_y.xyz, side), dot(row_z.xyz, side));
 #else
     world_at = (place * point).xyz;
@@ -68,6 +72,9 @@ void main() {
 #endif
     uv = in_picture;
     finish = own_finish;
+#ifdef MANY
+    finish.x *= own.z;
+#endif
 #ifdef MOVED
     world_at = moved(world_at);
 #endif
@@ -98,11 +105,14 @@ static constexpr const char* PIXELS = R"(
 in vec3 world_at, facing;
 in vec2 uv;
 in vec4 finish;
+#ifdef MANY
+in float presence;
+#endif
 
 uniform sampler2D picture;
 uniform vec4 color, material;  // material: roughness, metallic, specular, cutout
 uniform vec3 eye, around, bounce_way, bounce, haze;
-uniform vec4 haze_like;  // density, over the sky, the sun's glow in it
+uniform vec4 haze_like;  // density, over the sky, the sun's glow in it, its end
 uniform float opacity, cut_below, time, numbers[64];
 uniform int edges;  // of what is cut out. 0: as many samples as the opacity says; 1: blended; 2: hard
 out vec4 result;
@@ -196,7 +206,8 @@ void main() {
 #ifdef HAZY
     vec3 way = world_at - eye;
     float far = length(way), towards_sun = pow(max(dot(way / far, -sun_way), 0.), 14.);
-    seen = mix(haze + sun * haze_like.z * towards_sun, seen, exp(-haze_like.x * far));
+    seen = mix(haze + sun * haze_like.z * towards_sun, seen,
+               exp(-haze_like.x * far) * (1. - smoothstep(.3 * haze_like.w, haze_like.w, far)));
 #endif
     result = vec4(sqrt(seen), 1) * opacity;
 #ifdef VEIL
@@ -204,6 +215,9 @@ void main() {
 #endif
 #ifdef CUT_OUT
     result *= edges > 0 ? vec4(cover) : vec4(1, 1, 1, cover);
+#endif
+#ifdef MANY
+    result *= edges > 0 ? vec4(presence) : vec4(1, 1, 1, presence);
 #endif
 }
 )";
@@ -242,7 +256,7 @@ const WorldShaders::Program& WorldShaders::skin(const Look& look) {
     std::string defined = BEGINNING;
     defined += "#define SOLID 0\n#define COAT 1\n#define LEAF 2\n#define UNLIT 3\n#define KIND " +
                std::to_string(static_cast<int>(look.kind)) + "\n#define MOST_BONES " +
-               std::to_string(Model::MOST_BONES) + "\n";
+               std::to_string(Model::MOST_BONES) + "\n#define CHANGE " + std::to_string(Crowd::CHANGE) + "\n";
     const std::pair<const char*, bool> WORDS[] = {{"PAINTED", look.painted},
                                                   {"SHINES", look.shines},
                                                   {"BENDS", look.bends},
@@ -264,7 +278,7 @@ const WorldShaders::Program& WorldShaders::skin(const Look& look) {
     program.eye = find("eye");
     program.place = find("place");
     program.bones = find("bones");
-    program.farthest = find("farthest");
+    program.distances = find("distances");
     program.color = find("color");
     program.finish = find("material");
     program.opacity = find("opacity");
@@ -293,7 +307,7 @@ void WorldShaders::set_light(unsigned program, const Light& light) {
     set("bounce_way", glm::normalize(light.bounce.way));
     set("bounce", bright(light.bounce.color, light.bounce.strength));
     set("haze", bright(light.haze.color, 1));
-    glUniform4f(find("haze_like"), light.haze.density, light.haze.over_sky, light.haze.glow, 0);
+    glUniform4f(find("haze_like"), light.haze.density, light.haze.over_sky, light.haze.glow, light.haze.end);
     set("sky_top", shown(light.sky.top));
     set("sky_horizon", shown(light.sky.horizon));
     set("sky_ground_horizon", shown(light.sky.ground_horizon));

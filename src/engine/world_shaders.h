@@ -20,7 +20,7 @@ public:
     };
     struct Program {
         unsigned name = 0;  // the driver's
-        int view, eye, place, bones, farthest;
+        int view, eye, place, bones, distances;
         int color, finish, opacity, edges, cut_below, numbers, time;
     };
     const Program& skin(const Look& look);

@@ -11,7 +11,8 @@ public:
 
     World& world() const { return *_shown.world; }
     Camera& camera() { return _shown.camera; }  // call `refresh` when it has moved
-    void refresh();                             // of this view only; a world refreshes all of its views
+    const Camera& camera() const { return _shown.camera; }
+    void refresh();  // of this view only; a world refreshes all of its views
 
     // How many pixels a unit has. Enlarged, they keep hard edges as painted ones do. 0: as many as the
     // window.

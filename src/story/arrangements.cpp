@@ -19,6 +19,8 @@
 #include "rules/trade/regulars.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/merchant_visit.h"
 
 namespace {
 
@@ -91,6 +93,13 @@ std::string go_out(DayCycle& cycle, const std::string& place) {
     return outing.depart(bag, cycle.phase, place);
 }
 
+// The way there has cost him what it costs: from home on foot, from elsewhere with what he has with him.
+std::string go_shopping(DayCycle& cycle, const std::string& merchant) {
+    const FieldContext here = field_context(cycle.exploration());
+    const Int bag = here.is_home() ? DepartureLoadout::select_bag(cycle.state) : here.bag;
+    return MapMerchants::travel(cycle, MapMerchants::preview_visit(cycle, merchant, bag, here.vehicle));
+}
+
 // [place, threat from 1 to 5, seed]
 std::string meet(DayCycle& cycle, const Value& encounter) {
     if (std::string refusal = go_out(cycle, encounter[0]); !refusal.empty()) return refusal;
@@ -109,6 +118,8 @@ DayCycle::Operation arrangement_for(const std::vector<std::string>& path, const 
     if (entry == "exploration.location") return [=](DayCycle& cycle) { return go_out(cycle, wanted); };
     if (entry == "exploration.battle" && wanted.is_list())
         return [=](DayCycle& cycle) { return meet(cycle, wanted); };
+    if (entry == "inventories.shop.merchant_visit.merchant")
+        return [=](DayCycle& cycle) { return go_shopping(cycle, wanted); };
     if (!entry.starts_with("customers.") || path.size() < 3) return nullptr;
 
     const Int place = std::atoll(path[1].c_str());

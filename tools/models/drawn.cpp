@@ -4,6 +4,11 @@
 #include <iterator>
 #include <sstream>
 
+std::string inside_of(const std::string& drawing) {
+    const size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
+    return drawing.substr(begin, drawing.rfind("</svg>") - begin);
+}
+
 std::vector<std::string> tags_in(const std::string& text) {
     std::vector<std::string> tags;
     for (size_t at = text.find('<'); at != std::string::npos; at = text.find('<', at + 1))

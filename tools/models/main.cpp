@@ -17,8 +17,11 @@
 namespace fs = std::filesystem;
 
 using Maker = Model (*)(const Order&, Sources&);
-static const std::map<std::string, Maker> MAKERS = {
-    {"fish", make_fish}, {"animal", make_animal}, {"plant", make_plant}};
+static const std::map<std::string, Maker> MAKERS = {{"fish", make_fish},
+                                                    {"animal", make_animal},
+                                                    {"plant", make_plant},
+                                                    {"floor", make_floor},
+                                                    {"rod", make_rod}};
 
 struct Work {
     Order order;

@@ -15,3 +15,5 @@ struct Order {
 Model make_fish(const Order& order, Sources& sources);
 Model make_animal(const Order& order, Sources& sources);
 Model make_plant(const Order& order, Sources& sources);
+Model make_floor(const Order& order, Sources& sources);
+Model make_rod(const Order& order, Sources& sources);

@@ -60,11 +60,7 @@ public:
 private:
     float _any(float from, float to) { return glm::mix(from, to, float(_random() >> 8) / float(1 << 24)); }
 
-    std::string _inside(const std::string& name) {
-        const std::string drawing = _sources.drawing("plants/" + name);
-        const size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
-        return drawing.substr(begin, drawing.rfind("</svg>") - begin);
-    }
+    std::string _inside(const std::string& name) { return inside_of(_sources.drawing("plants/" + name)); }
 
     // A skin that goes around its thing, again and again.
     void _add_part(const std::string& name, Mesh mesh, const std::string& drawing, Size size, float fine) {

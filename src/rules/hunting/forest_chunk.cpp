@@ -9,9 +9,6 @@
 
 using namespace ForestGround;
 
-const std::vector<std::string> ForestChunk::TREES = {"oak_leaning", "oak_spreading", "silver_birch",
-                                                     "spruce"};
-
 const std::vector<ForestThing> ForestChunk::THINGS = {
     {"oak_leaning", 78},
     {"oak_spreading", 78},
@@ -27,16 +24,20 @@ const std::vector<ForestThing> ForestChunk::THINGS = {
     {"old_stump", 14, {{-0.48f, -0.12f, -0.48f}, {0.48f, 0.6f, 0.48f}}, true},
     {"forest_pebbles", 150}};
 
+static constexpr const char* GROVES[3][4] = {{"oak_leaning", "oak_spreading", "silver_birch", "silver_birch"},
+                                             {"silver_birch", "silver_birch", "oak_spreading", "spruce"},
+                                             {"spruce", "spruce", "oak_leaning", "silver_birch"}};
+
+bool ForestChunk::is_tree(const std::string& id) {
+    return std::ranges::any_of(GROVES, [&](const auto& grove) { return std::ranges::count(grove, id) > 0; });
+}
+
 namespace {
 
 constexpr double WHOLE_TURN = 2 * 3.14159265358979;
 constexpr double TRAIL_SIDE = 1.2;   // nothing stands nearer to its middle
 constexpr double TRUNK_REACH = 0.9;  // along the trail, beyond which a trunk is in nobody's way
 constexpr double GROVE_LENGTH = 110;
-
-constexpr const char* GROVES[3][4] = {{"oak_leaning", "oak_spreading", "silver_birch", "silver_birch"},
-                                      {"silver_birch", "silver_birch", "oak_spreading", "spruce"},
-                                      {"spruce", "spruce", "oak_leaning", "silver_birch"}};
 
 struct Theme {
     const char *anchor, *others;

@@ -18,9 +18,9 @@ struct ForestThing {
 };
 
 struct ForestChunk {
-    static constexpr double LENGTH = 40;          // metres of trail; chunk 0 begins with it
-    static const std::vector<std::string> TREES;  // the first of THINGS
+    static constexpr double LENGTH = 40;  // metres of trail; chunk 0 begins with it
     static const std::vector<ForestThing> THINGS;
+    static bool is_tree(const std::string& id);
     static Int at(double s) { return floored(s / LENGTH); }
 
     struct Group {

@@ -8,6 +8,7 @@
 #include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/put_units.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/legs.h"
@@ -91,6 +92,19 @@ static std::string put_away(GameState& state, const Value& order) {
     return "";
 }
 
+// At home he can have it put away, while what he took along stays in the bag. A vehicle is unloaded as a
+// whole.
+static void mark_bought(GameState& state, const std::string& target, const std::vector<Value>& before) {
+    if (state.inventory_kind(target) != "bag") return;
+    for (const Value& thing : state.contents(target)) {
+        const auto same =
+            std::ranges::find_if(before, [&](const Value& stack) { return stack["uid"] == thing["uid"]; });
+        if (same != before.end() && (*same)["quantity"] == thing["quantity"]) continue;
+        state.edit_item(thing["uid"].whole())["state"]["unload_keep"] =
+            same == before.end() ? 0 : StorageRules::kept_units(*same);
+    }
+}
+
 // On a copy of what he carries: a whole shop would take longer than a frame.
 static std::string room_error(const DayCycle& cycle, const Value& order) {
     const GameState* shop = &cycle.state;
@@ -159,7 +173,9 @@ std::string buy(DayCycle& cycle, const Value& expected) {
     GameState& state = cycle.state;
     if (std::string shortage = Vehicles::consume_fuel(state, quote["fuel"].whole()); !shortage.empty())
         return shortage;
+    const std::vector<Value> carried = state.contents(quote["target"]);
     if (std::string refusal = put_away(state, quote); !refusal.empty()) return refusal;
+    mark_bought(state, quote["target"], carried);
     take_from_shelf(state, quote["merchant"], quote["cart"]);
     state.cash -= quote["total"].whole();
     state.minute += quote["minutes"].whole();

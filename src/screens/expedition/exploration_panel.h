@@ -59,7 +59,8 @@ public:
     // With what he goes out next. Away from home it is what he has with him.
     Int bag_uid = 0;
     std::string departure_vehicle = "walk";
-    std::string discovered_place;  // by the radar just now: the map shows it
+    bool shops_into_vehicle = false;  // with merchants, or into the bag
+    std::string discovered_place;     // by the radar just now: the map shows it
 
     OutingSteps& steps;
     OutingClock& clock;          // of what runs: a fight

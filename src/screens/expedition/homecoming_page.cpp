@@ -1,19 +1,16 @@
 #include "screens/expedition/homecoming_page.h"
 
-#include <algorithm>
-
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
-#include "rules/items/storage_rules.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_result_view.h"
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/expedition/found_things.h"
-#include "screens/kit/exploration_confirmation.h"
+#include "screens/expedition/storage_question.h"
 #include "screens/kit/field_ui_style.h"
 
 static constexpr float WIDTH = 448;
@@ -86,29 +83,9 @@ void HomecomingPage::_set_out() {
               });
 }
 
-// What he took along from home stays in the bag whatever he answers.
-bool HomecomingPage::_brings_finds() const {
-    const GameState& state = panel.game.state;
-    return std::ranges::any_of(state.contents(state.inner_id(panel.bag_uid)), [&](const Value& thing) {
-        return panel.outing.active() ? thing["state"].has("loot_day")
-                                     : StorageRules::kept_units(thing) < thing["quantity"].whole();
-    });
-}
-
 void HomecomingPage::_ask_about_storage() {
-    if (!_brings_finds()) return _go_home(true);  // nothing to ask
-    const bool drives = panel.outing.vehicle() != "walk";
-    auto& question = ExplorationConfirmation::ask(
-        *this,
-        {.name = "ReturnStoragePrompt",
-         .title = "返回店铺",
-         .text = drives ? "背包战利品是否快速入库？\n车厢会自动卸货，放不下的留在车里。"
-                        : "是否将本次带回的物品快速放入仓库？",
-         .accept = "是",
-         .cancel = "否"},
-        [this] { _go_home(true); });
-    question.can_be_put_away = true;
-    on(question.canceled, [this] { _go_home(false); });
+    StorageQuestion::ask(*this, panel, panel.outing.vehicle() != "walk",
+                         [this](bool stores_finds) { _go_home(stores_finds); });
 }
 
 void HomecomingPage::_go_home(bool stores_finds) {

@@ -23,7 +23,6 @@ private:
     std::string _way_home() const;
     std::string _outcome() const;
     void _set_out();
-    bool _brings_finds() const;
     void _ask_about_storage();
     void _go_home(bool stores_finds);
 

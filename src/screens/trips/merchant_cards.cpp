@@ -12,7 +12,9 @@
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/storage_question.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/trips/merchant_store.h"
 #include "screens/trips/trip_gear.h"
 
 static constexpr Color WARNING = 0xcf9a84;
@@ -26,47 +28,50 @@ static void warn(Column& rows, const std::string& text, const std::string& name)
 static void open_way(ExplorationPanel& panel, const std::string& merchant, const std::string& failure = "");
 static void open_way_home(ExplorationPanel& panel, const std::string& failure);
 
-// What he has bought lies where he has put it. Only an outing unloads the vehicle when it ends.
-static std::string told_at_home(const ExplorationPanel& panel, const std::string& vehicle, bool ends_outing) {
+// An outing that waited for him ends at home, as if he came straight from there, and unloads his vehicle.
+// Otherwise that keeps what he has bought.
+static std::string unpack(ExplorationPanel& panel, const std::string& vehicle, bool ended_outing,
+                          bool stores) {
     const GameState& state = panel.game.state;
-    std::string told = state.contents(state.inner_id(panel.bag_uid)).empty()
-                           ? "已返回店铺。"
-                           : "已返回店铺，物资保留在背包中。";
+    const Int bag = panel.bag_uid;
+    const bool has_stored = stores && (ended_outing ? panel.perform("store_returned_loot", bag)
+                                                    : panel.perform("unload_bag", Dict{{"bag", bag}}))
+                                          .empty();
+    std::string told = "已返回店铺。";
+    if (has_stored)
+        told = state.side_values["quick_action_message"];
+    else if (!state.contents(state.inner_id(bag)).empty())
+        told = "已返回店铺，物资保留在背包中。";
+
     const std::string& unloaded = panel.outing.record["result"]["cargo_message"];
-    if (ends_outing && !unloaded.empty()) return told + "\n" + unloaded;
-    if (vehicle != "walk" && !state.contents(Vehicles::cargo_id(vehicle)).empty())
-        told += format_text("\n%s里还有货，可从电话 → 载具一键入库。", Vehicles::name_of(vehicle));
-    return told;
+    if (ended_outing && !unloaded.empty()) return told + "\n" + unloaded;
+    if (vehicle == "walk" || state.contents(Vehicles::cargo_id(vehicle)).empty()) return told;
+    return told + format_text("\n%s里还有货，可从电话 → 我的小卖部 → 载具入库。", Vehicles::name_of(vehicle));
 }
 
-static void arrive(ExplorationPanel& panel, const Value& quote, bool had_outing, const std::string& refusal) {
-    const std::string& destination = quote["destination"];
-    if (destination == "shop")
-        refusal.empty() ? panel.enter_shop(told_at_home(panel, quote["vehicle"], had_outing))
-                        : open_way_home(panel, refusal);
-    else
-        refusal.empty() ? MerchantCards::open(panel, destination) : open_way(panel, destination, refusal);
-}
-
-static void travel(ExplorationPanel& panel, const Value& quote) {
+static void travel(ExplorationPanel& panel, const Value& quote, bool stores = false) {
     const std::string &destination = quote["destination"], &vehicle = quote["vehicle"];
     if (panel.is_playing()) return;
     const Dict now =
         MapMerchants::preview_visit(panel.game.cycle, destination, quote["bag"].whole(), vehicle);
     if (const std::string& refusal = now["error"]; !refusal.empty()) return panel.show_travel_error(refusal);
     if (now != quote) return panel.show_travel_error("行程已变化，请重新确认。");
+
+    const bool goes_home = destination == "shop", ends_outing = goes_home && panel.outing.active();
+    const auto arrive = [=, &panel](const std::string& refusal) {
+        if (!refusal.empty())
+            goes_home ? open_way_home(panel, refusal) : open_way(panel, destination, refusal);
+        else if (!goes_home)
+            MerchantCards::open(panel, destination);
+        else
+            panel.enter_shop(unpack(panel, vehicle, ends_outing, stores));
+    };
     panel.play_map_journey({.from = quote["origin"],
-                            .to = destination == "shop" ? destination : "merchant_" + destination,
+                            .to = goes_home ? destination : "merchant_" + destination,
                             .vehicle = vehicle,
                             .minutes = quote["minutes"].whole(),
                             .stamina = quote["stamina"].whole()},
-                           [&panel, quote] {
-                               const bool had_outing = panel.outing.active();
-                               panel.dispatch("merchant_visit", quote,
-                                              [&panel, quote, had_outing](const std::string& refusal) {
-                                                  arrive(panel, quote, had_outing, refusal);
-                                              });
-                           });
+                           [=, &panel] { panel.dispatch("merchant_visit", quote, arrive); });
 }
 
 // The way to a merchant
@@ -109,8 +114,12 @@ static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
                                          Sites::name(here.site), quote["minutes"].whole()));
     const std::string& refusal = quote["error"];
     warn(rows, refusal, "MerchantTravelRefusal");
-    LocationCard::action(
-        rows, "回家 →", "GoHomeFromMerchant", [&panel, quote] { travel(panel, quote); }, true)
+    const bool unloads_vehicle = panel.outing.active() && here.vehicle != "walk";
+    const auto set_out = [&panel, &card, quote, unloads_vehicle] {
+        StorageQuestion::ask(card, panel, unloads_vehicle,
+                             [&panel, quote](bool stores) { travel(panel, quote, stores); });
+    };
+    LocationCard::action(rows, "回家 →", "GoHomeFromMerchant", set_out, true)
         .set_enabled(refusal.empty(), refusal);
     LocationCard::action(rows, "留在地图", "StayOnMap", [&panel] { panel.close_card(); });
 }
@@ -118,8 +127,9 @@ static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
 void MerchantCards::open_way_home(ExplorationPanel& panel) { ::open_way_home(panel, ""); }
 
 void MerchantCards::open(ExplorationPanel& panel, const std::string& merchant) {
+    if (panel.is_playing() || !MapMerchants::find(merchant)) return;
     const bool is_there = field_context(panel.outing).site == "merchant_" + merchant;
-    if (!panel.is_playing() && !is_there && MapMerchants::find(merchant)) open_way(panel, merchant);
+    is_there ? void(panel.open_above<MerchantStore>(panel)) : open_way(panel, merchant);
 }
 
 // All of them

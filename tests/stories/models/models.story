@@ -14,6 +14,8 @@ tap "总览"
 shot models_plants_1
 tap SheetOn
 shot models_plants_2
+tap SheetOn
+shot models_plants_3
 tap Close
 tap "fish"
 see "fish/barramundi"

@@ -14,6 +14,7 @@ struct Look {
     double moving = -1;  // seconds; below 0 it is at rest
     std::size_t clip = 0;
     bool organs = false;
+    float closer = 1;  // only so much of its height
 };
 struct Family {
     std::string_view name;
@@ -23,7 +24,10 @@ struct Family {
 const std::vector<Family> FAMILIES = {
     {"animals", 150, {{-37, 8, 1}, {7, 8, 1, 0.3}, {11, 8, 1, 0.15, 1}, {0, 0, 1, -1, 0, true}}},
     {"fish", 72, {{0, 0, 2}, {-90, 0, 1}, {0, 90, 2}, {-30, 14, 2, 0.4}}},
-    {"plants", 130, {{20, 12, 1}, {110, 12, 1}, {0, 60, 1}}}};
+    {"plants", 130, {{20, 12, 1}, {110, 12, 1}, {0, 60, 1}}},
+    {"rods",
+     400,
+     {{90, 0, 2}, {90, 0, 4, 1}, {70, 8, 5, -1, 0, false, 0.3f}, {0, 0, 4, -1, 0, false, 0.3f}}}};
 
 const Family& family_of(const std::string& name) {
     const auto found = std::ranges::find(FAMILIES, name, &Family::name);
@@ -59,6 +63,7 @@ private:
                 view.turn_to(look.yaw, look.pitch);
                 if (look.moving >= 0) view.move_to(look.moving, look.clip);
                 if (look.organs) view.show_organs();
+                if (look.closer < 1) view.look_closer(look.closer);
             }
         }
         TurningRow{.back = {"上一页", "SheetBack"},

@@ -39,17 +39,24 @@ Turntable::Turntable(std::string name) : WorldView(std::make_shared<World>(), st
 
 void Turntable::show(const std::string& key) {
     _key = key;
-    if (_figure) world().remove(*std::exchange(_figure, nullptr));
+    const bool is_rod = key.starts_with("rods/");
+    if (_figure && !_rod) world().remove(*_figure);
+    _rod.reset();
+    _figure = nullptr;
     for (const auto& [ball, organ] : std::exchange(_organs, {})) world().remove(*ball);
     _fish = {};
-    if (key.starts_with("fish/"))
+    if (is_rod || key.starts_with("fish/"))
         Lighting::light_world(world(), true);
     else
         world().light = wood_light();
     world().color = 0x31505e;
     if (auto model = Models::get(key)) {
         _around = model->bounds();
-        _figure = &world().add(std::move(model));
+        if (is_rod) {
+            _rod.emplace(world(), key.substr(key.find('/') + 1));
+            _rod->bend_axis = {1, 0, 0};
+        }
+        _figure = _rod ? &_rod->figure : &world().add(std::move(model));
         const bool young = key == "fish/cobia_young";  // the only species with two models
         _fish = young ? SpeciesMotion::bind(*_figure, "cobia", 1)
                       : SpeciesMotion::bind(*_figure, key.substr(key.find('/') + 1));
@@ -68,6 +75,7 @@ void Turntable::move_to(double seconds, std::size_t clip) {
     _figure->pose.rest();
     const std::vector<Model::Clip>& clips = _figure->model().clips;
     if (clip < clips.size()) _figure->pose.show(clips[clip], seconds);
+    if (_rod) _rod->pose(0.5 - 0.5 * std::cos(seconds * PI), 0, seconds);
     if (_fish.exists()) SpeciesPose::sample(_fish, seconds, EVENLY);
     _place_organs();
     refresh();
@@ -81,6 +89,11 @@ void Turntable::show_organs() {
     _figure->opacity = 0.55f;
     _place_organs();
     refresh();
+}
+
+void Turntable::look_closer(float share) {
+    _around.high.y = glm::mix(_around.low.y, _around.high.y, share);
+    _place();
 }
 
 void Turntable::_place_organs() {
@@ -97,7 +110,7 @@ void Turntable::_place() {
     // Always at the same distance, so that it doesn't grow and shrink while it turns.
     const vec3 room = _around.size() * (_figure->model().clips.empty() ? MARGIN : ROOM_TO_LEAP);
     const float across = glm::length(glm::vec2(room.x, room.z)), tall = std::max(room.y, across * 0.5f);
-    const float away = 3 * across, shape = size().x / std::max(size().y, 1.f);
+    const float away = 3 * std::max(across, tall / 2), shape = size().x / std::max(size().y, 1.f);
     camera() = {.at = {0, 0, away}, .near = away / 10, .far = away * 2};
     camera().degrees = glm::degrees(2 * std::atan(std::max(tall, across / shape) / 2 / (away - across / 2)));
     refresh();

@@ -5,6 +5,7 @@
 #include "engine/models.h"
 #include "engine/world_view.h"
 #include "organs.h"
+#include "screens/fishing/rod.h"
 #include "screens/fishing/species_motion.h"
 
 class Turntable : public WorldView {
@@ -18,6 +19,7 @@ public:
     void turn_to(float yaw, float pitch);  // in degrees; 0, 0: from the side, its head to the right
     void move_to(double seconds, std::size_t clip = 0);  // as it moves by itself
     void show_organs();                                  // brain and heart, through its skin
+    void look_closer(float share);                       // only so much of its height, from below
 
     void pointer(PointerEvent& event) override;
     void notice(Notice notice) override;
@@ -29,6 +31,7 @@ private:
     std::string _key;
     Figure* _figure = nullptr;
     SpeciesBinding _fish;  // if it is one
+    std::optional<Rod> _rod;
     std::vector<std::pair<Figure*, Organ>> _organs;
     Bounds _around;  // at rest
     float _yaw = 0, _pitch = 0;

@@ -1,0 +1,58 @@
+# In the middle of an outing to a store, from there on to another place, and home from a store: the outing is
+# over, what he found is at home, and the door leads out again.
+shop merchant
+set cash 500
+set exploration.location "homes"
+tap SearchPoint_homes_0_courtyard_1
+tap "搜索"
+until FoundItemsGrid
+tap TakeAllFinds
+tap CloseSearchLoot
+tap RouteWorldMap
+tap MapLocate
+tap "燃油补给站"
+wait 0.5
+tap Travel_merchant_fuel
+shot between_way
+tap DepartMerchant
+until SkipJourney
+tap SkipJourney
+until MerchantShelf
+tap MerchantShelf[0,0]
+tap "放入下方"
+tap BuyFromMerchant
+tap LeaveMerchant
+tap MapLocate
+tap "旧菜市场"
+wait 0.5
+tap Travel_market
+see "从燃油补给站出发 · 20分钟 · 体力7"
+shot between_on
+tap DepartSelected
+until SkipJourney
+tap SkipJourney
+until "旧菜市场"
+shot between_market
+tap RouteWorldMap
+tap MapLocate
+tap "燃油补给站"
+wait 0.5
+tap Travel_merchant_fuel
+tap DepartMerchant
+until SkipJourney
+tap SkipJourney
+until MerchantShelf
+tap LeaveMerchant
+tap CloseExplorationMap
+tap GoHomeFromMerchant
+see "是否将本次带回的物品快速放入仓库？"
+tap "是"
+until SkipJourney
+tap SkipJourney
+until ShutterExplore
+shot between_home
+state exploration.status == "home"
+tap ShutterExplore
+tap "不装配"
+see "门口"
+shot between_door
