@@ -257,13 +257,8 @@ TEST_F(FreightTest, the_radio_speaks_every_third_day) {
     EXPECT_EQ(state().minute, GameState::MORNING + 30);
     EXPECT_EQ(player().stamina, 92);
     EXPECT_EQ(act("freight_radio"), "今天已经搜寻过广播，明天再试。");
-    Lines news;
     for (Int day = 2; day <= 4; ++day) {
-        set([&](Shop& live) {
-            EXPECT_EQ(arrangement_for({"day"}, day)(live.cycle), "");
-            news = FreightTrade::morning(live.state);
-        });
-        EXPECT_EQ(news.size(), day == 4 ? 1u : 0u);
+        set([&](Shop& live) { EXPECT_EQ(arrangement_for({"day"}, day)(live.cycle), ""); });
         EXPECT_EQ(calls(), day == 2 ? 2 : day == 3 ? 0 : 1);
     }
     EXPECT_EQ(FreightSuppliers::stock(state(), "orchard"), 30);

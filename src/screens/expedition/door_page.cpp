@@ -35,8 +35,9 @@ DoorPage::DoorPage(ExplorationPanel& owner)
 
 // He is with somebody, and can go on from there. What he has just got there he can put on or load.
 void DoorPage::_add_stay() {
-    add_hint(format_text("当前位置：%s\n可采购商品或继续前往其他地点。",
-                         Sites::name(field_context(panel.outing).site)));
+    const std::string site = field_context(panel.outing).site;
+    add_hint(format_text("当前位置：%s\n可%s或继续前往其他地点。", Sites::name(site),
+                         site.starts_with("freight_") ? "出售货物" : "采购商品"));
     if (field_refusal(panel.outing, "prepare_loadout").empty())
         LocationCard::action(bar(), "准备行装", "MapPrepareLoadout", [this] { panel.departure.open(); });
 }
@@ -51,6 +52,7 @@ Value DoorPage::_signature() const {
                 WorldEvents::active(state),
                 panel.game.cycle.survival().stamina > 0,
                 panel.backpack_notice(),
+                pins_now(),
                 field_context(panel.outing).site};
 }
 

@@ -124,7 +124,7 @@ struct Sign {
 constexpr Sign SIGNS[] = {{"hunting_woods", hare}, {"fishing_station", fish},  {"shop", house},
                           {"homes", block},        {"apartments", tall_block}, {"hardware", wrench},
                           {"garage", car},         {"market", basket},         {"pharmacy", cross},
-                          {"depot", crate},        {"orchard", tree},         {"freight", call}};
+                          {"depot", crate},        {"orchard", tree},          {"freight", call}};
 
 }  // namespace
 

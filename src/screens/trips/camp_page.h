@@ -6,6 +6,6 @@
 
 class CampPage : public DoorPage {
 public:
-    explicit CampPage(ExplorationPanel& panel) : DoorPage(panel) {}
+    explicit CampPage(ExplorationPanel& panel);
     void go_home() override;
 };

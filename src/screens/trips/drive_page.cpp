@@ -95,7 +95,7 @@ void DrivePage::_add_facts(Control& rows) {
     if (CareerPerks::zombie_collision_immunity(profession) > 0)
         tell("驾驶专长：撞僵尸有一半机会不损耐久，路障照常扣损。", "FreightCareerPerk");
     _condition = &facts.add<TruckCondition>();
-    _feedback = &ExpeditionTheme::add_text(rows, "", 17, ExpeditionTheme::GOLD);
+    _feedback = &ExpeditionTheme::add_text(rows, "", 20, ExpeditionTheme::GOLD);
     _feedback->name = "FreightCollisionFeedback";
     _feedback->style->outline = Color::BLACK;
     _feedback->across = Fit::center();
@@ -189,11 +189,14 @@ void DrivePage::_show() {
     _condition->show(format_text("%s · 耐久 %d / 100 · %.1f秒", vehicle_name(state), condition, left),
                      condition);
     const bool was_spared = last["immune"].flag() && last["tick"].whole() >= ticks - FEEDBACK_TICKS;
-    _feedback->set_text(paused ? "已停车 · 点“继续驾驶”上路" : was_spared ? "驾驶专长：未损耐久" : "");
+    _feedback->set_text(paused && _is_ready ? "已停车 · 点“继续驾驶”上路"
+                        : was_spared        ? "驾驶专长：未损耐久"
+                                            : "");
     if (paused) {
         _due = static_cast<double>(ticks);
         _road.show(_due, 0);
     }
+    if (_is_ready) FieldUiStyle::button(*_pause, paused);  // the way on stands out
     _pause->set_caption(!_is_ready ? "准备中…" : paused ? "继续驾驶" : "暂停");
     _pause->set_enabled(_is_ready);
     for (Button* lane : _lanes) lane->set_enabled(_is_ready && !paused);

@@ -242,10 +242,10 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
 void FreightCards::open_market(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
     if (!is_at(state, "trade")) return;
-    if (is_purchase(trip(state)))
-        panel.open_above<SupplierMarket>(panel);
-    else
-        panel.open_above<FreightMarket>(panel);
+    LocationCard& market = is_purchase(trip(state))
+                               ? static_cast<LocationCard&>(panel.open_above<SupplierMarket>(panel))
+                               : panel.open_above<FreightMarket>(panel);
+    panel.on(market.closed, [&panel] { panel.close_card(); });
 }
 
 void FreightCards::open_after(ExplorationPanel& panel) {

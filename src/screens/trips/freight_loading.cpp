@@ -73,7 +73,7 @@ FreightLoading::FreightLoading(Main& game, Int call, Load load, std::function<vo
 
 FreightLoadingGrid& FreightLoading::_add_grid(const char* name, bool cargo) {
     auto& list = add<SmoothScroll>(std::string(name) + "Scroll");
-    list.down = Fit::expand();
+    list.down = Fit::expand(cargo ? 1 : 1.5f);
     list.set_least_size({0, LEAST_LIST});
     list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
     auto& grid = list.add<Column>(0.f).add<FreightLoadingGrid>(*this, cargo);

@@ -15,14 +15,12 @@
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/trips/freight_cards.h"
+#include "screens/trips/trade_confirmation.h"
 
 using namespace FreightTrade;
 
 static constexpr float WIDTH = 456, GRID_WIDTH = 432, GREATEST_CELL = 48, LEAST_LIST = 100;
 static constexpr Color BACKING = 0x11170f, NOT_FOR_SALE{1, 1, 1, 0.35f};
-// More than that he is asked about first.
-static constexpr Int DIRECT_LIMIT = 500;
-static bool needs_review(Int total) { return total > DIRECT_LIMIT; }
 
 static const std::string CART = "freight_sale_cart";
 static constexpr const char* NOT_WANTED = "对方不收这件物品，或它已留用/装备。";
@@ -186,8 +184,8 @@ void FreightMarket::_refresh() {
         sum += format_text("\n受需求/预算限制，保留%d份", kept);
     _sum->set_text(sum);
     const Int total = _quote["total"].whole();
-    _sell_button->set_caption(needs_review(total) ? format_text("核对出售 · %d", total)
-                                                  : format_text("出售并收款 · %d", total));
+    _sell_button->set_caption(TradeConfirmation::needs_review(total) ? format_text("核对出售 · %d", total)
+                                                                     : format_text("出售并收款 · %d", total));
     _sell_button->set_enabled(_quote["error"].text().empty() && _panel.game.can_act(), _quote["error"]);
 }
 
@@ -259,7 +257,7 @@ void FreightMarket::_confirm() {
     _refresh();
     if (!_quote["error"].text().empty()) return;
     const Int total = _quote["total"].whole();
-    if (!needs_review(total)) return _sell(_quote);
+    if (!TradeConfirmation::needs_review(total)) return _sell(_quote);
     ExplorationConfirmation::ask(
         *this,
         {.name = "FreightSaleQuestion",
@@ -270,7 +268,7 @@ void FreightMarket::_confirm() {
         [this, quote = _quote] { _sell(quote); });
 }
 
-void FreightMarket::_sell(const Value& quote) {
+void FreightMarket::_sell(Value quote) {
     const std::string refusal = _panel.perform("freight_sell_selected", quote);
     if (!refusal.empty()) return say(refusal);
     _chosen = List();

@@ -51,7 +51,7 @@ private:
     void _show_cart(float edge);
     std::string _status() const;
     void _confirm();
-    void _sell(const Value& quote);
+    void _sell(Value quote);
     void drag_finished(const std::string& error) override;
 
     ExplorationPanel& _panel;

@@ -57,8 +57,8 @@ static void add_ways(ShopFront& front, Column& page) {
         return button;
     };
     add(page, "更换出行载具", "FreightChangeVehicle", [&front] { WorldEventsUi::vehicles(front); });
-    auto& row = page.add<Row>(8.f);
     if (Vehicles::is_option(state, TRUCK)) {
+        auto& row = page.add<Row>(8.f);
         add(row, "货车卸货", "FreightUnloadHome", [&front] { FreightPages::unload_truck(front); });
         add(row, "配货与维修", "FreightCargo", [&front] { FreightPages::load_truck(front); });
         add(row, "切换车型", "FreightUpgrade", [&front] { FreightPages::truck_models(front); });
@@ -66,7 +66,7 @@ static void add_ways(ShopFront& front, Column& page) {
     }
     front.label(page, "在大地图选择背包和运输方式，再配货出发。");
     if (!Vehicles::is_option(state, "truck")) return;
-    add(row, format_text("维修货车 · 车况%d/100", data(state)["condition"]).c_str(), "FreightRepair",
+    add(page, format_text("维修货车 · 车况%d/100", data(state)["condition"]).c_str(), "FreightRepair",
         [&front] {
             if (take(front, "freight_repair")) FreightPages::open(front);
         });
@@ -118,7 +118,7 @@ void FreightPages::open(ShopFront& front) {
         "打开大地图 · 选择地点", "FreightOpenMap",
         [&front] {
             front.close_popup();
-            front.door_wanted();
+            front.map_wanted();
         },
         true);
 }
@@ -136,8 +136,6 @@ void FreightPages::load_truck(ShopFront& front) {
         if (take(front, "freight_repair")) loading.refresh();
     });
 }
-
-void FreightPages::unload_truck(ShopFront& front) { WorldEventsUi::cargo(front, TRUCK); }
 
 void FreightPages::truck_models(ShopFront& front) {
     const GameState& state = front.game.state;

@@ -89,16 +89,13 @@ void SupplierMarket::_add_offer() {
     _goods->set_least_size({100, 64});
     ThingTile::set_icon(*_goods, ShopArt::texture(kind), {84, 48});
     _goods->drag_texture = ShopArt::texture(kind);
-    on_later(_goods->pressed, [this] { _wanted->set_value(_wanted->value() + 1); });
+    on_later(_goods->pressed, [this] { _choose(_amount + 1); });
     auto& facts = row.add<Column>(6.f);
     facts.fill_row();
     text(facts, format_text("%s · 选择数量或拖入货箱", ItemCatalog::name_of(kind)), 15);
     _wanted = &facts.add<NumberField>(0, 0, "SupplyQuantity");
     _wanted->set_unit("件");
-    on(_wanted->changed, [this](Int amount) {
-        _amount = amount;
-        _refresh();
-    });
+    on(_wanted->changed, [this](Int amount) { _choose(amount); });
     text(column(), FreightDelivery::inventory_name(_panel.game.state, TRUCK), 16);
 }
 
@@ -122,6 +119,7 @@ void SupplierMarket::_refresh() {
     const Int stock = FreightSuppliers::stock(state, _id);
     _amount = std::min(_amount, stock);
     _wanted->set_range(0, stock);
+    if (_wanted->value() != _amount) _wanted->set_value(_amount);
     _goods->payload = stock == 0 ? Dict()
                                  : Dict{{"type", "supplier_goods"},
                                         {"supplier", _id},
@@ -177,7 +175,6 @@ void SupplierMarket::_put(const Value& payload, Cell cell) {
     std::string refusal = plan["error"];
     if (refusal.empty() && payload["type"] == "supplier_goods") {
         _first = cell;
-        _wanted->set_value(plan["amount"].whole());
         _amount = plan["amount"].whole();
     } else if (refusal.empty()) {
         refusal = _panel.perform("freight_pack_at", plan);
@@ -186,12 +183,16 @@ void SupplierMarket::_put(const Value& payload, Cell cell) {
     _refresh();
 }
 
+void SupplierMarket::_choose(Int amount) {
+    _amount = amount;
+    _refresh();
+}
+
 void SupplierMarket::_buy() {
     const std::string refusal = _panel.perform("supply_buy", _quote);
     if (!refusal.empty()) return _say(refusal);
     _amount = 0;
     _first = FreightSuppliers::ANYWHERE;
-    _wanted->set_value(0);
     _refresh();
     _say("本批货物已付款并装车。");
 }

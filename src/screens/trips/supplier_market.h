@@ -44,6 +44,7 @@ private:
     void _show_cargo();
     Dict _plan(const Value& payload, Cell cell) const;
     void _put(const Value& payload, Cell cell);
+    void _choose(Int amount);
     void _buy();
     void _say(const std::string& text);
     void drag_finished(const std::string& error) override;
