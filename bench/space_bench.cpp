@@ -5,9 +5,10 @@
 #include "engine/models.h"
 #include "engine/world_view.h"
 #include "screens/fishing/lighting.h"
+#include "screens/fishing/rod.h"
 #include "screens/fishing/species_motion.h"
 
-static void frame_with_a_landing_fish(benchmark::State& run) {
+static void frame_with_rod_and_fish(benchmark::State& run) {
     Scene scene({480, 860});
     auto& view = scene.root().add<WorldView>(std::make_shared<World>());
     view.fill();
@@ -17,13 +18,16 @@ static void frame_with_a_landing_fish(benchmark::State& run) {
     Figure& fish = view.world().add(SpeciesMotion::model("carp"));
     fish.place = placed({0, 0, 3.4f}, {}, 0.8f);
     const SpeciesBinding binding = SpeciesMotion::bind(fish, "carp");
+    Rod rod(view.world(), "guitao");
+    rod.figure.place = placed({-1.65f, -4.2f, 0}, turn_of({-6, 18, -20}));
     App::take_picture(scene, 480, 860);  // the driver translates its programs once
     double time = 0;
     for (auto _ : run) {
         SpeciesMotion::apply_landing(binding, time += 1 / 60.0);
+        rod.pose(0.8 + 0.2 * std::sin(19 * time), 0, time);
         view.world().refresh();
         if (App::take_picture(scene, 480, 860).width == 0)
             return run.SkipWithError("nothing can be drawn here");
     }
 }
-BENCHMARK(frame_with_a_landing_fish)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(frame_with_rod_and_fish)->UseRealTime()->Unit(benchmark::kMillisecond);

@@ -3,6 +3,19 @@
 #include <algorithm>
 
 static constexpr Surfaces::Source SURFACES[] = {
+    // What grows in water or wind: rooted where finish.w is 0, free where it is 1. A slow swing runs up from
+    // the
+    // root, a quicker and smaller one after it. numbers: how far the free end swings, and where in its swing
+    // it
+    // begins, in radians, so that neighbours differ.
+    {"swaying", R"(
+vec3 moved(vec3 place) {
+    float loose = finish.w * finish.w, late = numbers[1] - 2.2 * finish.w;
+    float swing = sin(1.1 * time + late) + .35 * sin(2.3 * time + 1.7 * late);
+    return place + numbers[0] * loose * vec3(swing, -.3 * abs(swing), .4 * sin(.8 * time + late));
+}
+)",
+     nullptr},
     // The tips of hair are lighter than its roots.
     {"fur", nullptr, R"(
 void surface(inout vec4 paint) { paint.rgb *= 1. + .15 * finish.w; }
@@ -11,6 +24,14 @@ void surface(inout vec4 paint) { paint.rgb *= 1. + .15 * finish.w; }
     {"shade", nullptr, R"(
 void surface(inout vec4 paint) {
     paint.a *= 1. - smoothstep(.1, 1., 2. * distance(uv, vec2(.5)));
+}
+)"},
+    // It grows at the foot of a trunk, by its own number.
+    {"moss", nullptr, R"(
+void surface(inout vec4 paint) {
+    float patches = sin(uv.x * 12.56 + 3. * sin(uv.y * 23.)) * sin(uv.y * 41. + 2. * sin(uv.x * 6.28));
+    vec3 green = vec3(.15, .2, .08) * (.7 + .8 * paint.g);
+    paint.rgb = mix(paint.rgb, green, .9 * smoothstep(.5, .95, finish.w + .2 * patches + .2 * paint.g));
 }
 )"},
     // The floor of a wood, out of a picture with three patterns: leaves in its red, moss in its green, earth
@@ -26,14 +47,16 @@ void surface(inout vec4 paint) {
                   textureGrad(picture, grid - along, across, along).rgb) / 3.;
     float wide = sin(at.x * .61 + 1.7 * sin(at.y * .37)) * sin(at.y * .53 + 1.3 * sin(at.x * .41));
     float small = sin(at.x * 2.3 + at.y * 1.1) * sin(at.y * 2.9 - at.x * .7);
-    float trail = 1. - smoothstep(.7, 1.15, abs(uv.x) + .14 * wide + .1 * small + .3 * (grain.b - .5));
-    vec3 mould = mix(vec3(.21, .17, .11), vec3(.42, .35, .23), grain.b);
-    vec3 moss = mix(vec3(.17, .23, .10), vec3(.44, .52, .24), grain.g);
-    vec3 earth = mix(vec3(.30, .23, .16), vec3(.60, .49, .36), grain.b);
-    vec3 ground = mix(mix(mould, moss, smoothstep(-.3, .35, wide + .3 * small)), earth, trail);
-    float scarce = .45 + .3 * wide + .15 * small - .1 * trail;
-    vec3 leaf = mix(vec3(.33, .2, .12), vec3(.72, .52, .3), grain.r);
-    paint = vec4(mix(ground, leaf, smoothstep(scarce, scarce + .12, grain.r)), 1);
+    float aside = abs(uv.x) + .14 * wide + .1 * small;
+    float trail = 1. - smoothstep(.72, .98, aside + .5 * (grain.g - .5));
+    vec3 mould = mix(vec3(.2, .16, .1), vec3(.42, .34, .23), grain.b);
+    vec3 moss = mix(vec3(.15, .2, .09), vec3(.42, .5, .22), grain.g);
+    vec3 earth = mix(vec3(.29, .23, .16), vec3(.58, .48, .36), grain.b);
+    vec3 ground = mix(mix(mould, moss, smoothstep(-.45, .15, wide + .35 * small + .3 * (grain.g - .5))), earth, trail);
+    // Fewest in the middle of the trail, most along its sides.
+    float scarce = .5 + .28 * wide + .16 * small + .34 * trail - .3 * exp(-4. * (aside - 1.1) * (aside - 1.1));
+    vec3 leaf = mix(vec3(.24, .15, .09), mix(vec3(.58, .33, .16), vec3(.68, .54, .31), .5 + .5 * small), grain.r);
+    paint = vec4(mix(ground, leaf, smoothstep(scarce, scarce + .1, grain.r)), 1);
 }
 )"},
 };

@@ -5,6 +5,12 @@
 //
 // They may ask numbers[0] to numbers[63], `time` in seconds, and `finish`, the point's own; a surface also
 // `world_at`, `facing`, `eye`, `uv` and picture_at(uv).
+//
+// What looks otherwise only for a while wears its own material with an effect on top:
+//
+//     Material coat = figure.model().parts[0].material;
+//     coat.effect = "vital", coat.numbers = places;
+//     figure.wear(0, coat);  // and figure.wear(0, {}) when it is over
 #pragma once
 
 #include <string_view>

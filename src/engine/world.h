@@ -87,6 +87,7 @@ struct Light {
         float curve = 1, ground_curve = 1;  // the lower, the narrower its horizon
         float window = 0;  // a bright patch at the upper left, as of a bright sky over a lake
         float sun = 0;     // how much it glows around the sun
+        float woods = 0;   // how high they rise behind everything, in radians
     } sky;
 
     bool through_crowns = false;  // the sun reaches only in flecks what doesn't see the whole sky

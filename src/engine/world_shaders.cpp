@@ -142,8 +142,9 @@ float from_side(vec3 normal, vec3 towards) {
 // Where crowns take some of the light, flecks of sun come through. They lie along its rays.
 float through_crowns(float open) {
     vec2 ray = world_at.xz - sun_way.xz / min(sun_way.y, -.12) * world_at.y;
-    float fleck = sin(ray.x * 2.7 + 1.9 * sin(ray.y * 1.3)) * sin(ray.y * 2.1 + 2.1 * sin(ray.x * 1.6)) +
-                  .45 * sin(ray.x * 6.1 + ray.y * 2.2) * sin(ray.y * 5.3 - ray.x * 1.8);
+    vec2 at = ray + .4 * sin(ray.yx * vec2(1.7, 1.9));
+    float fleck = .45 * sin(at.x * 1.9) * sin(at.y * 1.6) +
+                  .8 * sin(at.x * 6.3 + 2. * sin(at.y * 2.1)) * sin(at.y * 5.7 + 2. * sin(at.x * 1.8));
     return open > .99 ? 1. : smoothstep(.62, .8, open + .3 * fleck);
 }
 #endif
@@ -237,8 +238,27 @@ static constexpr const char* SKY_PIXELS = R"(
 in vec3 way;
 uniform vec3 haze;
 uniform vec4 haze_like;
+uniform float woods;
 out vec4 result;
-void main() { result = vec4(mix(sky(normalize(way), 0.), sqrt(haze), haze_like.y), 1); }
+
+float crowns(float around, float high) {
+    return high * (.6 + .2 * sin(around * 5.) + .1 * sin(around * 17.) + .16 * abs(sin(around * 43. + sin(around * 13.))) +
+                   .08 * abs(sin(around * 127. + 2. * sin(around * 31.))));
+}
+
+void main() {
+    vec3 to = normalize(way), air = sqrt(haze);
+    vec3 color = mix(sky(to, 0.), air, haze_like.y);
+    if (woods > 0. && to.y < 2. * woods) {
+        float around = atan(to.x, -to.z), edge = fwidth(to.y);
+        for (int row = 0; row < 2; ++row) {  // the nearer one is lower and darker
+            float top = crowns(around + float(row) * 2., woods * (1. - .35 * float(row)));
+            vec3 leaves = mix(air, vec3(.2, .33, .27), (.3 + .25 * float(row)) * clamp(.2 + .8 * to.y / top, 0., 1.));
+            color = mix(color, leaves, 1. - smoothstep(top - edge, top + edge, to.y));
+        }
+    }
+    result = vec4(color, 1);
+}
 )";
 
 static constexpr const char* BEGINNING = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
@@ -308,6 +328,7 @@ void WorldShaders::set_light(unsigned program, const Light& light) {
     set("bounce", bright(light.bounce.color, light.bounce.strength));
     set("haze", bright(light.haze.color, 1));
     glUniform4f(find("haze_like"), light.haze.density, light.haze.over_sky, light.haze.glow, light.haze.end);
+    glUniform1f(find("woods"), light.sky.woods);
     set("sky_top", shown(light.sky.top));
     set("sky_horizon", shown(light.sky.horizon));
     set("sky_ground_horizon", shown(light.sky.ground_horizon));

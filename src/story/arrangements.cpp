@@ -149,6 +149,7 @@ DayCycle::Operation arrangement_for(const std::vector<std::string>& path, const 
 void need_no_guidance(DayCycle& cycle) {
     Edit record = cycle.state.inventories.edit("shop")["tutorial"];
     record["active"] = false;
+    record["han_fishing_seen"] = true;
     record["context_guides"] = Dict();
     for (const Lesson& lesson : FirstUseLessons::all())
         record["context_guides"][lesson.id] =

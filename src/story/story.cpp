@@ -14,6 +14,7 @@
 #include "screens/combat/battle_view.h"
 #include "screens/kit/shop_grid.h"
 #include "story/disk_lines.h"
+#include "story/fishing_lines.h"
 #include "story/world_lines.h"
 
 static constexpr double FRAME = 1.0 / 60;
@@ -402,6 +403,8 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         return _take_picture(rest);
     } else if (command == "shop") {
         wrong = _stage.open_shop(rest);
+    } else if (command == "catch") {
+        wrong = FishingLines::play(_stage, rest);
     } else if (command == "disk") {
         wrong = DiskLines::play(rest);
     } else if (command == "wait") {

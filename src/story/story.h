@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "base/value.h"
 #include "engine/scene.h"
 #include "engine/sound.h"
 #include "story/reading_canvas.h"
@@ -24,6 +25,10 @@ public:
     virtual DayCycle* shop() { return nullptr; }
     // For `shop PROFESSION`: a new one, on its first morning. Why there is none, or "".
     virtual std::string open_shop(const std::string& /*profession*/) { return "no shop can be opened here"; }
+    // A step of explore_action as the player takes it, paid for and saved. Its refusal, or "".
+    virtual std::string perform(const std::string& /*action*/, const Value& /*argument*/) {
+        return "there is nobody here who could do that";
+    }
     // The place in the window of something inside a control; empty when there is none. Every grid has cells:
     // "[3,0]".
     virtual Rect part(Control& control, const std::string& part);
@@ -35,7 +40,7 @@ public:
         std::string data;               // the folder; empty: a new one for each story
         int width = 480, height = 860;  // of the window, in pixels
         Int seed = 1;
-        std::string shots = ".";        // the folder; empty: no pictures are taken
+        std::string shots = ".";  // the folder; empty: no pictures are taken
     };
     Story(Stage& stage, Settings settings);
     ~Story();

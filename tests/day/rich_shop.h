@@ -15,6 +15,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
+#include "rules/fishing/fishing_profile.h"
 #include "rules/industry/factory_parcels.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/industry/remote_factory.h"
@@ -82,11 +83,20 @@ private:
                            {"fish_species", "crucian"},
                            {"fish_source_weight_g", 900},
                            {"fish_yield_g", 400}});
-        add("fresh_fish", {{"species_id", "crucian"}, {"fish_mass_g", 300}});
-        add("fishing_rod_forest");
+        add("fishing_rod_forest",
+            {{"fishing_tackle_slots", List{"cork", ""}}, {"fishing_tackle_uses", List{7, 0}}});
+        add_into(add("fishing_rod_riverwatch"), "fishing_bait", {}, 4);
+        _add_grid("fishing_catch", "fishing_catch", {8, 6});
+        add("fresh_fish", _fish(1), 1, "fishing_catch");
+        add_into(add("aquarium", {{"ordered_aquarium", true}}), "fresh_fish", _fish(2));
         add("leather_vest", {{"durability", 40}}, 1, "worn");
         add("knife", {{"weapon_traits", List{Dict{{"id", "attack"}, {"rank", 2}}}}, {"talent_wear", 0.25}}, 1,
             "hands");
+    }
+
+    static Dict _fish(Int catch_id) {
+        return {{"species_id", "crucian"}, {"fish_mass_g", 300}, {"length_cm", 20.5},
+                {"catch_id", catch_id},    {"catch_day", 8},     {"quality", "鲜活"}};
     }
 
     void _park_vehicles() {
@@ -144,6 +154,14 @@ private:
         shop["harvest_units"] = 6;
         shop["smoke_business_revision"] = 1;
         shop["phone_orders"] = Dict{{"next_id", 5}, {"revision", 2}, {"orders", List{_parcel("bag", 300)}}};
+        shop["fishing_profile"] = FishingProfile::initial(true);
+        shop["fishing_profile"]["chum"] = Dict{{"rounds", 1}, {"costs", Dict{{"fishing_bait", 5}}}};
+        shop["fishing_bond"] = Dict{{"version", 2},        {"target_species", "spotted_scat"},
+                                    {"started_day", 7},    {"visit_due", 10},
+                                    {"batch", 1},          {"bait_left", 2},
+                                    {"bait_ready", true},  {"bait_due", 10},
+                                    {"completed_day", 0},  {"rod_presented", false},
+                                    {"rod_claimed", false}};
         shop["visitor_loans"] = List{Dict{{"due", 11}, {"amount", 20}, {"contact", "linlan"}}};
     }
 

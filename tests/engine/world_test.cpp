@@ -104,6 +104,27 @@ TEST_F(WorldTest, a_fish_has_no_rim_on_any_ground) {
     }
 }
 
+TEST_F(WorldTest, what_grows_in_water_sways_from_its_root) {
+    Model weed = square(0x00ff00);
+    weed.parts[0].material.effect = "swaying";
+    weed.parts[0].material.numbers = {0.5f, 0};
+    for (Vertex& vertex : weed.parts[0].mesh.vertices) vertex.finish[Vertex::own] = vertex.at.y > 0 ? 255 : 0;
+    add(weed);
+    struct {
+        int row, least = 480, most = 0;  // where its left edge is
+    } root{526}, tip{346};
+    for (view.world().time = 0; view.world().time < 6; view.world().time += 0.4) {
+        const Pixels picture = look();
+        for (auto* height : {&root, &tip}) {
+            int x = 0;
+            while (x < 480 && !near(picture.at(x, height->row), 0x00ff00)) ++x;
+            height->least = std::min(height->least, x), height->most = std::max(height->most, x);
+        }
+    }
+    EXPECT_LT(root.most - root.least, 8);
+    EXPECT_GT(tip.most - tip.least, 60);
+}
+
 TEST_F(WorldTest, water_cuts_off_what_is_below) {
     add(square(0xff0000)).cut_below = 0.5f;
     const Pixels picture = look();

@@ -183,6 +183,30 @@ TEST_F(InTown, what_he_does_while_time_is_being_saved_comes_right_after) {
     EXPECT_EQ(log, "3");
 }
 
+TEST_F(InTown, what_he_does_waits_for_any_save_and_always_hears_what_came_of_it) {
+    const auto step = [this](const char* name) {
+        return OutingStep{"combat_speed", 2, [this, name](const std::string& refusal) {
+                              log += name + (refusal.empty() ? "+" : ": " + refusal);
+                          }};
+    };
+    const auto nothing = [](DayCycle&) { return ""; };
+    EXPECT_TRUE(game->background.start(nothing, [this](const std::string&) { log += "other "; }));
+    panel.clock.follow(step("first"));
+    game->background.finish();
+    wait(0.1);
+    game->background.finish();
+    EXPECT_EQ(log, "other first+");
+
+    log.clear();
+    SaveStore elsewhere = game->save_store;
+    EXPECT_EQ(elsewhere.write(Dict{{"day", 2}}), "");
+    EXPECT_TRUE(panel.clock.run("combat_speed", 1));
+    panel.clock.follow(step("second"));
+    game->background.finish();
+    EXPECT_TRUE(panel.clock.halted());
+    EXPECT_TRUE(log.starts_with("second: ")) << log;
+}
+
 TEST_F(InTown, a_fight_that_can_no_longer_be_saved_says_why_it_stands_still) {
     const Value enemies = List{"homes", 1, 2};
     const auto meet = arrangement_for({"exploration", "battle"}, enemies);

@@ -30,7 +30,7 @@ TEST(House, has_a_way_to_come_by_every_thing) {
 }
 
 // Their subjects judge them, or can read whatever stands there.
-const std::set<std::string> JUDGED_ELSEWHERE{"fishing_profile", "tutorial"};
+const std::set<std::string> JUDGED_ELSEWHERE{"tutorial"};
 
 TEST(House, judges_all_that_the_shop_remembers) {
     std::set<std::string> judged = JUDGED_ELSEWHERE;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/app.h"
 #include "engine/scene.h"
 #include "rules/hunting/forest_ground.h"
 
@@ -53,4 +54,28 @@ TEST_F(TrailWoodlandTest, only_trees_nearby_have_all_their_leaves) {
             walk_to(s, yaw);
             EXPECT_LE(woodland.crowds().near_trees(), ForestCrowds::MAX_NEAR_TREES) << s;
         }
+}
+
+// After a step the wood looks the same, whether its things were chosen for the place before or are chosen
+// anew.
+TEST_F(TrailWoodlandTest, nobody_sees_it_change) {
+    static constexpr double BEFORE = 38.8, THERE = BEFORE + 1.4;  // into the next stretch
+    static constexpr float TURNED = 0.09f;
+    const auto look = [&] {
+        view.refresh();
+        return App::take_picture(scene, 240, 430);
+    };
+    walk_to(THERE, TURNED);
+    const Camera there = view.camera();
+    walk_to(BEFORE);
+    view.camera() = there;
+    const Pixels before = look();
+    if (before.width == 0) GTEST_SKIP() << "nothing can be drawn here";
+    walk_to(THERE, PI);
+    walk_to(THERE, TURNED);
+    const Pixels after = look();
+    int changed = 0;
+    for (std::size_t at = 0; at < before.bytes.size(); ++at)
+        changed += std::abs(before.bytes[at] - after.bytes[at]) > 12;  // the order of drawing shows at edges
+    EXPECT_EQ(changed, 0);
 }

@@ -64,18 +64,6 @@ TEST_F(ProficiencyTest, in_fishing_goes_on_from_an_older_measure) {
     for (auto [value, xp] : CATCHES) EXPECT_EQ(Proficiency::fishing_xp_for(value), xp) << value;
 }
 
-TEST_F(ProficiencyTest, in_fishing_is_carried_over_from_a_catch) {
-    GameState staged = state;
-    EXPECT_EQ(Proficiency::commit_fishing_xp(state, staged, 1), "");
-    EXPECT_TRUE(record().is_nothing());
-
-    Proficiency::award(staged, "combat", 50);
-    Proficiency::award(staged, "fishing", 80);
-    EXPECT_EQ(Proficiency::commit_fishing_xp(state, staged, 1), "钓鱼升到4级，学会了「顺势遛鱼」");
-    EXPECT_EQ(record(), (Dict{{"fishing", 80}}));
-    EXPECT_EQ(Proficiency::commit_fishing_xp(state, staged, 4), "");
-}
-
 TEST_F(ProficiencyTest, has_effects_of_which_the_higher_replaces_the_lower) {
     struct {
         const char *branch, *key;

@@ -2,6 +2,7 @@
 
 #include "counter/open_shop.h"
 #include "screens/kit/item_drag.h"
+#include "screens/livestock/animal_management.h"
 #include "screens/shop/container_window.h"
 
 namespace {
@@ -46,6 +47,16 @@ TEST_F(ContainerWindowsTest, a_window_goes_with_its_box) {
     game->refresh();
     wait(0.05);
     EXPECT_EQ(game->front().canvas.find("Window_*"), nullptr);
+}
+
+TEST_F(ContainerWindowsTest, a_window_with_a_way_back_stays_on_the_canvas) {
+    const Int cage = add("cage");
+    open(cage);
+    AnimalManagement::open(game->front(), cage);
+    wait(0.05);
+    const auto* care = game->front().canvas.find<ShopWindow>("AnimalManagement_*");
+    ASSERT_NE(care, nullptr);
+    EXPECT_LE(care->position().x + care->size().x, game->front().canvas.size().x);
 }
 
 TEST_F(ContainerWindowsTest, a_box_is_shown_whole_and_everything_else_scrolls) {

@@ -4,6 +4,7 @@
 #include "engine/button.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
 #include "rules/trips/stays.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
@@ -97,6 +98,29 @@ TEST_F(InTent, he_goes_on_from_there_once_nothing_keeps_him) {
     EXPECT_EQ(outing().record["transport"]["origin"], "tent_river");
     restart();
     EXPECT_EQ(field_context(outing()).site, "explore_homes");
+}
+
+TEST_F(InTent, he_heals_himself_with_what_he_carries) {
+    const Int at_home = game->state.add_item("medkit", "shop", game->state.first_space("medkit", "shop"));
+    game->cycle.survival().health = 50;
+    EXPECT_EQ(game->outside().perform("medicine", at_home), "探索中只能使用随身背包里的药物。");
+    game->state.put_at(at_home, game->state.inner_id(bag),
+                       game->state.first_space("medkit", game->state.inner_id(bag)), false);
+    EXPECT_EQ(game->outside().perform("medicine", at_home), "");
+    EXPECT_GT(game->cycle.survival().health, 50);
+}
+
+TEST_F(InTent, the_map_leads_home) {
+    camp("tent_river", "");
+    const auto press = [this](const char* button) {
+        game->outside().find_below<Button>(button)->press();
+        wait(0.1);
+    };
+    press("CloseExplorationMap");
+    press("GoHomeFromMerchant");
+    press("SkipJourney");
+    EXPECT_FALSE(game->cycle.is_away());
+    EXPECT_TRUE(front().visible());
 }
 
 TEST_F(InTent, no_way_leads_from_nowhere) {

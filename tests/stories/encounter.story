@@ -56,7 +56,11 @@ see "继续"
 tap "继续"
 disk full
 until "重试未完成的操作"
+see "存储空间不足，进度尚未保存。"
 shot halted
+back
+see "准备打烊？"
+tap "继续游玩"
 disk free
 tap "重试未完成的操作"
 until "暂停"

@@ -76,7 +76,7 @@ back
 tap BookProficiency
 see "战斗 · 1级"
 see "0 / 100 经验"
-no "钓鱼"
+see "钓鱼"
 shot skills
 tap BookSkill_craft
 shot skill_craft

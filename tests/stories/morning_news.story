@@ -4,10 +4,12 @@ add cage
 add rat 1 cage
 set items.27.state {"sex": "male", "age": 3, "life_age": 3, "growth": 3, "weight_g": 400, "traits": [], "health": 5, "hungry_days": 3}
 add biscuit 3
+set inventories.shop.visitor_loans [{"amount": 20, "contact": "ahe", "due": 2}]
 tap ShutterRest
 see "鼠笼：还缺"
 tap "关灯休息"
 until "鼠笼里一只鼠因健康恶化死亡。" 20
+see "借款到期，本金已归还入账。 +20"
 shot news
 wait 9
 tap DeskBook

@@ -40,25 +40,37 @@ private:
     std::ostringstream _drawing;
 };
 
+// Of oak, of birch and of willow, with a rib.
 Pixels leaves() {
+    static constexpr const char* RIB = "<path d='M-1.25 -.07H.75V.09H-1.25Z' fill='#000' opacity='.3'/>";
+    static const std::string SHAPES[] = {
+        std::string(
+            "<path d='M-1 0Q-.8 -.5 -.55 -.3 -.4 -1 -.1 -.55 .1 -1.1 .4 -.6 .7 -.9 1 0 .7 .9 .4 .6 .1 "
+            "1.1 -.1 .55 -.4 1 -.55 .3 -.8 .5 -1 0Z'/>") +
+            RIB,
+        std::string("<path d='M-.7 0Q-.7 -1 -.2 -1L1 0 -.2 1Q-.7 1 -.7 0Z'/>") + RIB,
+        std::string("<path d='M-1 0Q0 -1.1 1 0 0 1.1 -1 0Z'/>") + RIB};
     Scatterer all;
-    for (int i = 0; i < 900; ++i)
-        all.add(
-            "<path d='M-1 0Q-.3 -1 .35 -.62L1 0 .35 .62Q-.3 1 -1 0Z'/><path d='M-1.1 -.06H.8V.1H-1.1Z' "
-            "fill='#000' opacity='.35'/>",
-            3.1f, 1.5f, 70, 255);
+    for (int i = 0; i < 1900; ++i)
+        all.add(SHAPES[i % 3], i % 3 ? 1.7f : 2.1f, i % 3 == 2 ? 0.6f : 1.05f, 60, 255);
     return all.painted("#000");
 }
 Pixels moss() {
     Scatterer all;
-    for (int i = 0; i < 5200; ++i) all.add("<ellipse rx='1' ry='1'/>", 1.9f, 0.6f, 20, 255);
+    for (int i = 0; i < 5200; ++i) all.add("<ellipse rx='1' ry='1'/>", 1.6f, 0.45f, 20, 235);
+    for (int i = 0; i < 260; ++i)  // clover and sorrel
+        all.add(
+            "<circle cx='.5' r='.5'/><circle cx='-.3' cy='.45' r='.5'/><circle cx='-.3' cy='-.45' r='.5'/>",
+            1.1f, 1.1f, 170, 255);
     return all.painted("#404040");
 }
 Pixels earth() {
     Scatterer all;
-    for (int i = 0; i < 3000; ++i) all.add("<ellipse rx='1' ry='1'/>", 1.5f, 0.9f, 50, 210);
-    for (int i = 0; i < 260; ++i)
-        all.add("<path d='M-1 0L-.4 -.9 .5 -1 1 .1 .3 1 -.6 .8Z'/>", 1.1f, 0.9f, 160, 255);
+    for (int i = 0; i < 4200; ++i) all.add("<ellipse rx='1' ry='1'/>", 1.2f, 0.6f, 60, 190);
+    for (int i = 0; i < 240; ++i)
+        all.add("<path d='M-1 0L-.4 -.9 .5 -1 1 .1 .3 1 -.6 .8Z'/>", 0.8f, 0.7f, 160, 255);
+    for (int i = 0; i < 70; ++i)  // twigs
+        all.add("<path d='M-1 0L0 -.9 .3 -3 .4 -.8 1 .1 0 .6Z'/>", 4.5f, 0.22f, 10, 60);
     return all.painted("#808080");
 }
 

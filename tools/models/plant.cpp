@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <random>
+#include <sstream>
 #include <stdexcept>
 
 #include "drawn.h"
@@ -47,7 +48,10 @@ public:
             {"fern_dry", [](PlantMaker& maker) { maker._fern(true); }},
             {"fallen_leaves", &PlantMaker::_fallen_leaves},
             {"hazel_shrub", &PlantMaker::_hazel},
-            {"moss_rock", [](PlantMaker& maker) { maker._rock({0.62f, 0.52f, 0.5f}); }},
+            {"moss_rock",
+             [](PlantMaker& maker) {
+                 maker._rock({0.62f, 0.52f, 0.5f});
+             }},
             {"granite_bank", &PlantMaker::_bank},
             {"old_stump", &PlantMaker::_stump},
             {"fallen_oak", &PlantMaker::_fallen_oak}};
@@ -70,10 +74,6 @@ private:
         _model.pictures.push_back(paint(_inside(drawing), {0, 0, size.x, size.y}, fine));
         _model.parts.push_back({name, std::move(mesh), material});
     }
-    void _add_bark(Mesh mesh, const std::string& drawing) {
-        _add_part("Wood", std::move(mesh), drawing, {32, 64}, 4);
-    }
-
     // All that is cut out of painted cards. They are painted first: then it is known where each of them lies.
     void _paint_cards(std::vector<Card> cards) {
         for (const Card& card : cards) {
@@ -114,6 +114,15 @@ private:
         material.picture = 0;
         material.cutout = 0.5f, material.specular = 0;
         _model.parts.push_back({"Leaves", std::move(_leaves), material});
+    }
+
+    // A trunk, with moss at its foot.
+    void _add_bark(Mesh mesh, const std::string& drawing) {
+        for (Vertex& vertex : mesh.vertices)
+            vertex.finish[Vertex::own] = uint8_t(
+                std::lround(255 * smooth(0, 0.2f, vertex.at.y) * (1 - smooth(0.1f, 0.75f, vertex.at.y))));
+        _add_part("Wood", std::move(mesh), drawing, {32, 64}, 4);
+        _model.parts.back().material.effect = "moss";
     }
 
     // `open`: how much of the sky it sees.
@@ -179,6 +188,22 @@ private:
             }
     }
 
+    // They run out from the foot of a trunk and into the ground; the game lays them on its slope.
+    void _roots(Mesh& wood, float thick, int count) {
+        if (_far) return;
+        const float turn = _any(0, AROUND);
+        for (int i = 0; i < count; ++i) {
+            const vec3 out = to_side(turn + AROUND * (float(i) + _any(-0.3f, 0.3f)) / float(count));
+            const float reach = thick * _any(2.3f, 3.6f);
+            const vec3 bend = out * (reach * 0.55f) + vec3(0, thick * 0.05f, 0);
+            _limb(wood, out * (thick * 0.5f) + vec3(0, thick * 0.4f, 0), bend, thick * 0.34f, thick * 0.2f, 0,
+                  {5, 1});
+            _limb(wood, bend,
+                  out * reach + to_side(_any(0, AROUND)) * (thick * 0.5f) - vec3(0, thick * 0.25f, 0),
+                  thick * 0.2f, thick * 0.06f, 0, {5, 2});
+        }
+    }
+
     void _birch() {
         _paint_cards({BIRCH});
         Mesh wood;
@@ -210,35 +235,74 @@ private:
         _crown(0, {lean * 1.2f, 5.6f, 0}, {reach * 1.1f, 1.35f, reach * 1.1f}, _far ? 16 : 40,
                _far ? 0.75f : 0.65f);
         _finish_cards();
+        _roots(wood, 0.32f, 6);
         _add_bark(std::move(wood), "bark");
     }
 
     void _spruce() {
+        if (_far) return _far_spruce();
+        static constexpr int TIERS = 13, AROUND_IT = 7;
         _paint_cards({SPRUCE});
         Mesh wood;
-        const int tiers = _far ? 8 : 13, around = _far ? 4 : 7;
-        _limb(wood, {0, -0.3f, 0}, {0, 8, 0}, 0.17f, 0.02f, 0, _far ? Shape{4, 1} : Shape{});
-        for (int tier = 0; tier < tiers; ++tier) {
-            const float share = float(tier) / float(tiers), reach = 1.75f * (1 - share * 0.96f) + 0.15f;
-            for (int i = 0; i < around; ++i) {
+        _limb(wood, {0, -0.3f, 0}, {0, 8, 0}, 0.17f, 0.02f, 0);
+        for (int tier = 0; tier < TIERS; ++tier) {
+            const float share = float(tier) / TIERS, reach = 1.75f * (1 - share * 0.96f) + 0.15f;
+            for (int i = 0; i < AROUND_IT; ++i) {
                 const vec3 out =
-                    to_side(AROUND * float(i) / float(around) + float(tier) * 1.3f + _any(-0.2f, 0.2f));
+                    to_side(AROUND * float(i) / AROUND_IT + float(tier) * 1.3f + _any(-0.2f, 0.2f));
                 const vec3 side{-out.z, 0, out.x}, across = (out - vec3(0, 0.38f, 0)) * (reach / 2);
-                const vec3 up = _far ? (vec3(0, 0.5f, 0) + side * 0.62f) * (0.42f + reach * 0.4f)
-                                     : (vec3(0, 0.42f, 0) + side * 0.3f) * (0.4f + reach * 0.35f);
+                const vec3 up = (vec3(0, 0.42f, 0) + side * 0.3f) * (0.4f + reach * 0.35f);
                 _card(0, vec3(0, 1.3f + share * 6.9f, 0) + across, across, up,
                       glm::normalize(out + vec3(0, 0.5f, 0)), glm::mix(0.5f, 0.8f, share),
                       glm::mix(0.75f, 1.f, share));
             }
         }
         _finish_cards();
+        _roots(wood, 0.18f, 5);
+        _add_bark(std::move(wood), "bark");
+    }
+
+    // From afar its tiers are so narrow that loose boughs would show gaps: all of it is painted, and stands
+    // there from three sides.
+    void _far_spruce() {
+        static constexpr float WIDE = 1.95f, LOW = 0.35f, HIGH = 8.1f;
+        const std::string bough = _inside(SPRUCE.drawing);
+        std::ostringstream all;
+        for (int tier = 0; tier < 15; ++tier) {
+            const float share = float(tier) / 15, reach = 30 * (1 - share * 0.95f) + 3,
+                        down = 92 - share * 91;
+            for (float side : {1.f, -1.f, 0.5f, -0.5f})
+                all << "<g transform='translate(32 " << down + _any(-2, 2) << ") rotate(" << side * 20
+                    << ") scale(" << side * reach * _any(0.72f, 1.12f) / 56 << ' ' << (9 + reach * 0.42f) / 64
+                    << ") translate(-8 -32)'><svg width='64' height='64' viewBox='128 0 64 64'>" << bough
+                    << "</svg></g>";
+        }
+        const Rect view{0, -6, 64, 128};
+        _cards.add(paint(all.str(), view, TILE_FINE), view);
+        _model.pictures.push_back(_cards.sewn());
+        for (int i = 0; i < 3; ++i) {
+            const vec3 out = to_side(PI * float(i) / 3 + 0.4f);
+            uint32_t first = 0;
+            for (float side : {-1.f, 1.f})
+                for (float up : {0.f, 1.f}) {
+                    const uint32_t corner = _leaves.add(_vertex(
+                        out * (side * WIDE) + vec3(0, glm::mix(LOW, HIGH, up), 0),
+                        glm::normalize(out * side + vec3(0, 0.5f, 0)),
+                        _cards.at(0, 32 + side * 32, glm::mix(106.f, -4.f, up)), glm::mix(0.62f, 1.f, up)));
+                    if (side < 0 && up == 0) first = corner;
+                }
+            _leaves.quad(first, first + 2, first + 3, first + 1);
+        }
+        _finish_cards();
+        Mesh wood;
+        _limb(wood, {0, -0.3f, 0}, {0, 2, 0}, 0.17f, 0.14f, 0, {4, 1});
         _add_bark(std::move(wood), "bark");
     }
 
     void _grass() {
         _paint_cards({GRASS});
         for (vec3 across : {vec3(0.3f, 0, 0), vec3(0.1f, 0, 0.28f)})
-            _card(0, {0, 0.22f, 0}, across, {0, 0.24f, 0}, {0, 1, 0}, 0.35f);
+            _card(0, {0, 0.18f, 0}, across, {0, 0.24f, 0}, {0, 1, 0}, 0.35f);
         _finish_cards();
     }
 

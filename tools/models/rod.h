@@ -52,3 +52,8 @@ constexpr int CRANK_BONE = 7;
 
 Reel add_spinning_reel(RodParts& parts, const Seat& frame, bool is_small = false);
 Reel add_casting_reel(RodParts& parts, const Seat& frame, bool is_marine);
+
+// What both kinds of reels have: line wound on the spool, turn beside turn, and a case for the wheels.
+void add_line(RodParts& parts, const Seat& spool, int turns, float first, float apart, float radius,
+              int sides);
+void add_housing(RodParts& parts, const Seat& seat, Stuff stuff, bool is_small);

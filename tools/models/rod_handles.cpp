@@ -9,7 +9,8 @@ static void add_pair(RodParts& parts, Stuff stuff, const std::string& name, vec3
 
 // Of the reel: a barrel with its edges broken.
 static void add_seat(RodParts& parts, float from, float to, float radius, int sides) {
-    parts.add(Stuff::dark, {})
+    const Seat flat{placed({}, turn_about({0, 1, 0}, PI / float(sides)))};  // below the rails
+    parts.add(Stuff::dark, flat)
         .turned(
             {{from, radius - 0.006f}, {from + 0.01f, radius}, {to - 0.01f, radius}, {to, radius - 0.006f}},
             sides);

@@ -21,7 +21,7 @@ std::uint32_t Solid::_corner(vec3 at, vec3 normal, vec2 picture) {
 void Solid::_triangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) {
     const Vertex &first = _mesh.vertices[a], &second = _mesh.vertices[b], &third = _mesh.vertices[c];
     const vec3 out = glm::cross(second.at - first.at, third.at - first.at);
-    if (glm::dot(out, out) < NOTHING * NOTHING) return;
+    if (glm::dot(out, out) < NOTHING) return;
     if (glm::dot(out, first.normal + second.normal + third.normal) < 0) std::swap(b, c);
     _mesh.triangle(a, b, c);
 }
@@ -29,7 +29,7 @@ void Solid::_triangle(std::uint32_t a, std::uint32_t b, std::uint32_t c) {
 Solid& Solid::turned(const Profile& profile, int sides) {
     const float low = profile.front().x, height = std::max(profile.back().x - low, 1e-5f);
     for (std::size_t at = 0; at + 1 < profile.size(); ++at) {
-        const vec2 from = profile[at], to = profile[at + 1];
+        const vec2 &from = profile[at], &to = profile[at + 1];
         for (int side = 0; side < sides; ++side) {
             const float left = float(side) / float(sides), right = float(side + 1) / float(sides),
                         middle = PI * (left + right);
@@ -72,11 +72,12 @@ Solid& Solid::nut(float height, float radius) {
 
 Solid& Solid::bent(const std::vector<vec3>& way, float radius, int sides) {
     const auto begin = static_cast<std::uint32_t>(_mesh.vertices.size()), row = std::uint32_t(sides) + 1;
+    vec3 right;
     for (std::size_t at = 0; at < way.size(); ++at) {
         const vec3 along = glm::normalize(way[std::min(at + 1, way.size() - 1)] - way[at > 0 ? at - 1 : at]);
-        const vec3 right =
-            glm::normalize(glm::cross(along, std::abs(along.y) < 0.9f ? vec3(0, 1, 0) : vec3(1, 0, 0)));
-        const vec3 other = glm::normalize(glm::cross(along, right));
+        if (at == 0) right = std::abs(along.y) < 0.9f ? vec3(0, 1, 0) : vec3(1, 0, 0);
+        right = glm::normalize(right - along * glm::dot(right, along));  // it bends, but doesn't twist
+        const vec3 other = glm::cross(along, right);
         for (int side = 0; side <= sides; ++side) {
             const float share = float(side) / float(sides), angle = 2 * PI * share;
             const vec3 out = right * std::cos(angle) + other * std::sin(angle);

@@ -174,9 +174,17 @@ Int matching_line(const Value& booking, const Value& item) {
     return line == lines.end() ? -1 : line - lines.begin();
 }
 
-std::string deliver(const Trading& trading) {
+Dict quote(const Trading& trading, const std::string& id, Int uid, Int amount) {
     const bool has_booked = !for_contact(trading.state, trading.customer()["contact"]).empty();
-    return has_booked ? "到约定那天，把需要的商品直接拖给他就行。" : "这位客人没有这份待交的约定。";
+    return {
+        {"id", id},
+        {"uid", uid},
+        {"amount", amount},
+        {"error", has_booked ? "到约定那天，把需要的商品直接拖给他就行。" : "这位客人没有这份待交的约定。"}};
+}
+
+std::string deliver(const Trading& trading, const Value& expected) {
+    return quote(trading, expected["id"], expected["uid"].whole(), expected["amount"].whole())["error"];
 }
 
 }  // namespace SmallOrders

@@ -39,8 +39,10 @@ void prepare_day(Trading& trading);
 // The player's answer. `expected` is what he was shown.
 std::string decide(Trading& trading, const Value& expected, bool accept);
 std::string abandon(Trading& trading, const Value& expected);
-// Bookings were once handed over in one piece. What is left of it tells how it is done today.
-std::string deliver(const Trading& trading);
+// Bookings were once handed over piece by piece. What is left of it tells how it is done today: the plan for
+// {id, uid, amount} with its error, and the action that wants one.
+Dict quote(const Trading& trading, const std::string& id, Int uid, Int amount);
+std::string deliver(const Trading& trading, const Value& expected);
 
 // The first line of a booking that such a thing would still help to fill, or -1.
 Int matching_line(const Value& booking, const Value& item);

@@ -2,7 +2,7 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/day/checks.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/livestock/seed_traits.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"

@@ -25,9 +25,8 @@ constexpr std::string_view HUNTING_COMMANDS[] = {
     "hunting_dead_eye", "hunting_mark",    "hunting_volley",  "hunting_mark_shoot"};
 
 const ExploreAction* find_action(const std::string& name) {
-    for (const auto& table :
-         {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS, MERCHANT_ACTIONS,
-          FREIGHT_ACTIONS}) {
+    for (const auto& table : {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS,
+                              MERCHANT_ACTIONS, FREIGHT_ACTIONS, FISHING_ACTIONS}) {
         const auto found = std::ranges::find(table, name, &ExploreAction::name);
         if (found != table.end()) return &*found;
     }
@@ -69,6 +68,8 @@ std::string try_explore_action(DayCycle& copy, const std::string& action, const 
 
 void tell_explore_action(GameState& state, const Dict& told) {
     state.side_values.set("quick_action_message", told.get("quick_action_message", ""));
+    for (const KeyView& report : {KeyView("fishing_cast"), KeyView("fishing_landing")})
+        if (told.has(report)) state.side_values.set(report, told[report]);
     for (const Value& event : told["combat_audio_events"].list())
         CombatAudioEvents::emit(state, event["action"], event["kind"]);
 }

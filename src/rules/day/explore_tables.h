@@ -13,7 +13,7 @@ struct ExploreAction {
     DayCycle::Levels levels = DayCycle::Levels::silent;  // whether he hears what he has learnt by it
 };
 extern const std::span<const ExploreAction> BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS,
-    OUTING_ACTIONS, MERCHANT_ACTIONS, FREIGHT_ACTIONS;
+    OUTING_ACTIONS, MERCHANT_ACTIONS, FREIGHT_ACTIONS, FISHING_ACTIONS;
 
 // What the player is at out there, and whether goods lie on his counter.
 bool is_fighting(const DayCycle& shop);

@@ -12,7 +12,7 @@
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
 #include "rules/facilities/water_pit.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/industry/factory_parcels.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/industry/remote_factory.h"
@@ -23,8 +23,8 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/merchant_stock.h"
 #include "rules/trips/freight_trade.h"
+#include "rules/trips/merchant_stock.h"
 
 namespace {
 
@@ -49,9 +49,15 @@ void join_repeated(List& report) {
     report = joined;
 }
 
-// What is settled in each place, in the order in which it happens. The report has an order of its own: what
-// he has lost comes first, as he reads the first lines as soon as he wakes, and `accounts` are for its end.
-std::string settle(DayCycle& cycle, Lines losses, Lines& accounts) {
+// The report has an order of its own. He reads the first lines as soon as he wakes: what he has lost, and
+// where his money went.
+struct Told {
+    Lines losses, accounts;  // these end the report
+    Int factories = 0;       // what they have cost
+};
+
+// What is settled in each place, in the order in which it happens.
+std::string settle(DayCycle& cycle, Told& told) {
     const Int day = cycle.state.day;
     const Settlement rest = cycle.survival().settle_day(day);
     if (!rest.error.empty()) return rest.error;
@@ -66,14 +72,13 @@ std::string settle(DayCycle& cycle, Lines losses, Lines& accounts) {
     if (!water.error.empty()) return water.error;
 
     const Int cash = cycle.state.cash;
-    accounts = IndustrialPark::settle(cycle.state, day);
-    if (const Int spent = cash - cycle.state.cash; spent > 0)
-        losses.push_back(format_text("工厂昨夜用去%d现金，还剩%d。", spent, cycle.state.cash));
+    told.accounts = IndustrialPark::settle(cycle.state, day);
+    told.factories = cash - cycle.state.cash;
     for (const Lines& lines : {animals.accounts, rest.accounts})
-        accounts.insert(accounts.end(), lines.begin(), lines.end());
+        told.accounts.insert(told.accounts.end(), lines.begin(), lines.end());
+    told.losses.insert(told.losses.begin(), animals.losses.begin(), animals.losses.end());
     cycle.morning_report = List();
-    for (const Lines& lines :
-         {animals.losses, losses, rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
+    for (const Lines& lines : {rest.logs, supply, animals.logs, fields.logs, water.logs, kitchen.logs})
         report(cycle, lines);
     FishingInventory::discard_unclaimed(cycle.state);
     return "";
@@ -140,6 +145,22 @@ constexpr Step MORNING[] = {
     begin_day,
 };
 
+// Returns what is to be told of his money.
+Lines begin_morning(DayCycle& cycle, Int factories) {
+    Lines money;
+    for (Step step : MORNING) {
+        const Int cash = cycle.state.cash, known = cycle.morning_report.size();
+        step(cycle);
+        while (cycle.state.cash != cash && cycle.morning_report.size() > known) {
+            money.push_back(cycle.morning_report[known]);
+            cycle.morning_report.erase(known);
+        }
+    }
+    if (factories > 0)
+        money.insert(money.begin(), format_text("工厂昨夜用去%d现金，还剩%d。", factories, cycle.state.cash));
+    return money;
+}
+
 // When the last day of grace has come: the whole debt is paid, or the run ends here and now.
 std::string settle_rent(DayCycle& cycle, Lines& losses) {
     WeeklyBusiness& weekly = cycle.weekly();
@@ -161,16 +182,19 @@ Plan plan_night(const DayCycle& live) {
     Shop copy;
     DayCycle& cycle = copy.cycle;
     if (std::string refusal = cycle.restore(evening.snapshot); !refusal.empty()) return {refusal};
-    Lines losses, accounts;
-    if (std::string refusal = settle_rent(cycle, losses); !refusal.empty()) return {refusal};
+    Told told;
+    if (std::string refusal = settle_rent(cycle, told.losses); !refusal.empty()) return {refusal};
     if (cycle.weekly().ended()) {
         const SaveSnapshot last = cycle.snapshot();
         return {last.error(), {"租约将终止，本局经营结束。"}, last};
     }
-    if (std::string refusal = settle(cycle, losses, accounts); !refusal.empty()) return {refusal};
+    if (std::string refusal = settle(cycle, told); !refusal.empty()) return {refusal};
     cycle.state.day += 1;
-    for (Step step : MORNING) step(cycle);
-    report(cycle, accounts);
+    const Lines money = begin_morning(cycle, told.factories);
+    const List others = std::exchange(cycle.morning_report, List());
+    for (const Lines& lines : {told.losses, money}) report(cycle, lines);
+    for (const Value& line : others.list()) cycle.morning_report.push(line);
+    report(cycle, told.accounts);
     join_repeated(cycle.morning_report);
 
     const LayoutCheck morning = prepare_layout_snapshot(cycle.snapshot());

@@ -2,7 +2,7 @@
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/industry/remote_factory.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/storage_rules.h"

@@ -19,7 +19,6 @@
 #include "rules/facilities/purification.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/story_item_rules.h"
-#include "rules/fishing/to_come.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
@@ -158,7 +157,6 @@ void DayCycle::_bring_in(const Value& world) {
     trading.trading_open = phase == "open" && !weekly().ended();
     morning_report = restored_report(world, weekly());
     if (trading.restore(world)) morning_report.push("已校正旧供货单的升级设备报价，已购设备保持原样。");
-    FishingBond::unlock(trading);
     if (world["inventories"]["shop"]["small_orders"].get("version", 2) == 1)
         BulkOrders::prepare_visits(trading);
 

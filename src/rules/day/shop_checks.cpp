@@ -5,7 +5,8 @@
 #include "rules/business/world_events.h"
 #include "rules/day/checks.h"
 #include "rules/facilities/blueprints.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
+#include "rules/fishing/fishing_profile.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/industry/remote_factory.h"
 #include "rules/items/proficiency.h"
@@ -121,6 +122,7 @@ constexpr Check<SavedRecord> SHOP[] = {
      }},
     {"street_story",
      [](const Value& story, Record shop) { return StoryProgress::validation_error(story, shop.world.day); }},
+    {"fishing_profile", [](const Value& profile) { return FishingProfile::validation_error(profile); }},
     {"fishing_bond",
      [](const Value& bond, Record shop) { return FishingBond::validation_error(bond, shop.world.day); }},
     {"street_radio_stage", whole<0, 3>, "街坊无线电阶段无效。"},

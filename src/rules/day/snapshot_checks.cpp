@@ -7,8 +7,10 @@
 #include "rules/day/checks.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_aquarium.h"
+#include "rules/fishing/fishing_bait.h"
 #include "rules/fishing/fishing_capacity.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_chum.h"
 #include "rules/hunting/to_come.h"
 #include "rules/items/game_state.h"
 #include "rules/trade/relationships.h"
@@ -149,12 +151,12 @@ constexpr Row ROWS[] = {
 
     {[](World world) { return items_error(world); }},
     {[](World world) { return containers_error(world); }},
-    {[](World world) { return FishingBait::validation_error(world.items, world.inventories); }},
+    {[](World world) { return FishingBait::validation_error(world.items, world.inventories, world.places); }},
     {[](World world) { return FishingChum::validation_error(world.inventories); }},
     {[](World world) { return FishingCapacity::validation_error(world.inventories); }},
     {[](World world) {
         const bool old_shapes = !world.entries.has("fish_grid_policy");
-        return FishingAquarium::validation_error(world.items, world.inventories, old_shapes);
+        return FishingAquarium::validation_error(world.items, world.inventories, world.places, old_shapes);
     }},
     {[](World world) { return loans_error(world); }},
     {[](World world) { return customers_error(world); }},
@@ -223,9 +225,12 @@ std::string validation_error(const Value& world) {
 
 std::string validation_error(const Value& world, const ItemPlaces& places, const Value& sound_before) {
     if (!sound_before.is_nothing() && sound_before == world) return "";
-    const bool is_short_look = are_judged_alike(sound_before, world);
-    std::string error = find_fault(
-        {world, places, sound_before, is_short_look ? changed_items(sound_before, world) : world["items"]});
+    static const Value NONE;
+    // Earlier schemas are judged by fewer rows.
+    const Value& sound = sound_before["schema"] == world["schema"] ? sound_before : NONE;
+    std::string error =
+        find_fault({world, places, sound,
+                    are_judged_alike(sound, world) ? changed_items(sound, world) : world["items"]});
 #ifdef KESTRAVIN_CHECKED
     ItemPlaces found_anew;
     found_anew.rebuild(world["items"]);

@@ -8,7 +8,6 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/exploration_threat.h"
 #include "rules/expedition/survival.h"
-#include "rules/fishing/to_come.h"
 #include "rules/hunting/to_come.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
@@ -18,11 +17,9 @@
 
 namespace {
 
-// Fishing and hunting grounds can be seen on the map before one can do anything there.
+// Hunting grounds can be seen on the map before one can do anything there.
 std::string service_refusal(const std::string& place) {
-    const std::string& service = ExplorationLocations::place(place).service;
-    if (service == "fishing") return FishingStation::CLOSED;
-    return service == "hunting" ? Hunting::CLOSED : "";
+    return ExplorationLocations::place(place).service == "hunting" ? Hunting::CLOSED : "";
 }
 
 }  // namespace

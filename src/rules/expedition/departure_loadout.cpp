@@ -8,7 +8,7 @@
 #include "rules/combat/combat.h"
 #include "rules/combat/hand_equipment.h"
 #include "rules/combat/home_equipment.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_loadout.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/armor.h"
 #include "rules/items/facility_upgrade.h"
@@ -174,7 +174,7 @@ std::string DepartureLoadout::_take_rod(const Value& operation) {
     const Int rod = operation["uid"].whole();
     const bool is_in_reach = accessible(rod) || (!is_away() && HomeEquipment::accessible(state, rod));
     if (rod > 0 && !is_in_reach) return "请选择当前可携带的鱼竿。";
-    return FishingLoadout::equip(state, bag_uid, rod);
+    return FishingLoadout::equip(state, rod, bag_uid);
 }
 
 std::string DepartureLoadout::_vehicle_error(const Value& vehicle) const {

@@ -54,7 +54,9 @@ std::vector<std::string> Exploration::carried_grids() const {
     return FreightDelivery::inventories(state, record["bag"].whole(), vehicle());
 }
 
-Int Exploration::player_health() const { return record["battle"].get("health", survival.health); }
+Int Exploration::player_health() const {
+    return is_waiting() ? survival.health : record["battle"].get("health", survival.health);
+}
 
 void Exploration::_spend(Int minutes, Int stamina) {
     state.minute += minutes;

@@ -10,6 +10,7 @@
 #include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
 #include "rules/expedition/zombie_loot.h"
+#include "rules/trips/field_context.h"
 
 std::string Exploration::battle_action(const std::string& action, const Value& argument) {
     constexpr Int TICKS_A_MINUTE = 20, LATEST = 1740;
@@ -72,9 +73,10 @@ void Exploration::_win() {
 
 std::string Exploration::use_medicine(Int uid) {
     if (record["status"] == "combat") return battle_action("medicine", uid);
-    if (!active()) return survival.use_medicine(state, uid);
+    const FieldContext here = field_context(*this);
+    if (here.is_home()) return survival.use_medicine(state, uid);
     if (!state.has_item(uid)) return "找不到药物。";
-    if (state.item(uid)["inventory"] != bag_grid()) return "探索中只能使用随身背包里的药物。";
+    if (state.item(uid)["inventory"] != state.inner_id(here.bag)) return "探索中只能使用随身背包里的药物。";
     survival.health = player_health();
     if (std::string refusal = survival.use_medicine(state, uid); !refusal.empty()) return refusal;
     if (!record["battle"].empty()) {  // the fight is won, but its record still tells how he is

@@ -262,7 +262,10 @@ constexpr Check<Ground> LOOT[] = {
 std::string Exploration::area_cache_validation_error(const Value& record, const Value& before) {
     if (record["rules_version"] != 1) return "";
     static const Value NONE;
-    const Value& sound = before["day"] == record["day"] ? before : NONE;  // areas are judged by it
+    // Areas are judged by the day, and those of older rules not at all.
+    const bool was_judged =
+        before["day"] == record["day"] && before["rules_version"] == record["rules_version"];
+    const Value& sound = was_judged ? before : NONE;
     for (const auto& [key, cache] : record["areas"].dict()) {
         if (cache.shares_with(sound["areas"][key])) continue;
         const std::string error = first_error<StoredArea>(AREA, {cache, key, record["day"].whole()});

@@ -14,6 +14,7 @@
 #include "rules/expedition/exploration_threat.h"
 #include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/hunting/to_come.h"
 #include "rules/items/proficiency.h"
 #include "rules/menu/opening_profiles.h"
@@ -170,7 +171,8 @@ void Exploration::settle_return_loot(const std::string& outcome) {
     const bool is_home_safe = outcome != "defeated";
     if (is_home_safe && state.has_item(record["tutorial_uid"].whole())) record.set("first_gun_secured", true);
     for (const Value& thing : state.contents(bag_grid())) {
-        const bool is_find = is_home_safe && thing["state"].has("loot_day");
+        const bool is_find = is_home_safe && (thing["state"].has("loot_day") ||
+                                              FishingInventory::is_fresh_catch(thing, record));
         state.edit_item(thing["uid"].whole())["state"]["unload_keep"] =
             is_find ? 0 : thing["quantity"].whole();
     }

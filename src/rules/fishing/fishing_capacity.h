@@ -10,7 +10,7 @@ class GameState;
 
 namespace FishingCapacity {
 
-inline constexpr const char* CATCH_GRID = "fishing_catch";
+inline constexpr char CATCH_GRID[] = "fishing_catch";
 inline constexpr Int COUNT_LIMIT = 24;
 inline constexpr Int NEW_FISH_LIMIT_G = 35000;  // a single fish
 

@@ -35,6 +35,20 @@ const Lesson* given(const Value& record) { return find(record["context_active"])
 
 Value entry(const Value& record, const std::string& lesson) { return record["context_guides"][lesson]; }
 
+// Also of a shop that never had a course.
+static Dict record_after(const Value& before) {
+    if (before.is_dict()) return before;
+    return {{"version", 2}, {"active", false}, {"step_id", "done"}, {"fresh", false}, {"sales", 0}};
+}
+
+bool knows_fishing(const Value& record) { return record["han_fishing_seen"].flag(); }
+
+Dict with_fishing(const Value& record) {
+    Dict next = record_after(record);
+    next.set("han_fishing_seen", true);
+    return next;
+}
+
 std::optional<Dict> begun(const GameState& state, const std::string& id, Int owner, bool asked_for) {
     const Value& before = TutorialProgress::record_of(state);
     const Lesson* lesson = find(id);
@@ -45,10 +59,7 @@ std::optional<Dict> begun(const GameState& state, const std::string& id, Int own
         if (owner == 0 || past["owner"] == Value(owner)) return std::nullopt;
         return with(before, "owner", owner);
     }
-    Dict record =
-        before.is_dict()
-            ? Dict(before)
-            : Dict{{"version", 2}, {"active", false}, {"step_id", "done"}, {"fresh", false}, {"sales", 0}};
+    Dict record = record_after(before);
     if (given(record) && given(record) != lesson) record = ended(record, "paused");
     if (!record["context_guides"].is_dict()) record.set("context_guides", Dict());
     const bool goes_on = !is_done && lesson->place_of(past["step"]) >= 0;

@@ -41,6 +41,10 @@ Dict at_step(const Value& record, const std::string& step);
 Dict with(const Value& record, const std::string& key, const Value& value);  // in the entry of the one given
 Dict ended(const Value& record, const std::string& status);                  // "done" or "paused"
 
+// The fisherman's own, which he gives once.
+bool knows_fishing(const Value& record);
+Dict with_fishing(const Value& record);
+
 // Who had finished the first course has had two of the lessons with it. Nothing: it isn't one of those.
 std::optional<Dict> migrated(const Value& record);
 

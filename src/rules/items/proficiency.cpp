@@ -87,12 +87,6 @@ std::string level_message(const std::string& branch, Int before, Int now) {
     return format_text("%s升到%d级，学会了「%s」", name, now, learnt);
 }
 
-std::string commit_fishing_xp(GameState& state, const GameState& staged, Int level_before) {
-    if (!staged.inventories["shop"]["proficiency"].has("fishing")) return "";
-    record_of(state)["fishing"] = xp(staged, "fishing");
-    return level_message("fishing", level_before, level(state, "fishing"));
-}
-
 double effect(const GameState& state, const std::string& key) {
     const bool added = is_one_of(key, {"fishing_window", "fishing_escape", "bargain", "harvest", "health"});
     double value = added ? 0 : 1;

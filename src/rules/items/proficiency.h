@@ -38,10 +38,6 @@ Int fishing_xp_for(Int value);                   // for landing a fish of that v
 // "交易升到5级，学会了「识货」", or "" when the level is none higher. Only the highest new talent is named.
 std::string level_message(const std::string& branch, Int before, Int now);
 
-// A catch is committed without the rest of its world, so its experience is carried over alone. Returns the
-// message for the level that was reached, or "".
-std::string commit_fishing_xp(GameState& state, const GameState& staged, Int level_before);
-
 // A factor, or for some effects an amount to add. Without a talent for it 1, or nothing to add.
 double effect(const GameState& state, const std::string& key);
 

@@ -198,6 +198,7 @@ private:
                        {"mother_uid", mother["uid"]},
                        {"father_uid", carried["father_uid"].whole()}};
         const Int uid = _lay_down(pup);
+        _has_crowded_young |= _state.item(uid)["inventory"] == "shop";
         _night.accounts.push_back(format_text("幼鼠继承词条：%s。", RatTraits::names(_state.item(uid))));
     }
 
@@ -289,6 +290,7 @@ private:
     }
 
     void _tell() {
+        if (_has_crowded_young) _night.logs.push_back("笼子放不下，幼鼠已安置到店铺。");
         const char* home = _is_coop ? "鸡笼" : "鼠笼";
         const std::string line = _state.individual_items
                                      ? format_text("%s消耗 %d / %d kcal。%s", home, _eaten * 100,
@@ -306,7 +308,7 @@ private:
     const bool _is_coop;
     std::vector<Int> _residents, _resting;  // at dusk, and those of them who still rested from a litter
     Int _needed = 0, _eaten = 0;            // portions
-    bool _fed = false, _only_feed = false;
+    bool _fed = false, _only_feed = false, _has_crowded_young = false;
 };
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/material_processing.h"
 #include "rules/fishing/fish_stats.h"
+#include "rules/fishing/fishing_profile.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/items/game_state.h"
@@ -53,21 +54,7 @@ GameState empty_shop(const Profession& job, const StartingBag& bag) {
 void begin_career(GameState& state, const Profession& job) {
     Edit shop = state.inventories.edit("shop");
     if (job.id == "fisher") {
-        shop["fishing_profile"] =
-            Dict{{"version", 1},
-                 {"next_id", 1},
-                 {"fish", List()},
-                 {"pending", Dict()},
-                 {"rod_inventory_version", 2},
-                 {"bait_inventory_version", 1},
-                 {"equipped_rod_uid", 0},
-                 {"rods", Dict()},
-                 {"equipped", "riverwatch"},
-                 {"attachments", Dict()},
-                 {"supplies", Dict{{"bait", 0}, {"cork", 0}, {"sinker", 0}, {"knife", 1}}},
-                 {"xp", 0},
-                 {"meat_g", 0},
-                 {"remainder_g", 0}};
+        shop["fishing_profile"] = FishingProfile::initial(true);
     } else if (job.id == "factory_owner") {
         IndustrialPark::ensure(state, true);
     } else if (job.id == "transport_owner") {

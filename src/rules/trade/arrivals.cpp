@@ -1,6 +1,6 @@
 // How many customers the day has room for, who of them come, and in which order.
 #include "rules/business/small_orders.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 #include "rules/menu/opening_supplies.h"

@@ -2,7 +2,7 @@
 
 #include "rules/business/bulk_orders.h"
 #include "rules/day/day_cycle.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/trade/customer_exchange.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/chance.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 #include "rules/items/proficiency.h"

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/world_events.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/story_progress.h"
@@ -150,6 +151,7 @@ void greet(Trading& trading) {
     List speech{dialogue(customer)};
     if (is_ordinary(trading, customer)) speech = DialogueCopy::opening(trading, customer);
     if (const List story = StoryProgress::greeting(trading, customer); !story.empty()) speech = story;
+    if (const List wish = FishingBond::greeting(trading); !wish.empty()) speech = wish;
     if (!BulkOrders::active(trading).empty()) speech = List{dialogue(customer)};
     if (has_news(trading, customer))
         speech.push("还有条特殊情报，关系到你这几天的生意。要不要了解一下？点我可以打听。");

@@ -4,7 +4,7 @@
 #include "rules/business/small_orders.h"
 #include "rules/business/world_events.h"
 #include "rules/facilities/repair.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 #include "rules/livestock/seed_traits.h"

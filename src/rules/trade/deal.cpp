@@ -1,7 +1,7 @@
 // The basket changes hands. This runs on a copy of the shop, so a refusal on the way leaves nothing behind.
 #include "rules/business/bulk_orders.h"
 #include "rules/business/world_events.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
 #include "rules/items/proficiency.h"
@@ -30,7 +30,7 @@ void sell(Trading& trading, const TradeQuote& quote) {
     trading.state.cash += quote.total;
 }
 
-// Where bought goods go. The cell is for the first stack alone.
+// Where bought goods go. The cell is for the first stack of what was carried there.
 struct Destination {
     std::string inventory;
     Cell cell;
@@ -76,6 +76,7 @@ std::string buy(Trading& trading, const TradeQuote& quote, Destination destinati
                 : put_away(shop, offer, line["quantity"].whole(), BoughtGoods::properties(trading, offer),
                            destination);
         if (!refusal.empty()) return refusal;
+        destination.cell = GameState::NO_CELL;
     }
     trading.state.take_over(shop);
     const Edit client = trading.edit_customer();

@@ -1,7 +1,7 @@
 // What the goods on show do, once a day when the shop opens.
 #include "base/text.h"
 #include "rules/business/world_events.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/items/armor.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"

@@ -2,7 +2,7 @@
 // last.
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
-#include "rules/fishing/to_come.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
@@ -51,7 +51,7 @@ std::string sale_error(const GameState& state, const Value& item, const Value& c
     if (item.is_nothing()) return "待售物品已不在库存。";
     if (FishingBond::active(client) && item["kind"] == "fresh_fish") {
         const Dict bond = FishingBond::record(state);
-        if (bond["completed_day"].whole() == 0 && !FishingBond::accepts_fish(bond, item))
+        if (FishingBond::is_open(bond) && !FishingBond::accepts_fish(bond, item))
             return format_text("这回想找的是%s，其他鱼先留着吧。", FishingBond::target_name(bond));
     }
     if (std::string refusal = place_error(state, item, client); !refusal.empty()) return refusal;

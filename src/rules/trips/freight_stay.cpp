@@ -61,6 +61,7 @@ constexpr Stay::Answer ANSWERS[] = {{"open_shop", "送货还没结束，请先�
                                     {"order", "请先结束送货回家。"},
                                     {"vehicle_unload", "请先结束货运回家，再卸货。"},
                                     {"vehicle_equip", "请先结束货运回家，再更换载具。"},
+                                    {"vehicle_upgrade", "回家后再换车。"},
                                     {"industry", "请先处理当前道路威胁。"}};
 
 // The camps that call, and the wholesalers of whoever has the truck.

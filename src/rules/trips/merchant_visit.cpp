@@ -34,9 +34,7 @@ Value context(const DayCycle& cycle) {
 }
 
 std::string trade_refusal(const DayCycle& cycle) {
-    const Exploration& outing = cycle.exploration();
-    const bool waits_here = active(cycle.state) && outing.is_waiting();
-    if ((outing.active() && !waits_here) || FreightTrade::active(cycle.state)) return "请先结束当前外出。";
+    if (!active(cycle.state) && cycle.is_away()) return "请先结束当前外出。";
     if (cycle.phase == "open") return "店铺还在营业，请先打烊再采购。";
     return cycle.trading.basket.empty() ? "" : "请先处理柜台这笔交易。";
 }

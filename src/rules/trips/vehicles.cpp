@@ -6,7 +6,6 @@
 #include "rules/business/business_goal.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/freight_trade.h"
 
 namespace Vehicles {
 
@@ -164,7 +163,6 @@ static bool lies_within(const Value& item, Cell size) {
 
 static std::string upgrade_error(const GameState& state, const FreightModel& model, Int price) {
     if (!is_option(state, "freight_truck")) return "先购买大货车，再升级车型。";
-    if (FreightTrade::active(state)) return "回家后再换车。";
     if (freight_model(state) == model.id) return "当前已使用这款货车。";
     if (state.cash < price) return "现金不足。";
     const std::vector<Value> cargo = state.contents(cargo_id("freight_truck"));

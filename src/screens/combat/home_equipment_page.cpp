@@ -120,6 +120,7 @@ static void add_filters(const View& view, Column& page) {
         add_button(view, row, (is_chosen ? "✓ " : "") + std::string(caption), name,
                    [view, by = filter] { show(view.filtered(by)); });
     }
+    add_button(view, row, "鱼竿", "HomeFishingRod", [view] { PlayerStatusUi::choose_rod(view.front); });
 }
 
 static void add_wearing(const View& view, Control& row, const Value& item) {

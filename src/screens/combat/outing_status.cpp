@@ -6,13 +6,17 @@
 #include "rules/day/explore_action.h"
 #include "rules/expedition/outing_equipment.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
 #include "rules/trips/freight_delivery.h"
 #include "screens/combat/outfit.h"
 #include "screens/day/main.h"
+#include "screens/fishing/rod_illustration.h"
+#include "screens/fishing/rod_manager.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/touch_action_button.h"
 
@@ -75,6 +79,7 @@ void OutingStatus::refresh() {
         _tab == Tab::equipment ? refresh() : _turn_to(Tab::equipment);
     });
     _show_luggage(*_page);
+    _show_rod(*_page);
     if (_tab == Tab::status) return;
     add_line(*_page, "武器与护甲", GOLD);
     _show_hands(*_page);
@@ -89,6 +94,20 @@ void OutingStatus::_show_luggage(Column& page) const {
     luggage.tooltip = "仅查看本次背包、载具与已穿戴装备。";
     add_line(luggage, "检索范围 · 本次背包与载具", MUTED);
     add_line(luggage, joined(names, "、"));
+}
+
+void OutingStatus::_show_rod(Column& page) {
+    constexpr Size PICTURE{120, 36};
+    const Value& chosen = _game.state.item(FishingRods::selected(_game.state));
+    const bool is_here = !chosen.is_nothing() &&
+                         OutingEquipment::accessible(_game.cycle, chosen["uid"].whole(), _bag, _vehicle);
+    Column& rod = card(page);
+    auto& row = rod.add<Row>(8.f);
+    row.add<RodIllustration>(is_here ? chosen : Value(Dict{{"kind", "fishing_rod_riverwatch"}}), PICTURE);
+    add_line(row, "鱼竿：" + (is_here ? LivingResources::display_name(chosen) : "未装备")).fill_row();
+    add_action(rod, "鱼竿 · 选择与装备", "OutingRod", [this] {
+        RodManager::open(_game, [this] { refresh(); }, _bag, _vehicle);
+    }).set_enabled(_game.can_act() && OutingEquipment::blocked(_game.cycle).empty());
 }
 
 // Changing

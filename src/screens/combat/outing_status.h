@@ -26,6 +26,7 @@ private:
     enum class Tab { status, equipment };
     void _turn_to(Tab tab);
     void _show_luggage(Column& page) const;
+    void _show_rod(Column& page);
     void _show_hands(Column& page);
     void _show_choices(Column& page);
     void _add_actions(Control& row, const Value& item);

@@ -3,6 +3,7 @@
 #include "screens/combat/outfit.h"
 #include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
+#include "screens/fishing/rod_manager.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/shop_front.h"
 
@@ -39,9 +40,14 @@ static void show_status(ShopFront& front) {
                        [&front](Int slot) { PlayerStatusUi::select_slot(front, slot); });
     front.answer(
         "在家整理装备", "StatusEquip", [&front] { open(front, PlayerStatusUi::Tab::equipment); }, true);
+    front.answer("鱼竿", "StatusFishingRod", [&front] { PlayerStatusUi::choose_rod(front); });
     front.popup.refresh = [&front, shown = game.state.items()] {
         if (!(front.game.state.items() == shown)) show_status(front);
     };
+}
+
+void PlayerStatusUi::choose_rod(ShopFront& front) {
+    RodManager::open(front.game, [&front] { open(front, Tab::equipment); });
 }
 
 void PlayerStatusUi::open(ShopFront& front, Tab tab) {

@@ -16,6 +16,8 @@ void open(ShopFront& front, Tab tab = Tab::status);
 void select_slot(ShopFront& front, Int slot);
 void focus_equipment(ShopFront& front, Int uid);
 
+void choose_rod(ShopFront& front);  // the one that he fishes with
+
 // The frame of all three, empty. One that is turned over keeps its height, so that its buttons stay in place.
 Column& page(ShopFront& front, Tab tab, bool turns = false);
 

@@ -3,14 +3,16 @@
 #include "engine/scene.h"
 #include "rules/day/start_up.h"
 #include "rules/trade/trading.h"
+#include "screens/guide/guide_record.h"
 #include "screens/kit/exploration_confirmation.h"
 
-Main::Main(std::string name, SaveStore store) : Control(std::move(name)), save_store(std::move(store)) {
+Main::Main(std::string name, SaveStore store)
+    : Control(std::move(name)), save_store(std::move(store)), guidance(add<GuideRecord>(*this)) {
     _load();
 }
 
 Main::Main(std::string name, SaveStore store, const SaveSnapshot& first_morning)
-    : Control(std::move(name)), save_store(std::move(store)) {
+    : Control(std::move(name)), save_store(std::move(store)), guidance(add<GuideRecord>(*this)) {
     cycle.restore(first_morning);
 }
 

@@ -19,6 +19,8 @@
 #include "rules/items/save_store.h"
 #include "screens/day/background_save.h"
 
+class GuideRecord;
+
 class Main : public Control {
 public:
     static constexpr const char* BUSY = "操作正在完成，请稍后重试。";
@@ -45,6 +47,7 @@ public:
     // A step that saves itself. Returns its refusal, or "".
     std::string perform(const std::function<std::string()>& step);
     BackgroundSave background{*this};  // the same on a thread
+    GuideRecord& guidance;             // what the player has been told
 
     // The save of what changed at once. It is written when the event is over, however much there was.
     void queue_save();

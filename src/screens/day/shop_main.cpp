@@ -24,7 +24,9 @@ void ShopMain::_build() {
     on(_front->door_wanted, [this] { _outside->departure.go_to_door(); });
     on(_front->map_wanted, [this] { _outside->open_preparation(); });
     _add_outside();
-    on(cycle.proficiency_leveled, [this](const std::string& learnt) { _front->toast(learnt); });
+    on(cycle.proficiency_leveled, [this](const std::string& learnt) {
+        _outside->visible() ? _outside->say(learnt) : _front->toast(learnt);
+    });
     begin();
 }
 

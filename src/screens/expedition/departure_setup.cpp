@@ -3,7 +3,9 @@
 #include "base/text.h"
 #include "rules/expedition/equipment_insurance.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_loadout.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
@@ -65,7 +67,7 @@ void DepartureSetup::_accept(LocationLoadout& page) {
 
 // Going
 
-void DepartureSetup::attempt(const std::string& place, bool insured) {
+void DepartureSetup::attempt(const std::string& place, bool insured, bool goes_without_rod) {
     const Exploration& outing = _panel.outing;
     if (_panel.is_playing() || outing.record["status"] == "combat") return;
     const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
@@ -77,10 +79,27 @@ void DepartureSetup::attempt(const std::string& place, bool insured) {
     const std::string refusal = outing.departure_error(_panel.bag_uid, _panel.game.cycle.phase, place,
                                                        insured, _panel.departure_vehicle);
     if (!refusal.empty()) return _panel.show_travel_error(refusal);
+    const bool goes_fishing = ExplorationLocations::place(place).service == "fishing";
+    if (goes_fishing && !goes_without_rod &&
+        !FishingLoadout::ready_for_trip(_panel.game.state, _panel.bag_uid, _panel.departure_vehicle))
+        return _ask_about_rod(place);
     _panel.dispatch("depart", Dict{{"bag", _panel.bag_uid},
                                    {"place", place},
                                    {"insured", insured},
                                    {"vehicle", _panel.departure_vehicle}});
+}
+
+void DepartureSetup::_ask_about_rod(const std::string& place) {
+    const bool has_one =
+        FishingLoadout::has_rod_along(_panel.game.state, _panel.bag_uid, _panel.departure_vehicle);
+    ExplorationConfirmation::ask(
+        _panel,
+        {.name = "MissingFishingRodConfirm",
+         .title = "出发前提醒",
+         .text = has_one ? "还没有装备随身鱼竿，是否继续前往？" : "您没有携带鱼竿，是否继续前往？",
+         .accept = "继续前往",
+         .cancel = "返回准备"},
+        [this, place] { attempt(place, false, true); });
 }
 
 bool DepartureSetup::_lacks_fuel(const Value& quote) const {

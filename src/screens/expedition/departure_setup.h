@@ -16,10 +16,11 @@ public:
     void open();        // the page on which he gets ready
 
     // "出发" on the card of a place.
-    void attempt(const std::string& place, bool insured);
+    void attempt(const std::string& place, bool insured, bool goes_without_rod = false);
 
 private:
     void _accept(LocationLoadout& page);
+    void _ask_about_rod(const std::string& place);
     bool _lacks_fuel(const Value& quote) const;
     void _offer_walk(const std::string& place, const Value& quote);
 

@@ -70,7 +70,7 @@ bool FightPage::refresh() {
 }
 
 bool FightPage::pause() {
-    if (_ground.battle(panel)["paused"].flag()) return false;
+    if (_ground.battle(panel)["paused"].flag() || panel.clock.halted()) return false;
     const OutingStep step = _ground.step("pause", true);
     panel.dispatch(step.action, step.argument);
     return true;

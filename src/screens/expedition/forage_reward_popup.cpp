@@ -5,8 +5,10 @@
 #include "base/text.h"
 #include "engine/containers.h"
 #include "engine/picture_view.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_quality.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/weapons.h"
 #include "screens/art/shop_art.h"
 #include "screens/expedition/expedition_theme.h"
@@ -17,14 +19,15 @@ static constexpr double LIGHT_SECONDS = 0.5;
 static constexpr float SMALL = 0.85f;
 static constexpr Size ICON{188, 136};
 
-// Long guns stand upright on a grid.
+// Long guns stand upright on a grid, and so do rods.
 static bool lies_flat(const std::string& kind) {
     constexpr int LONG_CELLS = 3;
+    if (!FishingRods::rod_id_for_kind(kind).empty()) return true;
     const WeaponProfile* weapon = Weapons::base_profile(kind);
     return weapon && weapon->has_magazine() && ItemCatalog::footprint(kind).y >= LONG_CELLS;
 }
 
-ForageRewardPopup::ForageRewardPopup(const std::string& kind, Int quantity)
+ForageRewardPopup::ForageRewardPopup(const std::string& kind, Int quantity, const Dict& properties)
     : Layer(110, "ForageRewardPopup"), _light(Color::from_hex(ItemQuality::color_for(kind))) {
     touch = Touch::stop;
     processing = true;
@@ -34,11 +37,14 @@ ForageRewardPopup::ForageRewardPopup(const std::string& kind, Int quantity)
     _heading = &_add_line(column, "恭喜获得", 26, _light);
     auto& card = column.add<Column>(20.f);
     _card = &card;
-    auto& icon = card.add<PictureView>(ShopArt::texture(kind), ICON, "RewardIcon");
+    const Dict item{{"kind", kind}, {"quantity", quantity}, {"state", properties}};
+    auto& icon = card.add<PictureView>(
+        properties.empty() ? ShopArt::texture(kind) : ShopArt::item_texture(item), ICON, "RewardIcon");
     icon.across = Fit::center();
     if (lies_flat(kind)) icon.set_turn({.quarters = 1});
     _icon = &icon;
-    const std::string& name = ItemCatalog::get_definition(kind).name;
+    const std::string name =
+        properties.empty() ? ItemCatalog::name_of(kind) : LivingResources::display_name(item);
     _name = &_add_line(card, format_text("%s ×%d", name, quantity), 20, _light);
     _hint = &_add_line(column, "轻触收起", 15, ExpeditionTheme::MUTED);
 }

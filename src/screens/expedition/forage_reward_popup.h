@@ -2,12 +2,13 @@
 // away, once he has had time to see it.
 #pragma once
 
+#include "base/value.h"
 #include "engine/label.h"
 #include "engine/scene.h"
 
 class ForageRewardPopup : public Layer {
 public:
-    ForageRewardPopup(const std::string& kind, Int quantity);
+    ForageRewardPopup(const std::string& kind, Int quantity, const Dict& properties = {});
     Signal<> dismissed;
 
     // Whoever gives it may say so in his own words.

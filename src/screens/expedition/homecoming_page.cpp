@@ -4,6 +4,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/fishing/fishing_capacity.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -19,8 +20,8 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     : OutingPage(owner, 9), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = panel.outing;
     panel.bag_uid = outing.record["bag"].whole();
-    panel.show_behind(outing.active() ? ExplorationScenery::scene(outing.area_info())
-                                      : ExplorationScenery::texture("street"));
+    const Picture here = outing.active() ? ExplorationScenery::scene(outing.area_info()) : Picture();
+    panel.show_behind(here.empty() ? ExplorationScenery::texture("street") : here);
     _tell(outing.active() ? _way_home() : _outcome());
     auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle());
     view.down = Fit::expand();
@@ -50,9 +51,12 @@ std::string HomecomingPage::_way_home() const {
     const Exploration& outing = panel.outing;
     const Int minutes = outing.return_minutes();
     const GameState& state = panel.game.state;
-    return format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
-                       ExplorationLocations::place(outing.current_place()).name,
-                       Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
+    const std::string way =
+        format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
+                    ExplorationLocations::place(outing.current_place()).name,
+                    Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
+    const Int left = FishingCapacity::count(state);
+    return left == 0 ? way : way + format_text("\n鱼篓里还有%d条鱼没装进背包，留到明早就没了。", left);
 }
 
 // When it has ended by itself.

@@ -7,13 +7,16 @@
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
 #include "rules/facilities/field_repair.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/weapons.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/shop_art.h"
 #include "screens/expedition/departure_supplies.h"
 #include "screens/expedition/expedition_theme.h"
+#include "screens/fishing/rod_manager.h"
 #include "screens/kit/field_modal.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
@@ -70,6 +73,7 @@ void LocationLoadout::_add_travel() {
 void LocationLoadout::_add_equipment() {
     _hands = &column().add<Row>(8.f);
     _armor = &column().add<Column>(0.f);
+    _rod = &action(column(), "", "LocationRod", [this] { _choose_rod(); });
     auto& heading = column().add<Row>(8.f);
     text(heading, _draft.is_away() ? "随身装备" : "店铺装备", 18).fill_row();
     action(heading, "一键装弹", "LocationPreload", [this] {
@@ -107,7 +111,15 @@ void LocationLoadout::_refresh() {
     _hands->free_children();
     for (const Int hand : {0, 1}) _show_hand(hand);
     _show_armor();
+    const Value& rod = _draft.state.item(FishingRods::selected(_draft.state));
+    const bool comes_along = !rod.is_nothing() && rod["inventory"] == _draft.inventory();
+    _rod->set_caption("鱼竿 · " + (comes_along ? LivingResources::display_name(rod) : "未装备"));
+    _rod->set_enabled(_draft.bag_uid != 0);
     _show_things();
+}
+
+void LocationLoadout::_choose_rod() {
+    RodManager::open(*this, _draft, [this] { _refresh(); });
 }
 
 static Label& add_word(Control& row, const std::string& text, Color color) {

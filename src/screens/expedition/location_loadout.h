@@ -32,6 +32,7 @@ private:
     void _refresh();
     void _show_hand(Int hand);
     void _show_armor();
+    void _choose_rod();
     void _show_things();
     bool _is_listed(const Value& item) const;
 
@@ -48,6 +49,7 @@ private:
 
     Row* _hands = nullptr;
     Column* _armor = nullptr;
+    Button* _rod = nullptr;
     SmoothScroll* _list = nullptr;
     Grid* _things = nullptr;
     Label *_nothing = nullptr, *_notice = nullptr;

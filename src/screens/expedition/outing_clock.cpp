@@ -1,11 +1,17 @@
 #include "screens/expedition/outing_clock.h"
 
+#include <utility>
+
 #include "engine/scene.h"
 #include "rules/day/explore_action.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 
-OutingClock::OutingClock(ExplorationPanel& panel) : Node("OutingClock"), _panel(panel) {}
+OutingClock::OutingClock(ExplorationPanel& panel) : Node("OutingClock"), _panel(panel) {
+    on(panel.game.actions.released(), [this] {  // whoever kept the game busy
+        if (!_waiting.empty()) later([this] { _go_on(); });
+    });
+}
 
 bool OutingClock::stands_still() const {
     return _halted || _panel.is_playing() || _panel.is_covered() || !Scene::get().window_has_focus();
@@ -19,7 +25,7 @@ bool OutingClock::run(const std::string& action, const Value& argument) {
 
 void OutingClock::follow(OutingStep step) {
     std::erase_if(_waiting, [&](const OutingStep& other) { return other.action == step.action; });
-    if (_panel.game.background.pending()) return _waiting.push_back(std::move(step));
+    if (_panel.game.busy()) return _waiting.push_back(std::move(step));
     _start(step, false);
 }
 
@@ -40,22 +46,35 @@ void OutingClock::_start(const OutingStep& step, bool is_time) {
 
 // What the player does may be refused, and time goes on.
 void OutingClock::_settle(const OutingStep& step, bool is_time, const std::string& refusal) {
-    if (!refusal.empty()) _panel.say(refusal);
     if (refusal.empty())
         reset();
     else if (is_time)
-        halt(step);
+        halt(step, refusal);
+    if (!refusal.empty()) _panel.say(refusal);
     if (step.then) step.then(refusal);
-    if (_waiting.empty()) return;
+    _go_on();
+}
+
+void OutingClock::_go_on() {
+    if (_waiting.empty() || _panel.game.busy()) return;
     const OutingStep next = _waiting.front();
     _waiting.erase(_waiting.begin());
     _start(next, false);
 }
 
-void OutingClock::halt(OutingStep step) {
+void OutingClock::finish() {
+    _panel.game.background.finish();
+    while (!_waiting.empty() && !_panel.game.busy()) {
+        _go_on();
+        _panel.game.background.finish();
+    }
+}
+
+void OutingClock::halt(OutingStep step, const std::string& refusal) {
     _halted = true;
     _failed = std::move(step);
-    _waiting.clear();
+    for (const OutingStep& dropped : std::exchange(_waiting, {}))
+        if (dropped.then) dropped.then(refusal);
 }
 
 void OutingClock::reset() { _halted = false; }

@@ -33,18 +33,21 @@ public:
     bool run(const std::string& action, const Value& argument);
     bool stands_still() const;  // the player is asked, watches, reads or looks elsewhere; or it has halted
 
-    // Comes right after the stretch that is being written. Of those that wait, only the last of each action
-    // counts.
+    // Comes right after the stretch that is being written, or whatever else keeps the game busy. Of those
+    // that wait, only the last of each action counts, and is answered.
     void follow(OutingStep step);
+    void finish();  // at once, with all that waits
 
     bool halted() const { return _halted; }
-    void halt(OutingStep step);  // which is then tried again
+    // The step is then tried again. What waited falls away, and hears the refusal.
+    void halt(OutingStep step, const std::string& refusal);
     void retry();
     void reset();  // something has been saved again
 
 private:
     void _start(const OutingStep& step, bool is_time);
     void _settle(const OutingStep& step, bool is_time, const std::string& refusal);
+    void _go_on();
 
     ExplorationPanel& _panel;
     std::vector<OutingStep> _waiting;

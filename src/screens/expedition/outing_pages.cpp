@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "rules/expedition/exploration.h"
+#include "rules/fishing/fishing_station.h"
 #include "rules/trips/freight_trade.h"
 #include "screens/day/main.h"
 #include "screens/expedition/door_page.h"
@@ -10,6 +11,7 @@
 #include "screens/expedition/journey_map_page.h"
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
+#include "screens/expedition/station_page.h"
 #include "screens/trips/camp_page.h"
 #include "screens/trips/drive_page.h"
 #include "screens/trips/road_fight_page.h"
@@ -44,6 +46,7 @@ const OutingPageRow PAGES[] = {
     {[](Owner panel) { return !panel.outing.is_on_route(); }, make<FightPage>},
     {[](Owner panel) { return panel.current_view() == View::way_home; }, make<HomecomingPage>},
     {[](Owner panel) { return panel.current_view() == View::map; }, make<JourneyMapPage>},
+    {[](Owner panel) { return FishingStation::at_station(panel.game.cycle); }, make<StationPage>},
     {[](Owner) { return true; }, make<PlacePage>},
 };
 

@@ -44,7 +44,7 @@ OutingSteps::Before OutingSteps::_remember(const std::string& action) const {
 bool OutingSteps::_catch_up() {
     const DayCycle& cycle = _panel.game.cycle;
     const bool was_fighting = is_fighting(cycle);
-    _panel.game.background.finish();
+    _panel.clock.finish();
     return !was_fighting || is_fighting(cycle);
 }
 
@@ -64,7 +64,7 @@ Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then)
     _panel.close_card();
     const Before before = _remember(action);
     const std::string refusal = _panel.perform(action, argument);
-    if (!refusal.empty() && _panel.clock.halted()) _panel.clock.halt({action, argument, then});
+    if (!refusal.empty() && _panel.clock.halted()) _panel.clock.halt({action, argument, then}, refusal);
     _tell(action, refusal, before);
     if (then) then(refusal);
     if (!refusal.empty()) co_return;

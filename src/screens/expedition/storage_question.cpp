@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/expedition/exploration.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/items/storage_rules.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -12,7 +13,8 @@
 static bool brings_finds(const ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
     return std::ranges::any_of(state.contents(state.inner_id(panel.bag_uid)), [&](const Value& thing) {
-        return panel.outing.active() ? thing["state"].has("loot_day")
+        return panel.outing.active() ? thing["state"].has("loot_day") ||
+                                           FishingInventory::is_fresh_catch(thing, panel.outing.record)
                                      : StorageRules::kept_units(thing) < thing["quantity"].whole();
     });
 }

@@ -1,8 +1,13 @@
 #include "screens/facilities/facility_panels.h"
 
 #include "base/text.h"
+#include "rules/day/explore_action.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/field_repair.h"
+#include "rules/fishing/fish_food.h"
+#include "rules/fishing/fish_stats.h"
+#include "rules/fishing/fishing_inventory.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
@@ -19,6 +24,7 @@
 #include "screens/facilities/unpacking_pages.h"
 #include "screens/facilities/use_page.h"
 #include "screens/facilities/weapon_page.h"
+#include "screens/fishing/rod_equipment_view.h"
 #include "screens/livestock/gathering_view.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
@@ -43,12 +49,33 @@ static void change_armor(ShopFront& front, Int uid) {
     if (ShopQuickActionsView::run(front, "armor", uid)) FacilityPanels::open_item(front, uid);
 }
 
+static void cut_fish(ShopFront& front, Int uid) {
+    Main& game = front.game;
+    if (!front.perform([&] { return explore_action(game.cycle, game.save_store, "fishing_process", uid); }))
+        return;
+    front.close_popup();
+    front.toast("鱼已处理，鱼肉按重量入库。");
+}
+
+static ThingAction cutting(ShopFront& front, const Value& fish) {
+    const Value& state = fish["state"];
+    const std::string refusal =
+        FishFood::processing_error(FishStats::species_id(state), FishStats::weight_g(state));
+    return {.caption = "剔成鱼肉",
+            .name = "ProcessFish",
+            .work = [&front, uid = fish["uid"].whole()] { cut_fish(front, uid); },
+            .possible = refusal.empty(),
+            .why_not = refusal,
+            .is_first = refusal.empty()};
+}
+
 // What this very thing is good for, before all that can be done with any.
 static std::vector<ThingAction> uses(ShopFront& front, const Value& item) {
     const std::string& kind = item["kind"];
     const Int uid = item["uid"].whole();
     if (const StationRecipe* plan = Blueprints::find(ItemCatalog::get_definition(kind).blueprint))
         return {learning(front, uid, *plan)};
+    if (kind == "fresh_fish" && FishingInventory::at_home(front.game.cycle)) return {cutting(front, item)};
     if (FieldRepair::find_kit(kind))
         return {{.caption = "选择维修装备",
                  .name = "ChooseEquipment",
@@ -86,6 +113,11 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     const Value item = front.game.state.item(uid);
     const std::string& kind = item["kind"];
     if (item.is_nothing()) return;
+    if (!FishingRods::rod_id_for_kind(kind).empty()) {
+        if (const std::string refusal = RodEquipmentView::open(front.game, uid); !refusal.empty())
+            front.toast(refusal);
+        return;
+    }
     if (UnpackingPages::open(front, uid) || open_facility(front, uid)) return;
     Column& page = ThingPage::open(front, uid, name_of(item), open_item);
     front.selected_uid = uid;

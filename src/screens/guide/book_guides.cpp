@@ -14,7 +14,6 @@
 #include "screens/guide/smoke_business_guide.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
-#include "screens/to_come.h"
 
 using BookMenu::Tab;
 
@@ -152,7 +151,6 @@ static void show_skills(ShopFront& front) {
                                                {"返回目录", [&front] { BookMenu::home(front); }});
     auto& cards = page.add<Grid>(2, Size{12, 18});
     for (const Proficiency::Branch& branch : Proficiency::NAMES) {
-        if (!ToCome::can_learn(branch.key)) continue;
         auto& card = cards.add<Column>(4.f);
         card.across = Fit::expand();
         front.button(

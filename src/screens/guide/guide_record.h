@@ -21,6 +21,8 @@ public:
     void try_again();                                        // at once
     Signal<> refused;                                        // by the disk, each time
 
+    bool has_offered_fishing = false;  // since the game was started: see HanGuide
+
 private:
     std::string _write(const Value& next);
 

@@ -14,7 +14,7 @@ public:
         const float up = std::tan(glm::radians(camera.degrees) / 2), aside = up * view.x / view.y;
         for (vec3 edge : {vec3(aside, 0, -1), {-aside, 0, -1}, {0, up, -1}, {0, -up, -1}}) {
             const vec3 axis = glm::normalize(vec3(edge.y, -edge.x, 0));  // the edge turns outwards around it
-            const vec3 wider = turn_about(axis, -TURN) * glm::normalize(edge);
+            const vec3 wider = turn_about(axis, TURN) * glm::normalize(edge);
             _outwards[_count++] = camera.turn * glm::cross(axis, wider);
         }
     }

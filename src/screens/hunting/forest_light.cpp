@@ -15,7 +15,8 @@ void ForestLight::light_trail(World& world) {
                  .ground = 0x536b72,
                  .curve = 0.32f,
                  .ground_curve = 0.3f,
-                 .sun = 0.2f};
+                 .sun = 0.2f,
+                 .woods = 0.07f};
     light.haze = {.density = 0.0011f, .color = 0xa3bbca, .over_sky = 0.12f, .glow = 0.035f, .end = 118};
     light.through_crowns = true;
     world.behind = World::Behind::sky;

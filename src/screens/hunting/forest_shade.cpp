@@ -12,7 +12,7 @@ float ForestShade::open(vec3 at) const {
         foot = std::min(foot, glm::mix(0.45f, 1.f, glm::smoothstep(0.1f, 0.9f, glm::length(off))));
         for (float high : CROWNS) {
             const vec2 shade = off + vec2(SUN_WAY.x, SUN_WAY.z) * (high / -SUN_WAY.y);
-            cover += 0.8f * std::exp(-glm::dot(shade, shade) / 3.4f);
+            cover += 0.8f * std::exp(-glm::dot(shade, shade) / 5);
         }
     }
     return foot * (1 - std::min(cover, 1.f) * 0.44f);

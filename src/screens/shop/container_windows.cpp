@@ -65,10 +65,10 @@ ShopWindow& ContainerWindows::open(const std::string& name, const std::function<
         // New ones cascade, so that each can be taken hold of.
         const float step = static_cast<float>(_windows.size() % 3);
         ShopWindow& window = make();
+        _replace_others(window);
         window.move(window.place.value_or(Point{24 + 42 * step, 140 + 52 * step}));
         window.clamp_position();
         _windows.push_back(&window);
-        _replace_others(window);
         return window;
     }
     std::rotate(known, known + 1, _windows.end());

@@ -8,6 +8,7 @@
 #include "screens/business/weekly_business_ui.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/main.h"
+#include "screens/fishing/fishing_bond_ui.h"
 #include "screens/guide/contextual_guide.h"
 #include "screens/guide/guide_record.h"
 #include "screens/guide/item_codex.h"
@@ -71,10 +72,11 @@ ShopFront::ShopFront(Main& main)
       customer_ui(add<CustomerTradeUi>(*this)),
       merchant(add<WeeklyMerchant>(*this)),
       visits(add<WeeklyVisits>(*this)),
+      fisherman(add<FishingBondUi>(*this)),
       park(add<IndustrialParkUi>(*this)),
       help_sheet(add<ShopHelpSheet>(*this)),
       codex(add<ItemCodex>(*this)),
-      guidance(add<GuideRecord>(main)),
+      guidance(main.guidance),
       guide(canvas.add<NewPlayerGuide>(*this)),
       lessons(main.add<ContextualGuide>(*this)) {
     fill();
@@ -108,6 +110,7 @@ void ShopFront::refresh() {
     speech.sync();
     if (const auto refresh_page = popup.refresh) refresh_page();  // which may open another
     visits.refresh();
+    fisherman.refresh();
     guide.refresh();
     lessons.refresh();
 }

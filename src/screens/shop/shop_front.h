@@ -22,6 +22,7 @@ class CounterTrade;
 class CustomerSpeech;
 class ContextualGuide;
 class CustomerTradeUi;
+class FishingBondUi;
 class GuideRecord;
 class IndustrialParkUi;
 class ItemCodex;
@@ -64,6 +65,7 @@ public:
     CustomerTradeUi& customer_ui;  // the pages on which is dealt with who stands at the counter
     WeeklyMerchant& merchant;      // who buys anything before the rent
     WeeklyVisits& visits;          // his and the landlord's
+    FishingBondUi& fisherman;      // what he leaves on the counter
     IndustrialParkUi& park;        // the factories, by telephone
     ShopHelpSheet& help_sheet;     // over all of it
     ItemCodex& codex;              // all kinds of things, in the handbook

@@ -33,6 +33,7 @@ void ShopWindow::add_close(Row& bar) {
 void ShopWindow::replace(ShopWindow* before) {
     _replaced = before;
     if (_back) _back->set_visible(before != nullptr);
+    if (_stands_above_floor) stand_above_floor();  // as wide as it is now
 }
 
 // The window is as wide as its name needs, within reason.
@@ -45,6 +46,7 @@ void ShopWindow::set_heading(const std::string& heading) {
 
 void ShopWindow::stand_above_floor() {
     static constexpr float TOP = 40;
+    _stands_above_floor = true;
     place = {bounds.x - least_width(), TOP};
 }
 

@@ -41,5 +41,6 @@ protected:
 private:
     Label* _title = nullptr;
     TouchActionButton* _back = nullptr;
+    bool _stands_above_floor = false;
     Weak<ShopWindow> _replaced;
 };

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/containers.h"
 #include "rules/business/world_events.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
@@ -53,8 +54,10 @@ void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
     const bool will_come = relations.visits.has(contact);
     if (still_asks(customer)) {
         add_action("挑出指定商品", [&front] { select_custom(front); });
-        add_arrangement("改看别的商品", "substitute");
-        if (!will_come || customer["request"]["origin"] == "visit") add_arrangement("约三天后再来", "later");
+        const bool is_bound = FishingBond::active(customer);  // to his wish: he comes again by himself
+        if (!is_bound) add_arrangement("改看别的商品", "substitute");
+        if (!is_bound && (!will_come || customer["request"]["origin"] == "visit"))
+            add_arrangement("约三天后再来", "later");
     }
     const bool is_close = relations.score(contact) >= Relationships::HIGH_AFFINITY;
     if (is_close && !will_come && CustomerTradeRoles::buys(customer))
@@ -101,6 +104,9 @@ void CustomerServiceUi::select_custom(ShopFront& front) {
             remaining -= units;
     }
     if (!trading.basket.empty()) return front.customer_ui.transaction();
+    if (FishingBond::active(trading.customer()))
+        return front.toast(format_text("店里还没有%s，他过几天会再来。",
+                                       FishingBond::target_name(FishingBond::record(state))));
     front.toast(format_text("店里暂时没有可出售的%s，可以约他三天后再来。", ItemCatalog::name_of(kind)));
 }
 

@@ -165,7 +165,8 @@ bool DrivePage::key(const KeyEvent& event) {
 }
 
 bool DrivePage::pause() {
-    if (!is_at(panel.game.state, "driving") || _drive()["paused"].flag()) return false;
+    const bool runs = is_at(panel.game.state, "driving") && !_drive()["paused"].flag();
+    if (!runs || panel.clock.halted()) return false;
     panel.dispatch("freight_drive_pause", Dict{{"paused", true}});
     return true;
 }

@@ -41,3 +41,17 @@ tap SheetOn
 shot models_fish_4
 tap Close
 see "fish/bass"
+
+# Rods stand straight and bend; then their handles, from the side and from the front.
+tap "rods"
+see "rods/bankpatrol"
+tap "总览"
+shot models_rods_1
+tap SheetOn
+shot models_rods_2
+tap SheetOn
+shot models_rods_3
+tap Close
+tap Move
+wait 0.7
+shot model_rod

@@ -1,5 +1,5 @@
-// Both kinds of reels: one whose spool stands along the rod, with a wire that lays the line, and one whose
-// spool lies across it. Places are told from the reel's foot: y towards the tip, z away from the rod.
+// The reel whose spool stands along the rod, with a wire that lays the line. Places are told from its foot: y
+// towards the tip, z away from the rod.
 #include "rod.h"
 
 static void add_bolt(RodParts& parts, const Seat& seat, float side, Stuff stuff) {
@@ -14,8 +14,8 @@ static void add_bolt(RodParts& parts, const Seat& seat, float side, Stuff stuff)
     parts.add(Stuff::dark, seat.lying(side)).turned({{0.002f, 0.004f}, {0.002f, 0}}, 6);
 }
 
-static void add_line(RodParts& parts, const Seat& spool, int turns, float first, float apart, float radius,
-                     int sides) {
+void add_line(RodParts& parts, const Seat& spool, int turns, float first, float apart, float radius,
+              int sides) {
     for (int turn = 0; turn < turns; ++turn)
         parts.add(Stuff::line, spool)
             .ring(first + apart * float(turn), radius, turns > 12 ? 0.003f : 0.0028f, sides);
@@ -23,7 +23,7 @@ static void add_line(RodParts& parts, const Seat& spool, int turns, float first,
 
 // The case of the wheels, on both sides of its middle. Its sections lean outwards, the more the farther they
 // reach along the rod.
-static void add_housing(RodParts& parts, const Seat& seat, Stuff stuff, bool is_small) {
+void add_housing(RodParts& parts, const Seat& seat, Stuff stuff, bool is_small) {
     static const Solid::Outline LARGE = {{-0.158f, -0.03f}, {-0.14f, -0.09f}, {-0.09f, -0.122f},
                                          {-0.03f, -0.12f},  {0.04f, -0.1f},   {0.085f, -0.06f},
                                          {0.095f, -0.01f},  {0.07f, 0.04f},   {0.02f, 0.07f},

@@ -1,0 +1,29 @@
+// The tank at home, in which up to five of the player's fish swim.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+
+class DayCycle;
+class GameState;
+class ItemPlaces;
+
+namespace FishingAquarium {
+
+inline constexpr Int CAPACITY = 5;
+inline const Cell INNER_SIZE{6, 6};
+
+std::string error(const DayCycle& shop, Int tank);               // why he can't look after it now, or ""
+std::vector<Value> residents(const GameState& state, Int tank);  // the oldest first, as are these:
+std::vector<Value> available(const GameState& state);  // what could go in, also out of a parked vehicle
+
+std::string put_in(DayCycle& shop, Int tank, Int fish);
+std::string take_out(DayCycle& shop, Int tank, Int fish);
+
+// `has_old_sizes`: a save from when tanks were long and flat.
+std::string validation_error(const Value& items, const Value& inventories, const ItemPlaces& places,
+                             bool has_old_sizes);
+
+}  // namespace FishingAquarium

@@ -1,0 +1,34 @@
+// What was caught. A fish comes out of the water into the catch grid, from where the player packs it into his
+// bag or vehicle; what still lies there in the morning is gone. At home it can be cut up.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+
+class DayCycle;
+class FishingReach;
+class GameState;
+
+namespace FishingInventory {
+
+std::string ready_error(const DayCycle& shop);  // why he can do nothing with fish just now, or ""
+bool at_home(const DayCycle& shop);
+std::vector<Int> bags(const DayCycle& shop);  // that he can use: the one he carries, or those on the floor
+
+// The catch that waits in the profile, into the grid. Without room it goes on waiting.
+std::string queue_pending(DayCycle& shop);
+std::string collect_all(DayCycle& shop, const std::string& target);  // as many as find room there
+std::string process(DayCycle& shop, Int fish);                       // into pieces of meat
+
+// The fish he has at hand, as records of a catch: {uid, id, weight_g, length_cm, quality, day}.
+std::vector<Value> fish_in_bags(const DayCycle& shop);
+
+// Caught on this outing, and so unloaded at home like whatever else he found.
+bool is_fresh_catch(const Value& item, const Value& outing);
+
+void discard_unclaimed(GameState& state);
+std::string item_error(const Value& item, Int day);
+
+}  // namespace FishingInventory

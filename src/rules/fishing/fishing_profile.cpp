@@ -1,0 +1,59 @@
+#include "rules/fishing/fishing_profile.h"
+
+#include <algorithm>
+
+#include "rules/items/game_state.h"
+
+namespace FishingProfile {
+
+Dict initial(bool has_knife) {
+    return {{"version", 1},
+            {"rod_inventory_version", 2},
+            {"bait_inventory_version", 1},
+            {"equipped_rod_uid", 0},
+            {"next_id", 1},
+            {"fish", List()},
+            {"pending", Dict()},
+            {"rods", Dict()},
+            {"equipped", "riverwatch"},
+            {"attachments", Dict()},
+            {"supplies", Dict{{"bait", 0}, {"cork", 0}, {"sinker", 0}, {"knife", has_knife ? 1 : 0}}},
+            {"xp", 0},
+            {"meat_g", 0},
+            {"remainder_g", 0}};
+}
+
+const Value& record(const GameState& state) { return state.inventories["shop"][KEY]; }
+
+Edit edit(GameState& state) {
+    if (record(state).empty()) {
+        const bool has_knife = state.first_of("boning_knife") > 0;
+        state.inventories.edit("shop")[KEY] = initial(has_knife);
+    }
+    return state.inventories.edit("shop")[KEY];
+}
+
+// Older ones lack this or that.
+std::string validation_error(const Value& profile) {
+    const auto are = [&](std::initializer_list<KeyView> keys, bool (*test)(const Value&)) {
+        return std::ranges::all_of(
+            keys, [&](const KeyView& key) { return !profile.has(key) || test(profile[key]); });
+    };
+    constexpr auto is_count = [](const Value& number) { return number.is_whole(0, INT64_MAX); };
+    constexpr auto are_counts = [](const Value& record) {
+        return record.is_dict() && std::ranges::all_of(record.dict(), [](const auto& entry) {
+                   return entry.value.is_whole(0, INT64_MAX);
+               });
+    };
+    const bool is_sound = are({"version", "rod_inventory_version", "bait_inventory_version",
+                               "equipped_rod_uid", "next_id", "xp", "meat_g", "remainder_g"},
+                              is_count) &&
+                          are({"supplies", "weight_records"}, are_counts) &&
+                          are({"equipped"}, [](const Value& rod) { return rod.is_text(); }) &&
+                          are({"fish"}, [](const Value& list) { return list.is_list(); }) &&
+                          are({"pending", "rods", "attachments", "secondary_attachments", "tackle_storage"},
+                              [](const Value& record) { return record.is_dict(); });
+    return profile.is_dict() && is_sound ? "" : "钓鱼职业记录无效。";
+}
+
+}  // namespace FishingProfile
