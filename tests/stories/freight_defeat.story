@@ -13,4 +13,4 @@ set inventories.shop.freight.trip.battle.health 1
 tap Pause
 until "随机损失1件车厢货物，剩余4件" 60
 state survival.health == 30
-shot home
+shot defeat_home

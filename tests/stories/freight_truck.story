@@ -19,7 +19,7 @@ until "继续驾驶"
 tap FreightJourneyPause
 swipe 240,480 0 -60
 wait 5
-shot on_the_way
+shot truck_on_the_way
 wait 14.2
 see "耐久 100 / 100"
 until SupplierMarket 3
@@ -31,26 +31,26 @@ tap SupplyGoods
 tap SupplyGoods
 tap SupplyGoods
 see "确认采购5件 · 支付315"
-shot planned
+shot truck_planned
 drag SupplyGoods FreightCargoGrid[3,2]
 tap SupplyBuy
 see "本批货物已付款并装车。"
 state cash == 5685
 drag FreightCargoGrid[3,2] FreightCargoGrid[6,4]
-shot bought
+shot truck_bought
 tap SupplyReturn
 until "采购结束，已支付315，货物保留在车厢。"
-shot home
+shot truck_home
 tap Telephone
 tap PhoneUnload
 see "车厢物资 5件"
-shot cargo
+shot truck_cargo
 tap UnloadTruck
 see "车厢已卸空。"
-shot unloaded
+shot truck_unloaded
 tap UnloadBack
 tap FreightCargo
-shot loading
+shot truck_loading
 tap PhoneBack
 tap FreightUpgrade
-shot models
+shot truck_models
