@@ -10,16 +10,13 @@
 #include "base/text.h"
 #include "base/workers.h"
 #include "engine/app.h"
-#include "engine/scroll_area.h"
 #include "screens/combat/battle_view.h"
+#include "screens/hunting/wood_page.h"
 #include "screens/kit/shop_grid.h"
 #include "story/disk_lines.h"
 #include "story/fishing_lines.h"
 #include "story/world_lines.h"
 
-static constexpr double FRAME = 1.0 / 60;
-static constexpr double TAP = 0.05, LIFT = 0.2, PULL = 0.3;  // seconds that a tap, a lift and a pull take
-static constexpr double LOOK = 0.4;
 
 Rect Stage::part(Control& control, const std::string& part) {
     int column = 0, row = 0;
@@ -28,6 +25,8 @@ Rect Stage::part(Control& control, const std::string& part) {
         const Rect enemy = fight->tap_area(row);
         return {fight->window_transform() * enemy.position, enemy.size};
     }
+    if (auto* wood = dynamic_cast<WoodPage*>(&control); wood && part.size() > 2)
+        return wood->organ(part.substr(1, part.size() - 2));
     auto* grid = dynamic_cast<ShopGrid*>(&control);
     if (!grid || std::sscanf(part.c_str(), "[%d,%d]", &column, &row) != 2 || !grid->has_cell({column, row}))
         return {};
@@ -58,6 +57,8 @@ Story::~Story() {
 void Story::_start() {
     _scene = nullptr;
     _scene = std::make_unique<Scene>(App::units(_settings.width, _settings.height));
+    _fingers = std::make_unique<Fingers>(*_scene);
+    _staying.clear();
     _stage.begin(*_scene);
     _pass(2 * FRAME);
 }
@@ -80,8 +81,7 @@ std::string Story::play(const std::string& script) {
     return "";
 }
 
-// Splits off the first thing that a line names: a text in quotes, or a word.
-static std::string next_what(std::string& rest) {
+std::string Story::_next_what(std::string& rest) {
     std::size_t end = rest.starts_with('"') ? rest.find('"', 1) : rest.find(' ');
     if (rest.starts_with('"') && end != std::string::npos) ++end;
     std::string what = rest.substr(0, end);
@@ -89,8 +89,7 @@ static std::string next_what(std::string& rest) {
     return what;
 }
 
-// Why this names nothing, or "".
-static std::string misnamed(const std::string& what) {
+std::string Story::_misnamed(const std::string& what) {
     if (what.empty()) return "something to touch or to see is missing";
     bool half_quoted = what.starts_with('"') && (what.size() < 3 || !what.ends_with('"'));
     return half_quoted ? "a text stands between two \"" : "";
@@ -103,7 +102,8 @@ std::string Story::_line(const std::string& line) {
     std::getline(words >> std::ws, rest);
     if (command.empty() || command[0] == '#') return "";
     if (!_scene && !is_one_of(command, {"restart", "plain"})) return "the game is closed";
-    if (is_one_of(command, {"tap", "hold", "drag", "swipe"})) return _touch(command, rest);
+    if (is_one_of(command, {"tap", "hold", "drag", "swipe", "press"})) return _touch(command, rest);
+    if (is_one_of(command, {"pull", "lift"})) return _move_staying(command, rest);
     if (is_one_of(command, {"see", "no", "until"})) return _look(command, rest);
     if (command == "find") return _pull_into_view(rest);
     if (command == "hear") return _hear(rest);
@@ -126,7 +126,7 @@ bool Story::_until(double seconds, const std::function<bool()>& reached) {
     return true;
 }
 
-static double seconds_in(const std::string& rest, double otherwise) {
+double Story::_seconds_in(const std::string& rest, double otherwise) {
     double seconds = otherwise;
     std::istringstream(rest) >> seconds;
     return seconds;
@@ -142,10 +142,10 @@ Story::Found Story::_find_text(const std::string& text) {
     return {place.has_value(), place.value_or(Point())};
 }
 
-static void collect_named(const Node& node, const std::string& name, std::vector<Control*>& found) {
+void Story::_collect_named(const Node& node, const std::string& name, std::vector<Control*>& found) {
     Control* control = node.as_control();
     if (control && control->name == name && control->on_screen()) found.push_back(control);
-    for (const auto& child : node.children()) collect_named(*child, name, found);
+    for (const auto& child : node.children()) _collect_named(*child, name, found);
 }
 
 Story::Found Story::_find(const std::string& what) {
@@ -155,7 +155,7 @@ Story::Found Story::_find(const std::string& what) {
 
     std::size_t bracket = std::min(what.find('['), what.size());
     std::vector<Control*> namesakes;  // pages and dialogs each have their own "Close"
-    collect_named(_scene->root(), what.substr(0, bracket), namesakes);
+    _collect_named(_scene->root(), what.substr(0, bracket), namesakes);
     for (Control* control : namesakes) {
         if (Found found = _find_control(*control, what.substr(bracket)); found.seen) return found;
     }
@@ -226,85 +226,12 @@ std::string Story::_tree() {
     return out;
 }
 
-void Story::_finger(PointerPhase phase, Point at) {
-    PointerEvent event;
-    event.phase = phase;
-    event.window = at;
-    event.movement = phase == PointerPhase::pressed ? Point() : at - _last;
-    _last = at;
-    _scene->pointer(event);
-}
-
-void Story::_glide(Point from, Point to, double seconds) {
-    for (double passed = FRAME; passed < seconds; passed += FRAME) {
-        _finger(PointerPhase::moved, between(from, to, static_cast<float>(passed / seconds)));
-        _pass(FRAME);
-    }
-    _finger(PointerPhase::moved, to);
-    _pass(FRAME);
-}
-
-// Whoever wants something else where he has just tapped takes the time to see it. A bare place is tapped in
-// haste.
-bool Story::_is_new_there(const std::string& what, const std::string& tapped, Point place) const {
-    constexpr float AS_NEAR = 44;
-    return what != tapped && !std::isdigit(what[0]) && distance(place, _last) < AS_NEAR;
-}
-
-std::string Story::_touch(const std::string& command, const std::string& line) {
-    std::string rest = line, what = next_what(rest);
-    if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
-    Found from = _find(what);
-    const std::string tapped = std::exchange(_tapped, command == "tap" ? what : "");
-    if (from.seen && !tapped.empty() && _is_new_there(what, tapped, from.place)) {
-        _pass(LOOK);
-        from = _find(what);
-    }
-    if (!from.seen) return _missing(what);
-    _heard.clear();
-    if (command == "drag") return _carry(from.place, rest);
-    Point to = from.place;
-    double down = TAP, pull = PULL;
-    if (command == "hold") down = seconds_in(rest, 1) + FRAME;  // sums of frames may fall a hair short
-    if (command == "swipe") {
-        Point by;
-        std::istringstream numbers(rest);
-        if (!(numbers >> by.x >> by.y)) return "swipe how far?";
-        if (!(numbers >> pull)) pull = PULL;
-        to = from.place + by;
-        down = 0;
-    }
-    _finger(PointerPhase::pressed, from.place);
-    _pass(down);
-    if (!(to == from.place)) _glide(from.place, to, pull);
-    _finger(PointerPhase::released, to);
-    _pass(2 * FRAME);
-    return "";
-}
-
-std::string Story::_carry(Point from, const std::string& line) {
-    std::string rest = line, what = next_what(rest);
-    if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
-    _finger(PointerPhase::pressed, from);
-    _pass(LIFT);
-    // Only now: windows make way for what is carried.
-    Found to = _find(what);
-    std::string wrong = to.seen ? "" : _missing(what);
-    if (to.seen) {
-        _glide(from, to.place, PULL);
-        _pass(seconds_in(rest, 0));
-    }
-    _finger(to.seen ? PointerPhase::released : PointerPhase::canceled, _last);
-    _pass(2 * FRAME);
-    return wrong;
-}
-
 std::string Story::_look(const std::string& command, const std::string& line) {
-    std::string rest = line, what = next_what(rest);
-    if (std::string wrong = misnamed(what); !wrong.empty()) return wrong;
+    std::string rest = line, what = _next_what(rest);
+    if (std::string wrong = _misnamed(what); !wrong.empty()) return wrong;
     if (command == "see") return _find(what).seen ? "" : _missing(what);
     if (command == "no") return _find(what).seen ? "expected not to see " + what : "";
-    double seconds = seconds_in(rest, 10);
+    double seconds = _seconds_in(rest, 10);
     return _until(seconds, [&] { return _find(what).seen; }) ? "" : _missing(what);
 }
 
@@ -315,38 +242,6 @@ std::string Story::_hear(const std::string& name) const {
     return times == 1
                ? ""
                : format_text("expected to hear %s once since the last touch, not %d times", name, times);
-}
-
-static ScrollArea* list_around(const Control& control) {
-    for (Control* at = control.parent_control(); at; at = at->parent_control())
-        if (auto* list = dynamic_cast<ScrollArea*>(at)) return list;
-    return nullptr;
-}
-
-// The finger comes to rest before it lets go, so that nothing glides on.
-std::string Story::_pull_into_view(const std::string& what) {
-    constexpr float LONGEST_PULL = 300;
-    const std::size_t bracket = std::min(what.find('['), what.size());
-    std::vector<Control*> namesakes;
-    collect_named(_scene->root(), what.substr(0, bracket), namesakes);
-    ScrollArea* list = namesakes.empty() ? nullptr : list_around(*namesakes[0]);
-    if (!list) return _missing(what);
-    for (int pull = 0; pull < 40; ++pull) {
-        const Rect wanted = bracket == what.size() ? namesakes[0]->window_rect()
-                                                   : _stage.part(*namesakes[0], what.substr(bracket));
-        const Rect window = list->window_rect();
-        if (wanted.top() >= window.top() && wanted.bottom() <= window.bottom()) break;
-        const Point middle = window.center();
-        const float most = std::min(LONGEST_PULL, 0.8f * window.size.y);  // it begins on the list
-        const float way = std::clamp(middle.y - wanted.center().y, -most, most);
-        const Point from = middle - Point{0, way / 2};
-        _finger(PointerPhase::pressed, from);
-        _glide(from, from + Point{0, way}, PULL);
-        _pass(PULL);
-        _finger(PointerPhase::released, _last);
-        _pass(2 * FRAME);
-    }
-    return _find(what).seen ? "" : _missing(what);
 }
 
 std::string Story::_take_picture(const std::string& name) {
@@ -407,8 +302,12 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         wrong = FishingLines::play(_stage, rest);
     } else if (command == "disk") {
         wrong = DiskLines::play(rest);
+    } else if (command == "bite") {
+        wrong = _choose_bite(rest);
+    } else if (command == "reel") {
+        wrong = _reel();
     } else if (command == "wait") {
-        _pass(seconds_in(rest, 1));
+        _pass(_seconds_in(rest, 1));
     } else if (command == "restart" || command == "plain") {
         if (command == "plain") _stage.is_plain = rest != "off";
         if (_scene) _scene->close();

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "base/value.h"
+#include "engine/fingers.h"
 #include "engine/scene.h"
 #include "engine/sound.h"
 #include "story/reading_canvas.h"
@@ -50,6 +51,12 @@ public:
     std::string play(const std::string& script);
 
 private:
+    static constexpr double FRAME = 1.0 / 60;
+
+    // What a line says: its next word or text in quotes, split off; why that names nothing, or ""; a number.
+    static std::string _next_what(std::string& rest);
+    static std::string _misnamed(const std::string& what);
+    static double _seconds_in(const std::string& rest, double otherwise);
     std::string _line(const std::string& line);
     void _start();
     void _end_if_closed();
@@ -65,17 +72,24 @@ private:
     Found _find(const std::string& what);
     Found _find_text(const std::string& text);
     Found _find_control(Control& control, const std::string& part);
+    static void _collect_named(const Node& node, const std::string& name, std::vector<Control*>& found);
     std::string _missing(const std::string& what);
     std::string _tree();
 
+    // The finger that plays; others may stay down meanwhile.
+    static constexpr Fingers::Id PLAYS{0, 0};
     void _finger(PointerPhase phase, Point at);
     void _glide(Point from, Point to, double seconds);
+    void _glide(Point from, Point to, double seconds, const std::function<void(Point)>& step);
+    std::string _move_staying(const std::string& command, const std::string& rest);
     bool _is_new_there(const std::string& what, const std::string& tapped, Point place) const;
     std::string _touch(const std::string& command, const std::string& rest);
     std::string _carry(Point from, const std::string& rest);
     std::string _look(const std::string& command, const std::string& rest);
     std::string _hear(const std::string& sound) const;
     std::string _pull_into_view(const std::string& what);
+    static std::string _choose_bite(const std::string& fish);
+    std::string _reel();
     std::string _world(const std::string& command, const std::string& rest);
     std::string _tell_window(const std::string& command, const std::string& rest);
     std::string _happen(const std::string& command, const std::string& rest);
@@ -85,6 +99,8 @@ private:
     Settings _settings;
     std::unique_ptr<TemporaryFolder> _folder;  // unless it was given one
     std::unique_ptr<Scene> _scene;
+    std::unique_ptr<Fingers> _fingers;
+    std::vector<Point> _staying;  // where they are
     Point _last;
     std::string _tapped;        // what the line before named, if it was a tap
     std::vector<Sound> _heard;  // since the last touch began

@@ -10,6 +10,7 @@
 #include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/crops.h"
+#include "rules/trips/merchants.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/approved_art_manifest.h"
 #include "screens/art/shop_art.h"
@@ -175,6 +176,8 @@ TEST(ApprovedArt, nothing_that_screens_ask_for_is_blank) {
         "misc food alcohol tool seed jewelry_case smoke material medical water weapon fuel feed display_case "
         "drawer packaging workbench safe file_cabinet");
     expect("map/", "jewelry_store tobacco_shop liquor_shop wine_cellar garden_center");
+    for (const MapMerchants::Merchant& merchant : MapMerchants::all())
+        keys.push_back("map/merchant_" + merchant.id);
     expect("condition/", "heart stamina");
     expect("vehicles/", "bicycle_small tricycle_small truck_small");
 

@@ -44,6 +44,7 @@ public:
         _write_shop_record();
         _start_the_day();
         _search_a_room();
+        _remember_a_hunt();
         _run_factories();
     }
 
@@ -209,6 +210,43 @@ private:
         EXPECT_EQ(outing.depart(state.first_of("bag"), "morning", "market"), "");
         EXPECT_EQ(outing.search_point(outing.search_points()[0]["id"]), "");
         EXPECT_EQ(outing.return_home(), "");
+    }
+
+    // He had marked the heart of a roe when he left the wood.
+    void _remember_a_hunt() {
+        Edit shop = state.inventories.edit("shop");
+        shop["hunting_seed"] = 2;
+        shop["hunting_taught"] = true;
+        const List slots{Dict{{"at", 92.5}, {"animal", "rabbit"}}, Dict{{"at", 280.0}, {"animal", "roe"}}};
+        shop["hunting_day"] = Dict{{"day", DAY}, {"distance", 290.0}, {"used", 2}, {"slots", slots}};
+        const Dict trail{
+            {"version", 1},      {"s", 288.0},         {"player_x", 1.5},     {"walked", 290.0},
+            {"animal_s", 340.0}, {"animal_x", 3.5},    {"mood", "observe"},   {"mood_time", 0.5},
+            {"elapsed", 190.0},  {"heading", 1.5},     {"home_x", 3.0},       {"home_s", 341.0},
+            {"roam_left", 1.5},  {"roam_speed", 0.75}, {"choices", 4},        {"looking", true},
+            {"alertness", 61.0}, {"flights", 1},       {"alert_floor", 55.0}, {"watch_left", 2.0},
+            {"impacts", 0},      {"pass_x", 0.0},      {"pass_s", 1.0},       {"placed", true}};
+        const Dict moment{
+            {"start", 9000}, {"end", 11000}, {"ready_at", 29000}, {"offset", 0}, {"clock_scale", 0.0}};
+        cycle.exploration().record.set(
+            "hunting", Dict{{"weapon", 5},
+                            {"phase", "alert"},
+                            {"seq", 2},
+                            {"kills", 1},
+                            {"shots", 3},
+                            {"ready_at", 12000},
+                            {"deadline", 0},
+                            {"animal", "roe"},
+                            {"health", 20},
+                            {"message", "命中 · 伤害28"},
+                            {"time", Dict{{"at", 12000}, {"stamp", 90000}, {"paused", true}}},
+                            {"wounds", Dict{{"hits", 1}, {"body", 1}, {"rough", false}, {"precise", false}}},
+                            {"pelt_rules", 1},
+                            {"pelt_roll", 40},
+                            {"marks", List{Dict{{"zone", "heart"}, {"offset", Point{0.1f, -0.2f}}}}},
+                            {"volley", false},
+                            {"dead_eye", moment},
+                            {"trail", trail}});
     }
 
     static Dict _booking() {

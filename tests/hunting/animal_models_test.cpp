@@ -2,7 +2,8 @@
 
 #include "engine/models.h"
 #include "engine/world.h"
-#include "stories/models/organs.h"
+#include "rules/hunting/game_animals.h"
+#include "screens/hunting/vital_surface.h"
 
 namespace {
 
@@ -39,7 +40,8 @@ TEST(AnimalModels, all_that_is_hunted_has_a_body_that_the_hunt_can_use) {
                                                     {"roe", {"Walk", "Run", 1.3f, 1.37f}},
                                                     {"boar", {"Walk", "Run", 1.4f, 1.0f}},
                                                     {"wolf", {"Walk", "Run", 1.4f, 1.08f}}};
-    for (std::string_view name : HUNTED) {
+    for (const GameAnimal& hunted : Hunting::ANIMALS) {
+        const std::string_view name = hunted.id;
         SCOPED_TRACE(name);
         const auto model = Models::get("animals/" + std::string(name));
         ASSERT_TRUE(model) << "has no model: draw it, and name it in art/models/models.tsv";
@@ -60,7 +62,7 @@ TEST(AnimalModels, all_that_is_hunted_has_a_body_that_the_hunt_can_use) {
                 const float lowest = std::ranges::min(places, {}, &vec3::y).y;
                 EXPECT_GT(lowest, -0.03f) << clip_name << " sinks into the ground at " << share;
                 if (clip_name == wanted.calm) EXPECT_LT(lowest, 0.01f) << "floats at " << share;
-                for (const Organ& organ : organs()) {
+                for (const VitalSurface::Organ& organ : VitalSurface::organs()) {
                     if (organ.animal != name) continue;
                     const vec3 at = animal.pose.frame(model->bone(organ.bone)) * organ.at;
                     EXPECT_TRUE(is_covered(animal, places, at, 1) && is_covered(animal, places, at, -1))

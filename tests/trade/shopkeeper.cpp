@@ -81,6 +81,7 @@ void Shopkeeper::play_day() {
     _pay_the_rent();
     _carry_in_orders();
     if (_mornings == Mornings::in_town) _go_out();
+    if (_mornings == Mornings::in_stores) _go_shopping();
     _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());

@@ -93,6 +93,21 @@ TEST_F(MerchantsTest, a_walk_to_the_hardware_store_and_what_is_bought_there) {
     EXPECT_EQ(go("shop"), "已经在家。");
 }
 
+TEST_F(MerchantsTest, at_home_only_what_is_new_leaves_the_bag) {
+    empty_bag();
+    const Int supplies = pack("scrap", 2);
+    ASSERT_EQ(go("hardware"), "");
+    MerchantPlan goods = plan();
+    ASSERT_EQ(goods.lay("scrap", cell_of(state.item(supplies))), "");
+    ASSERT_EQ(goods.lay_somewhere("rope"), "");
+    ASSERT_EQ(act("merchant_buy", MapMerchants::preview(cycle, "hardware", goods)), "");
+    EXPECT_EQ(act("merchant_unpack", bag), "回店后再操作吧。");
+    ASSERT_EQ(go("shop"), "");
+    ASSERT_EQ(act("merchant_unpack", bag), "");
+    ASSERT_EQ(state.contents(state.inner_id(bag)).size(), 1u);
+    EXPECT_EQ(state.item(supplies)["quantity"], 2);
+}
+
 TEST_F(MerchantsTest, packs_stay_together_and_are_taken_back_one_by_one) {
     empty_bag();
     const Int rounds = pack("ammo", 15);

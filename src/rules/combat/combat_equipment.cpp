@@ -328,15 +328,15 @@ void tick(Combat& fight) {
 
 // Wear and shields.
 
-void wear(Combat& fight, Int uid) {
-    const Edit item = fight.state.edit_item(uid);
+void wear(GameState& state, Int uid) {
+    const Edit item = state.edit_item(uid);
     if (WeaponTraits::chance(item, "durable")) return;
     const WeaponProfile* weapon = Weapons::base_profile(item["kind"]);
     const Edit condition = item["state"];
     condition["wear_hits"] += 1;
     if (!weapon || condition["wear_hits"].whole() < weapon->wear_every) return;
     condition["wear_hits"] = 0;
-    const double points = weapon->is_shield() ? 1 : Proficiency::effect(fight.state, "wear");
+    const double points = weapon->is_shield() ? 1 : Proficiency::effect(state, "wear");
     const Int loss = Proficiency::cost(condition, "talent_wear", points, true);
     condition["durability"] = std::max<Int>(0, condition.get("durability", 100) - loss);
 }
@@ -362,7 +362,7 @@ Int absorb(Combat& fight, Int damage) {
     if (shield == 0) return damage;
     const double block = fight.weapon_profile(shield).block;
     fight.data["trait_reflect"] = to_whole(WeaponTraits::value(fight.state.item(shield), "reflect"));
-    wear(fight, shield);
+    wear(fight.state, shield);
     return std::max<Int>(1, ceiled_loosely(static_cast<double>(damage) * (1 - block)));
 }
 

@@ -28,7 +28,7 @@ std::string preload_all(Combat& fight);
 void tick(Combat& fight);
 void cancel_attack(Combat& fight);                 // it has cost nothing yet
 Int attack_duration(const WeaponProfile& weapon);  // ticks until it hits
-void wear(Combat& fight, Int uid);                 // by one attack or one blow that it stopped
+void wear(GameState& state, Int uid);              // by one attack or one blow that it stopped
 Int best_shield(const Combat& fight);              // the only one of two that counts; 0: none
 Int absorb(Combat& fight, Int damage);             // what gets past it
 

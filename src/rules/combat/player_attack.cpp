@@ -116,7 +116,7 @@ void land(Combat& fight, const Value& attack) {
 
     const Int pause = ceiled_loosely(weapon.interval * 10) - attack["total"].whole();
     fight.data["weapon_cooldowns"][uid] = std::max<Int>(0, pause);
-    CombatEquipment::wear(fight, uid);
+    CombatEquipment::wear(fight.state, uid);
     if (item["state"].get("durability", 100) <= 0 && !fight.data["wear_grace"].contains(uid))
         fight.data["wear_grace"].push(uid);
     if (weapon.is_ranged()) spend_ammo(fight, uid, weapon);

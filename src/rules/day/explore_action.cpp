@@ -8,21 +8,16 @@
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_stages.h"
-#include "rules/hunting/to_come.h"
+#include "rules/hunting/hunting.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_trade.h"
 
 namespace {
 
-// Commands that a fight or a hunt understands by itself.
+// Commands that a fight understands by itself.
 constexpr std::string_view BATTLE_COMMANDS[] = {"tick",   "pause",   "target", "weapon",
                                                 "reload", "retreat", "remote", "throw"};
-constexpr std::string_view HUNTING_COMMANDS[] = {
-    "hunting_pause",    "hunting_select",  "hunting_step",    "hunting_place",
-    "hunting_next",     "hunting_shoot",   "hunting_reload",  "hunting_cancel_marks",
-    "hunting_search",   "hunting_resolve", "hunting_retreat", "hunting_leave",
-    "hunting_dead_eye", "hunting_mark",    "hunting_volley",  "hunting_mark_shoot"};
 
 const ExploreAction* find_action(const std::string& name) {
     for (const auto& table : {BOX_ACTIONS, FARM_ACTIONS, FACILITY_ACTIONS, PERSONAL_ACTIONS, OUTING_ACTIONS,
@@ -37,8 +32,7 @@ std::string carry_out(DayCycle& shop, const std::string& action, const Value& ar
     if (const ExploreAction* found = find_action(action)) return found->run(shop, argument);
     if (std::ranges::find(BATTLE_COMMANDS, action) != std::end(BATTLE_COMMANDS))
         return shop.exploration().battle_action(action, argument);
-    if (std::ranges::find(HUNTING_COMMANDS, action) != std::end(HUNTING_COMMANDS))
-        return Hunting::apply(shop, action, argument);
+    if (action.starts_with("hunting_")) return Hunting::apply(shop, action, argument);
     return "未知探索操作。";
 }
 

@@ -8,21 +8,11 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/exploration_threat.h"
 #include "rules/expedition/survival.h"
-#include "rules/hunting/to_come.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/legs.h"
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
-
-namespace {
-
-// Hunting grounds can be seen on the map before one can do anything there.
-std::string service_refusal(const std::string& place) {
-    return ExplorationLocations::place(place).service == "hunting" ? Hunting::CLOSED : "";
-}
-
-}  // namespace
 
 Dict Exploration::departure_trip(Int bag, const std::string& place, const std::string& vehicle) const {
     const FieldContext here = field_context(*this);
@@ -99,7 +89,6 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
         const Places known = known_places();
         if (std::ranges::find(known, place) == known.end()) return "找不到这个地点。";
         if (ExplorationStages::finished(*this, place)) return "这个地点已探索完成。";
-        if (std::string refusal = service_refusal(place); !refusal.empty()) return refusal;
     }
     if (state.minute >= LAST_DEPARTURE) return "太晚了，明天再出发。";
     if (!ItemCatalog::is_bag(state.item(bag))) return "请选择随身背包。";

@@ -11,6 +11,7 @@
 #include "rules/expedition/exploration_loot_rules.h"
 #include "rules/expedition/exploration_regions.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/hunting/hunting.h"
 #include "rules/items/everyday_goods.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/seed_traits.h"
@@ -142,6 +143,8 @@ struct Ground {
     const Value& marked;
     Int day = entries["day"].whole();
     bool has_five_levels = entries["rules_version"] == 1;
+    bool is_hunters =
+        Exploration::place_of(entries) == Hunting::PLACE_ID && entries["hunting"]["phase"] == "searched";
     const Value& node = entries["path"][entries["path"].size() - 1];
 };
 struct GroundFind {
@@ -187,6 +190,7 @@ std::string ground_find_error(const GroundFind& find) {
         !entries["state"].is_dict() || !entries["tutorial"].is_flag())
         return "存档节点物资无效。";
     if (was_in_bag) return returned_error(find);
+    if (find.ground.is_hunters) return Hunting::loot_error(entries, find.ground.day);
     return find.ground.has_five_levels ? find_error(entries) : old_find_error(find);
 }
 

@@ -7,7 +7,7 @@
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
-#include "rules/hunting/to_come.h"
+#include "rules/hunting/hunting.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trips/field_context.h"
 

@@ -15,7 +15,7 @@
 #include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_inventory.h"
-#include "rules/hunting/to_come.h"
+#include "rules/hunting/hunting.h"
 #include "rules/items/proficiency.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trips/cargo.h"

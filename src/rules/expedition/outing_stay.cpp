@@ -3,7 +3,7 @@
 #include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
-#include "rules/hunting/to_come.h"
+#include "rules/hunting/hunting.h"
 #include "rules/trips/legs.h"
 #include "rules/trips/stays.h"
 #include "rules/trips/travel.h"

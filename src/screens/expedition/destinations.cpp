@@ -304,6 +304,7 @@ void Destinations::_open_woods() {
     auto& card =
         _panel.open_card({.title = ExplorationLocations::place(WOODS).name, .name = "HuntingDestination"});
     Column& rows = card.column();
+    ExplorationScenery::add_to(rows, ExplorationScenery::texture(WOODS), PICTURE_HEIGHT);
     LocationCard::text(rows, "林间空地与灌木掩体", 20);
     LocationCard::text(
         rows,

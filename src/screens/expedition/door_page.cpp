@@ -6,6 +6,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
+#include "rules/trips/merchant_visit.h"
 #include "screens/day/main.h"
 #include "screens/expedition/departure_setup.h"
 #include "screens/expedition/destinations.h"
@@ -35,11 +36,21 @@ DoorPage::DoorPage(ExplorationPanel& owner)
 
 // He is with somebody, and can go on from there. What he has just got there he can put on or load.
 void DoorPage::_add_stay() {
-    const std::string site = field_context(panel.outing).site;
-    add_hint(format_text("当前位置：%s\n可%s或继续前往其他地点。", Sites::name(site),
-                         site.starts_with("freight_") ? "出售货物" : "采购商品"));
+    const std::string here = field_context(panel.outing).site;
+    const bool is_shopping = MapMerchants::active(panel.game.state);
+    const char* deal = here.starts_with("freight_") ? "\n可出售货物或继续前往其他地点。"
+                       : is_shopping || here.starts_with("supply_") ? "\n可采购商品或继续前往其他地点。"
+                                                                    : "";
+    add_hint("当前位置：" + Sites::name(here) + deal);
+    auto& row = bar().add<Row>(8.f);
+    if (is_shopping)
+        LocationCard::action(row, "进店选购", "EnterStore", [this, here] {
+            panel.destinations.select(here);
+        }).across = Fit::expand();
     if (field_refusal(panel.outing, "prepare_loadout").empty())
-        LocationCard::action(bar(), "准备行装", "MapPrepareLoadout", [this] { panel.departure.open(); });
+        LocationCard::action(row, "准备行装", "MapPrepareLoadout", [this] {
+            panel.departure.open();
+        }).across = Fit::expand();
 }
 
 // As long as this is the same, so are the map and its buttons, and it stays where he has pulled it.

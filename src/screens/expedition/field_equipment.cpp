@@ -8,6 +8,8 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/field_repair.h"
+#include "rules/hunting/hunt_weapons.h"
+#include "rules/hunting/hunting.h"
 #include "rules/items/armor.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/item_catalog.h"
@@ -85,6 +87,9 @@ std::vector<FieldEquipment::Action> FieldEquipment::_uses(const Value& item) {
     const Int uid = item["uid"].whole();
     const auto use = [this, uid](const char* action) { return [this, uid, action] { _do(action, uid); }; };
     if (!_is_in_cargo(item)) {
+        const DayCycle& cycle = _panel.game.cycle;
+        if (Hunting::at_woods(cycle) && Weapons::profile(item).is_ranged())
+            return {{"用于狩猎", use("hunting_select"), Hunting::weapon_error(cycle, uid)}};
         if (Weapons::base_profile(kind)) return {{"装备 / 切换", use("field_weapon"), ""}};
         if (Armor::is_armor(kind)) return {{"穿戴 / 脱下", use("armor"), ""}};
         if (Medical::usable(kind)) return {{"使用药品", use("medicine"), ""}};

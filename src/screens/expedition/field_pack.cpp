@@ -4,6 +4,7 @@
 #include "engine/scroll_area.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/expedition/exploration.h"
+#include "rules/hunting/hunting.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/freight_delivery.h"
 #include "screens/combat/combat_backpack.h"
@@ -12,6 +13,7 @@
 #include "screens/expedition/field_equipment.h"
 #include "screens/expedition/found_things.h"
 #include "screens/expedition/rations.h"
+#include "screens/hunting/hunting_pack.h"
 #include "screens/kit/field_modal.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/illustrated_grid.h"
@@ -31,8 +33,14 @@ void FieldPack::open(bool cargo) {
     pack.on(pack.closed, [this] { close(); });
     const bool shows_cargo = cargo && _panel.outing.carried_grids().size() > 1;
     _add_tabs(pack.content(), shows_cargo);
-    _add_supplies(pack.content());
-    shows_cargo ? _add_cargo(pack.content()) : _add_bag(pack.content());
+    const bool hunts = Hunting::at_woods(_panel.game.cycle);
+    _add_supplies(pack.content(), hunts);
+    if (shows_cargo)
+        _add_cargo(pack.content());
+    else if (hunts)
+        _hunt = pack.content().add<HuntingPack>(_panel);
+    else
+        _add_bag(pack.content());
     refresh();
     pack.open();
 }
@@ -51,15 +59,19 @@ void FieldPack::_add_tabs(Column& rows, bool cargo) {
         .set_enabled(has_cargo, "这次没有带载具。");
 }
 
-void FieldPack::_add_supplies(Column& rows) {
+void FieldPack::_add_supplies(Column& rows, bool hunts) {
     auto& supplies = rows.add<Row>(8.f, "RoutePackSupplyActions");
     add_button(supplies, "口粮", "RoutePackFood", [this] {
         close();
         Rations::open(_panel);
     }).tooltip = "选择背包或载具中的口粮食用";
-    add_button(supplies, "查看物资与背包", "RoutePackFinds", [this] {
+    add_button(supplies, hunts ? "猎物" : "查看物资与背包", "RoutePackFinds", [this] {
         close();
         _panel.finds.open();
+    });
+    if (!hunts) return;
+    add_button(supplies, "地图", "RoutePackMap", [this] {  // nothing else leads there from the wood
+        _panel.look_at(ExplorationPanel::View::map);
     });
 }
 
@@ -79,6 +91,7 @@ void FieldPack::refresh() {
         const std::string cargo = _panel.outing.carried_grids().back();
         _cargo->show_inventory(state.inventories[cargo]["size"].cell(), state.contents(cargo), 0, state.day);
     }
+    if (_hunt) _hunt->refresh();
     if (!_bag) return;
     const Dict hands = CombatEquipment::at_peace(state, _panel.outing.player_health());
     _bag->refresh(std::make_shared<ShownFight>(state, _panel.outing.bag_grid(), hands));

@@ -7,6 +7,7 @@
 class CombatBackpack;
 class ExplorationPanel;
 class FieldModal;
+class HuntingPack;
 class IllustratedGrid;
 
 class FieldPack : public Node {
@@ -21,7 +22,7 @@ public:
 
 private:
     void _add_tabs(Column& rows, bool cargo);
-    void _add_supplies(Column& rows);
+    void _add_supplies(Column& rows, bool hunts);
     void _add_bag(Column& rows);
     void _add_cargo(Column& rows);
     void _show_extras();
@@ -29,6 +30,7 @@ private:
 
     ExplorationPanel& _panel;
     Weak<FieldModal> _pack;
-    Weak<CombatBackpack> _bag;  // one of the two is there
+    Weak<CombatBackpack> _bag;  // one of the three is there
+    Weak<HuntingPack> _hunt;
     Weak<IllustratedGrid> _cargo;
 };

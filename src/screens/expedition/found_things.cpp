@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
+#include "rules/hunting/game_animals.h"
+#include "rules/hunting/hunting.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/field_equipment.h"
@@ -29,12 +31,37 @@ void FoundThings::open() {
     finds.on(finds.transfer, [this](const Value& request) { _do("search_transfer", request); });
     finds.on(finds.find_tapped, [this](Int index) { _panel.equipment.inspect_find(index); });
     finds.on(finds.item_tapped, [this](Int uid) { _panel.equipment.inspect_item(uid); });
+    if (Hunting::at_woods(_panel.game.cycle)) _add_ways_on(finds);
     refresh();
     finds.open();
 }
 
+// From what he has shot he goes straight on, or home.
+void FoundThings::_add_ways_on(SearchLootModal& finds) {
+    Row& ways = finds.add_actions("HuntingLootActions");
+    const auto add = [&](const char* caption, const char* name, const char* action, const char* question) {
+        Button& button = SearchLootModal::add_button(ways, caption, name, false);
+        finds.on_later(button.pressed, [this, action, question] {
+            const bool leaves_finds = _panel.outing.units_on_ground() > 0;
+            const bool hunts_on = Hunting::data(_panel.game.cycle)["phase"] != "searched";
+            close();
+            if (hunts_on && std::string_view(action) == "hunting_next") return;  // it only was interrupted
+            leaves_finds ? _panel.request(action, true, question) : _panel.dispatch(action, false);
+        });
+    };
+    add("继续狩猎", "HuntingLootContinue", "hunting_next", "还有未收物资。继续狩猎将留下它们，确认继续？");
+    add("离开", "HuntingLootLeave", "hunting_leave", "还有未拿走的物资，离开会留下它们。确认离开？");
+}
+
+std::string FoundThings::_heading() const {
+    const Value& hunt = Hunting::data(_panel.game.cycle);
+    const GameAnimal* animal = Hunting::find_animal(hunt["animal"]);
+    const bool was_shot = Hunting::at_woods(_panel.game.cycle) && hunt["phase"] == "searched" && animal;
+    return was_shot ? std::string(animal->name) + "身上的物资" : "发现的物资";
+}
+
 void FoundThings::refresh() {
-    if (_finds) _finds->show(_panel.game.state, _panel.outing.record);
+    if (_finds) _finds->show(_panel.game.state, _panel.outing.record, _heading());
 }
 
 // The page beneath has waited for this.

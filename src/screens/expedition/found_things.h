@@ -25,6 +25,8 @@ private:
     void _do(const std::string& action, const Value& argument);
     void _take_all();
     void _abandon();
+    void _add_ways_on(SearchLootModal& finds);
+    std::string _heading() const;
 
     ExplorationPanel& _panel;
     Weak<SearchLootModal> _finds;

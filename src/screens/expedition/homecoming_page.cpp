@@ -20,8 +20,7 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     : OutingPage(owner, 9), _shown(panel.game.cycle.snapshot()) {
     const Exploration& outing = panel.outing;
     panel.bag_uid = outing.record["bag"].whole();
-    const Picture here = outing.active() ? ExplorationScenery::scene(outing.area_info()) : Picture();
-    panel.show_behind(here.empty() ? ExplorationScenery::texture("street") : here);
+    panel.show_behind(_view_behind());
     _tell(outing.active() ? _way_home() : _outcome());
     auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle());
     view.down = Fit::expand();
@@ -30,6 +29,13 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     on(view.home, [this] { _set_out(); });
     on(view.back, [this] { panel.step_back(); });
     on(view.transfer, [this] { panel.dispatch("vehicle_transfer"); });
+}
+
+// The room that he leaves, or the place from outside if it has none.
+Picture HomecomingPage::_view_behind() const {
+    if (!panel.outing.active()) return ExplorationScenery::texture("street");
+    const Picture room = ExplorationScenery::scene(panel.outing.area_info());
+    return room.empty() ? ExplorationScenery::texture(panel.outing.current_place()) : room;
 }
 
 bool HomecomingPage::go_back() {
@@ -67,6 +73,8 @@ std::string HomecomingPage::_outcome() const {
     if (ExplorationStages::current(outing) && ExplorationStages::finished(outing, place))
         return name + " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。";
     const Value& result = outing.record["result"];
+    if (result["outcome"] == "returned" && !outing.record["hunting"].is_nothing())
+        return name + " · 收猎\n猎物都已带回。";
     if (result["outcome"] == "withdrawn") return name + " · 已撤离\n随身物资都已带回。";
     const GameState& state = panel.game.state;
     if (result["outcome"] != "defeated" || !state.has_item(panel.bag_uid)) return "";

@@ -19,6 +19,7 @@ protected:
     bool go_back() override;
 
 private:
+    Picture _view_behind() const;
     void _tell(const std::string& text);
     std::string _way_home() const;
     std::string _outcome() const;

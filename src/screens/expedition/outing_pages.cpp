@@ -2,6 +2,7 @@
 
 #include "rules/expedition/exploration.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/hunting/hunting.h"
 #include "rules/trips/freight_trade.h"
 #include "screens/day/main.h"
 #include "screens/expedition/door_page.h"
@@ -12,6 +13,8 @@
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
 #include "screens/expedition/station_page.h"
+#include "screens/fishing/fishing_profession.h"
+#include "screens/hunting/wood_page.h"
 #include "screens/trips/camp_page.h"
 #include "screens/trips/drive_page.h"
 #include "screens/trips/road_fight_page.h"
@@ -45,8 +48,10 @@ const OutingPageRow PAGES[] = {
     {is_getting_ready, make<PreparationView>},
     {[](Owner panel) { return !panel.outing.is_on_route(); }, make<FightPage>},
     {[](Owner panel) { return panel.current_view() == View::way_home; }, make<HomecomingPage>},
+    {[](Owner panel) { return panel.current_view() == View::water; }, make<FishingProfession>},
     {[](Owner panel) { return panel.current_view() == View::map; }, make<JourneyMapPage>},
     {[](Owner panel) { return FishingStation::at_station(panel.game.cycle); }, make<StationPage>},
+    {[](Owner panel) { return Hunting::at_woods(panel.game.cycle); }, make<WoodPage>},
     {[](Owner) { return true; }, make<PlacePage>},
 };
 

@@ -57,7 +57,7 @@ Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then)
     bool is_there = true;
     if (is_one_of(action, {"depart", "depart_loadout"})) co_await _set_out(argument, is_there);
     if (action == "advance") co_await _walk_on(is_there);
-    const bool leads_home = is_one_of(action, {"return", "finish_place", "return_to_shop"});
+    const bool leads_home = is_one_of(action, {"return", "finish_place", "return_to_shop", "hunting_leave"});
     if (leads_home && _panel.outing.is_on_route()) co_await _go_home(is_there);
     if (!is_there) co_return;
 
@@ -172,7 +172,7 @@ Routine OutingSteps::_show(std::string action, Before before) {
 
 void OutingSteps::_finish(const std::string& action, const Before& before) {
     if (action == "forage") _show_reward(before.reward);
-    if (is_one_of(action, {"search_point", "search"})) _panel.finds.open();
+    if (is_one_of(action, {"search_point", "search", "hunting_search"})) _panel.finds.open();
     if (is_one_of(action, {"depart", "depart_loadout"})) _panel.look_at(ExplorationPanel::View::place);
     const Value& told = _panel.game.state.side_values["quick_action_message"];
     if (action == "return_to_shop") _panel.enter_shop(told.text().empty() ? "已返回店铺。" : told.text());

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/hunting/hunting.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/freight_delivery.h"
@@ -52,6 +53,8 @@ void Rations::open(ExplorationPanel& panel) {
         LocationCard::text(foods, text, 17);
     }
     const bool is_in_room = panel.find_below<Control>("ExplorationRouteView");
-    LocationCard::action(rows, is_in_room ? "返回地点" : "返回大地图", "MapFoodBack",
-                         [&panel] { panel.close_card(); });
+    const char* const back = is_in_room                            ? "返回地点"
+                             : Hunting::at_woods(panel.game.cycle) ? "返回猎场"
+                                                                   : "返回大地图";
+    LocationCard::action(rows, back, "MapFoodBack", [&panel] { panel.close_card(); });
 }

@@ -49,7 +49,7 @@ void TrailWoodland::_keep_stretches_around(Int here) {
 
 void TrailWoodland::_take_in(Int key, Stretch& stretch) {
     const vec3 begin(0, 0, -static_cast<double>(key) * ForestChunk::LENGTH);
-    const Bounds around{{-170, -1, -ForestChunk::LENGTH}, {170, 1, 0}};
+    const Bounds around = stretch.content.floor.bounds();
     Model floor;
     floor.parts.push_back(
         {"Floor", std::move(stretch.content.floor), Models::get("plants/forest_floor")->parts[0].material});

@@ -1,10 +1,10 @@
 // What lies in the freight truck, and all of it back into the shop.
 #include "base/text.h"
-#include "engine/picture_view.h"
 #include "rules/items/living_resources.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/cargo.h"
 #include "rules/trips/vehicles.h"
+#include "screens/art/approved_art.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/phone_menu.h"
 #include "screens/day/main.h"
@@ -21,7 +21,7 @@ static void add_thing(ShopFront& front, Grid& gallery, const Value& item) {
     constexpr float PICTURE = 100;
     Column& rows = card(gallery, 6);
     rows.across = Fit::expand();
-    rows.add<PictureView>(ShopArt::item_texture(item), Size{0, PICTURE}).across = Fit::center();
+    ApprovedArt::picture(rows, ShopArt::item_texture(item), PICTURE);
     const auto add_line = [&](const std::string& text) {
         Label& line = front.label(rows, text);
         line.align = Align::center;

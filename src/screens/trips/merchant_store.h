@@ -48,6 +48,7 @@ private:
     Button& _add_tab(Row& row, const std::string& caption, const std::string& name,
                      std::function<void()> pressed);
 
+    void _fill_room();
     void _show();
     void _show_shelf();
     void _show_storage();
@@ -61,7 +62,7 @@ private:
     void _choose(const std::string& kind);
     void _tap(Cell cell);
     void _switch(bool to_vehicle);
-    void _begin_plan(const List& layout);
+    void _begin_plan(List layout);
     void _ask_to_buy();
     void _buy(const Value& quote);
     void _reset();

@@ -4,6 +4,7 @@
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "goods.h"
+#include "plates.h"
 #include "questions.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
@@ -25,6 +26,7 @@ public:
         head.add<Button>("答问题", [this] {
             open_questions(Scene::get().root(), [this](const std::string& words) { _say(words); });
         });
+        head.add<Button>("按圆盘", [] { open_plates(Scene::get().root()); });
         head.add<Button>("看店铺", [] { open_showroom(Scene::get().root()); });
         auto& goods = _column.add<Goods>();
         on(goods.said, [this](const std::string& words) { _say(words); });

@@ -84,7 +84,7 @@ void Turntable::move_to(double seconds, std::size_t clip) {
 void Turntable::show_organs() {
     if (!_figure) return;
     static const std::shared_ptr<const Model> BALL = Models::finished(ball());
-    for (const Organ& organ : organs())
+    for (const VitalSurface::Organ& organ : VitalSurface::organs())
         if (_key.ends_with(organ.animal)) _organs.emplace_back(&world().add(BALL), organ);
     _figure->opacity = 0.55f;
     _place_organs();

@@ -4,9 +4,9 @@
 
 #include "engine/models.h"
 #include "engine/world_view.h"
-#include "organs.h"
 #include "screens/fishing/rod.h"
 #include "screens/fishing/species_motion.h"
+#include "screens/hunting/vital_surface.h"
 
 class Turntable : public WorldView {
 public:
@@ -32,7 +32,7 @@ private:
     Figure* _figure = nullptr;
     SpeciesBinding _fish;  // if it is one
     std::optional<Rod> _rod;
-    std::vector<std::pair<Figure*, Organ>> _organs;
+    std::vector<std::pair<Figure*, VitalSurface::Organ>> _organs;
     Bounds _around;  // at rest
     float _yaw = 0, _pitch = 0;
 };

@@ -1,0 +1,64 @@
+#include "screens/hunting/hunt_aim.h"
+
+#include <algorithm>
+
+// Half as thick as it looks, in metres of its model.
+static float girth(const std::string& animal) {
+    if (animal == "rabbit") return 0.14f;
+    if (animal == "pheasant") return 0.13f;
+    if (animal == "roe") return 0.21f;
+    return animal == "boar" ? 0.27f : 0.22f;
+}
+
+static constexpr float WAIST = 0.4f;  // above the ground, of an animal without bones
+
+HuntAim::Hit HuntAim::under_reticle() const {
+    if (!_animal.is_shown()) return {};
+    const Point aim = _view.middle();
+    const auto zone = _animal.vitals()->zone_at(aim, _view);
+    Hit found{.head = zone && zone->name == "head", .weak = zone.has_value()};
+    found.hit = found.weak || _body_under(aim) || _animal.vitals()->head_hit(aim, _view);
+    return !found.hit || _is_clear() ? found : Hit{.is_barred = true};
+}
+
+// Within the width of its body from the line between hip and chest.
+bool HuntAim::_body_under(Point at) const {
+    const vec3 hip = _animal.bone("Pelvis", WAIST), chest = _animal.bone("Chest", WAIST);
+    if (_view.camera().depth(hip) <= 0) return false;
+    const vec3 up = _view.camera().turn * vec3(0, 1, 0);
+    const Point a = _view.project(hip), b = _view.project(chest), way = b - a;
+    const float metre = distance(a, _view.project(hip + up)), long_by = way.x * way.x + way.y * way.y;
+    const Point from = at - a;
+    const float share = long_by > 0 ? std::clamp((from.x * way.x + from.y * way.y) / long_by, 0.f, 1.f) : 0;
+    return distance(at, a + way * share) < girth(_animal.species()) * metre * _animal.scale();
+}
+
+bool HuntAim::_is_clear() const {
+    const Camera::Ray ray = _view.ray(_view.middle());
+    const float far = std::max(0.1f, glm::dot(_animal.bone("Chest", WAIST) - ray.from, ray.way));
+    return _wood.line_clear(ray.from, ray.at(far));
+}
+
+std::optional<HuntAim::Mark> HuntAim::mark_under_reticle() const {
+    if (!_animal.is_shown()) return std::nullopt;
+    const auto zone = _animal.vitals()->zone_at(_view.middle(), _view);
+    if (!zone) return std::nullopt;
+    const VitalSurface::Circle circle = VitalSurface::circle(*zone, _view);
+    return Mark{zone->name, (_view.middle() - circle.center) / circle.radius};
+}
+
+std::optional<Point> HuntAim::place_of(const Value& mark) const {
+    const auto zone = _animal.is_shown() ? _animal.vitals()->zone(mark["zone"].text()) : std::nullopt;
+    if (!zone || _view.camera().depth(zone->center()) <= 0) return std::nullopt;
+    const VitalSurface::Circle circle = VitalSurface::circle(*zone, _view);
+    return circle.center + mark["offset"].point() * circle.radius;
+}
+
+bool HuntAim::sees(std::string_view zone) const {
+    const auto organ = _animal.is_shown() ? _animal.vitals()->zone(zone) : std::nullopt;
+    return organ && _wood.line_clear(_view.camera().at, organ->center());
+}
+
+bool HuntAim::sees_head() const {
+    return _wood.line_clear(_view.camera().at, _animal.bone("Head", WAIST + 0.1f));
+}

@@ -1,0 +1,134 @@
+#include "screens/hunting/vital_surface.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr VitalSurface::Organ ORGANS[] = {
+    {"boar", "head", "Head", {0, -0.04f, -0.11f}, {0.055f, 0.055f, 0.065f}},
+    {"boar", "heart", "Chest", {0, 0.17f, -0.08f}, {0.055f, 0.075f, 0.065f}},
+    {"roe", "head", "Head", {0, -0.035f, -0.055f}, {0.035f, 0.04f, 0.045f}},
+    {"roe", "heart", "Chest", {0, 0.13f, -0.07f}, {0.045f, 0.065f, 0.055f}},
+    {"wolf", "head", "Head", {0, -0.035f, -0.13f}, {0.045f, 0.05f, 0.065f}},
+    {"wolf", "heart", "Chest", {0, 0.13f, -0.04f}, {0.05f, 0.07f, 0.06f}},
+    {"rabbit", "head", "Head", {0, -0.022f, -0.035f}, {0.022f, 0.028f, 0.03f}},
+    {"rabbit", "heart", "Chest", {0, 0.055f, -0.02f}, {0.028f, 0.035f, 0.03f}},
+    {"pheasant", "head", "Head", {0, 0.014f, -0.017f}, {0.013f, 0.016f, 0.018f}},
+    {"pheasant", "heart", "Chest", {0, 0.04f, -0.015f}, {0.018f, 0.026f, 0.022f}}};
+
+// Each organ is made of a few balls, in units of its radii.
+struct Lobe {
+    std::string_view zone;
+    vec3 center, radii;
+};
+constexpr Lobe LOBES[] = {{"head", {-0.18f, 0, 0}, {0.85f, 0.95f, 1}},
+                          {"head", {0.18f, 0, 0}, {0.85f, 0.95f, 1}},
+                          {"heart", {0, -0.22f, -0.22f}, {0.95f, 0.7f, 0.72f}},
+                          {"heart", {0, -0.22f, 0.22f}, {0.95f, 0.7f, 0.72f}},
+                          {"heart", {0, 0.24f, 0}, {0.8f, 0.78f, 0.54f}}};
+
+bool meets(const Camera::Ray& ray, const Lobe& lobe) {
+    constexpr float NEARLY = 1.06f;
+    const vec3 from = (ray.from - lobe.center) / lobe.radii, way = glm::normalize(ray.way / lobe.radii);
+    const float along = -glm::dot(from, way);
+    return along >= 0 && glm::length(from + way * along) <= NEARLY;
+}
+
+}  // namespace
+
+std::span<const VitalSurface::Organ> VitalSurface::organs() { return ORGANS; }
+
+VitalSurface::VitalSurface(Figure& figure, const std::string& animal)
+    : _figure(figure), _animal(animal), _head(figure.model().bone("Head")), _skull(_head_at_rest()) {}
+
+// Around all of its skin that mostly follows the head, or ears and beak.
+Bounds VitalSurface::_head_at_rest() const {
+    constexpr float MOSTLY = 0.24f * 255;
+    Bounds box;
+    if (_head < 0) return box;
+    const std::vector<Model::Bone>& bones = _figure.model().bones;
+    const auto belongs = [&](int bone) {
+        while (bone > _head) bone = bones[static_cast<std::size_t>(bone)].parent;  // they lie behind it
+        return bone == _head;
+    };
+    const mat4 to_head = glm::inverse(Pose(_figure.model()).frame(_head));
+    for (const Model::Part& part : _figure.model().parts)
+        for (const Vertex& vertex : part.mesh.vertices) {
+            float share = 0;
+            for (std::size_t i = 0; i < vertex.bones.size(); ++i)
+                if (belongs(vertex.bones[i])) share += vertex.shares[i];
+            if (share >= MOSTLY) box.add(to_head * vertex.at);
+        }
+    return box;
+}
+
+std::vector<VitalSurface::Zone> VitalSurface::zones() const {
+    std::vector<Zone> found;
+    for (const Organ& organ : ORGANS) {
+        const int bone = _figure.model().bone(organ.bone);
+        if (organ.animal != _animal || bone < 0) continue;
+        found.push_back(
+            {organ.zone, _figure.place * _figure.pose.frame(bone) * placed(organ.at), organ.radii});
+    }
+    return found;
+}
+
+std::optional<VitalSurface::Zone> VitalSurface::zone(std::string_view name) const {
+    for (const Zone& zone : zones())
+        if (zone.name == name) return zone;
+    return std::nullopt;
+}
+
+VitalSurface::Circle VitalSurface::circle(const Zone& zone, const WorldView& view) {
+    constexpr float LEAST = 7, WIDER = 1.1f;
+    Circle circle{view.project(zone.center()), LEAST};
+    const Bounds box{-zone.radii * WIDER, zone.radii * WIDER};
+    for (const vec3& corner : box.corners())
+        circle.radius = std::max(circle.radius, distance(circle.center, view.project(zone.frame * corner)));
+    return circle;
+}
+
+// Far off they get smaller than a thumb can aim. Then a few units beside the middle will do.
+std::optional<VitalSurface::Zone> VitalSurface::zone_at(Point at, const WorldView& view) const {
+    constexpr float THUMB = 4;
+    const Camera::Ray ray = view.ray(at);
+    for (const Zone& zone : zones()) {
+        const mat4 inside = glm::inverse(zone.frame);
+        const Camera::Ray near{inside * ray.from / zone.radii, vec3(inside * vec4(ray.way, 0)) / zone.radii};
+        const auto is_met = [&](const Lobe& lobe) { return lobe.zone == zone.name && meets(near, lobe); };
+        const bool is_near =
+            view.camera().depth(zone.center()) > 0 && distance(at, view.project(zone.center())) <= THUMB;
+        if (is_near || std::ranges::any_of(LOBES, is_met)) return zone;
+    }
+    return std::nullopt;
+}
+
+bool VitalSurface::head_hit(Point at, const WorldView& view) const {
+    if (_head < 0 || _skull.empty()) return false;
+    const mat4 inside = glm::inverse(_figure.place * _figure.pose.frame(_head));
+    const Camera::Ray ray = view.ray(at);
+    const vec3 from = inside * ray.from, way = vec3(inside * vec4(ray.way, 0));
+    const vec3 a = (_skull.low - from) / way, b = (_skull.high - from) / way;
+    const vec3 in = glm::min(a, b), out = glm::max(a, b);
+    const float enters = std::max({in.x, in.y, in.z}), leaves = std::min({out.x, out.y, out.z});
+    return leaves >= std::max(enters, 0.f);
+}
+
+// It stands still meanwhile, so its organs stay where they are.
+void VitalSurface::show(bool glow) {
+    if (std::exchange(_glows, glow) == glow) return;
+    std::vector<float> numbers;
+    for (const Zone& zone : zones()) {
+        const mat4 inside = glm::scale(mat4(1), 1.f / zone.radii) * glm::inverse(zone.frame);
+        for (int row = 0; row < 3; ++row)
+            for (int column = 0; column < 4; ++column) numbers.push_back(inside[column][row]);
+    }
+    for (std::size_t part = 0; part < _figure.model().parts.size(); ++part) {
+        _figure.wear(part, std::nullopt);
+        if (!glow || numbers.size() != 24) continue;
+        Material coat = _figure.material(part);
+        coat.effect = "vital";
+        coat.numbers = numbers;
+        _figure.wear(part, coat);
+    }
+}

@@ -1,0 +1,19 @@
+// With what he hunts today: asked at the edge of the wood, before the first step.
+#pragma once
+
+#include "screens/kit/field_modal.h"
+
+class ExplorationPanel;
+
+class WeaponSelection : public FieldModal {
+public:
+    explicit WeaponSelection(ExplorationPanel& panel);
+
+private:
+    void _add_choices();
+    void _begin();
+
+    ExplorationPanel& _panel;
+    Int _chosen = 0;
+    Button* _accept;
+};

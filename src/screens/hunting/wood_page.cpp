@@ -1,0 +1,228 @@
+#include "screens/hunting/wood_page.h"
+
+#include "base/outside.h"
+#include "base/text.h"
+#include "rules/expedition/exploration.h"
+#include "rules/hunting/dead_eye.h"
+#include "rules/hunting/game_animals.h"
+#include "rules/hunting/hunt_clock.h"
+#include "rules/hunting/hunt_weapons.h"
+#include "rules/hunting/hunting.h"
+#include "rules/hunting/hunting_pelts.h"
+#include "rules/hunting/hunting_trail.h"
+#include "rules/items/weapons.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/field_pack.h"
+#include "screens/expedition/found_things.h"
+#include "screens/expedition/outing_clock.h"
+#include "screens/hunting/weapon_selection.h"
+
+WoodPage::WoodPage(ExplorationPanel& owner)
+    : OutingPage(owner, 0, "HuntingWood"),
+      _stage(add<Control>("HuntingView")),
+      _view(_stage.add<HuntView>()),
+      _overlay(_stage.add<AimOverlay>()),
+      _hud(_stage.add<HuntHud>()),
+      _sounds(add<CombatActionAudio>()),
+      _seed(_wood_seed()),
+      _wood(_view.world(), _seed),
+      _animal(_view.world()),
+      _aim(_view, _animal, _wood.paths()) {
+    _stage.down = Fit::expand();
+    _stage.clips = true;
+    _view.fill();
+    _overlay.fill();
+    _sounds.bind(panel.game.state);
+    _playback.jump(_hunt()["trail"]);
+    _impacts = _hunt()["trail"]["impacts"].whole();
+    _message = _hunt()["message"];
+    _phase = _hunt()["phase"];
+    _take_in();
+    _listen();
+    _wake();
+}
+
+const Value& WoodPage::_hunt() const { return Hunting::data(panel.game.cycle); }
+
+// Who has never hunted has no wood yet. Behind the first question he sees another one.
+Int WoodPage::_wood_seed() const { return panel.game.state.inventories["shop"].get("hunting_seed", 1); }
+
+void WoodPage::_listen() {
+    on(_hud.stick.walking_changed, [this](bool walks) {
+        _wake();
+        if (walks && is_one_of(_phase, {"ready", "searched", "escaped"})) _go_on();
+    });
+    on(_view.turned, [this] { _wake(); });
+    on(_view.tapped, [this] {
+        if (Hunting::dead_eye_active(_hunt())) _mark();
+    });
+    on_later(_hud.fire.pressed, [this] { _fire(); });
+    on_later(_hud.leave.pressed, [this] { go_home(); });
+    on_later(_hud.retreat.pressed, [this] { _act("hunting_retreat"); });
+    on_later(_hud.mark.pressed, [this] { _mark(); });
+    on_later(_hud.pack.pressed, [this] { _open_pack(); });
+    on_later(_hud.aim.pressed, [this] { _toggle_aim(); });
+    on_later(_hud.search.pressed, [this] { _search(); });
+    on_later(_hud.dead_eye.pressed, [this] {
+        _act("hunting_dead_eye", {}, [this] {
+            if (Hunting::dead_eye_active(_hunt()))
+                _hud.tell("拖动对准红色弱点 · 点标记\n再点射击，少补射能保皮毛");
+        });
+    });
+}
+
+void WoodPage::entered() {
+    later([this] {
+        if (_hunt().is_nothing()) panel.open_above<WeaponSelection>(panel).open();
+    });
+}
+
+// Ways out
+
+void WoodPage::go_home() {
+    if (panel.is_playing()) return;
+    pause();
+    panel.look_at(ExplorationPanel::View::way_home);
+}
+
+bool WoodPage::go_back() {
+    go_home();
+    return true;
+}
+
+bool WoodPage::pause() {
+    if (_hunt().is_nothing() || Hunting::paused(_hunt())) return false;
+    return _set_paused(true);
+}
+
+// What the record says
+
+bool WoodPage::refresh() {
+    if (_wood_seed() != _seed) return false;
+    _take_in();
+    _wake();
+    return true;
+}
+
+void WoodPage::_take_in() {
+    constexpr double REVEALED = 3.5;
+    const Value& hunt = _hunt();
+    const Value& trail = hunt["trail"];
+    _playback.take(trail);
+    if (_animal.follow(hunt)) {
+        _playback.put_animal(trail);
+        _reveals = REVEALED;
+        _impacts = 0;
+        _volley_waits = false;
+    }
+    _hud.show(panel.game.cycle);
+    _sounds.consume(panel.game.state, false);
+
+    const std::string message = hunt["message"], phase = hunt["phase"];
+    const bool is_news = std::exchange(_message, message) != message,
+               was_hit = trail["impacts"].whole() > _impacts;
+    const bool begins = _phase.empty() && !phase.empty(), falls = phase == "dead" && _phase != "dead";
+    _phase = phase;
+    _impacts = trail["impacts"].whole();
+    if (was_hit) _view.shake();
+    const std::string mood = trail["mood"];
+    const bool is_angry = mood == "warn" && _mood != "warn";
+    _mood = mood;
+    if (begins)
+        _hud.tell("左侧摇杆移动 · 右侧滑动转向\n松手停步，右下角射击");
+    else if (falls)
+        _hud.tell(HuntingPelts::label(HuntingPelts::quality(hunt)) + "皮毛 · 搜索猎物收取");
+    else if (is_angry)
+        _hud.tell(
+            format_text("%s被惊动，就要冲过来了 · 射击或撤开", Hunting::find_animal(hunt["animal"])->name));
+    else if (was_hit || (is_news && is_one_of(phase, {"alive", "escaped"})))
+        _hud.tell(message);
+}
+
+// What the player does
+
+void WoodPage::_act(const std::string& action, const Value& argument, std::function<void()> then) {
+    if (std::exchange(_acts, true)) return;
+    _wake();
+    if (is_one_of(action, {"hunting_dead_eye", "hunting_volley"})) _hud.stick.cancel();
+    panel.clock.follow({action, argument, [page = Weak<WoodPage>(this), then](const std::string& refusal) {
+                            if (!page) return;
+                            page->_acts = false;
+                            if (!refusal.empty()) {
+                                page->_volley_waits = true;
+                                page->_hud.tell(refusal);
+                            } else if (then) {
+                                then();
+                            }
+                        }});
+}
+
+Rect WoodPage::organ(const std::string& zone) const {
+    const auto place = _aim.place_of(Dict{{"zone", zone}, {"offset", Point()}});
+    constexpr float SIDE = 2;
+    return place ? Rect(_view.window_transform() * *place - Point{SIDE / 2, SIDE / 2}, {SIDE, SIDE}) : Rect();
+}
+
+// The first push after a pause in the hunt.
+void WoodPage::_go_on() {
+    if (panel.outing.units_on_ground() == 0) return _act("hunting_next", false);
+    _hud.stick.cancel();
+    pause();
+    panel.request("hunting_next", true, "还有未收物资。继续狩猎将留下它们，确认继续？");
+}
+
+void WoodPage::_fire() {
+    const Value& hunt = _hunt();
+    const GameState& state = panel.game.state;
+    _volley_waits = false;
+    if (hunt.is_nothing()) {
+        panel.open_above<WeaponSelection>(panel).open();
+        return;
+    }
+    if (hunt["volley"].flag()) return;
+    if (!hunt["marks"].empty()) return _act("hunting_volley");
+    const Value& item = state.item(hunt["weapon"].whole());
+    const WeaponProfile weapon = Weapons::profile(item);
+    if (weapon.has_magazine() && item["state"]["loaded"].whole() == 0) return _act("hunting_reload");
+
+    const bool reaches = HuntingTrail::range_error(panel.game.cycle, hunt).empty();
+    const HuntAim::Hit found = Hunting::is_alive(hunt) && reaches ? _aim.under_reticle() : HuntAim::Hit();
+    const std::string missed = !reaches          ? "超出射程，没有射中。猎物受到惊吓。"
+                               : found.is_barred ? "树干挡住了这一箭，猎物受到惊吓。"
+                                                 : "";
+    const Dict shot{{"hit", found.hit}, {"head", found.head}, {"weak", found.weak}, {"seq", hunt["seq"]}};
+    const bool aims = Hunting::is_alive(hunt);
+    _act("hunting_shoot", shot, [this, aims, missed, arrow = Hunting::flies_slowly(weapon.ammo)] {
+        _overlay.shoot(_view.middle(), arrow);
+        if (aims && _hunt()["phase"] != "dead")
+            _hud.tell(missed.empty() ? _hunt()["message"].text() : missed);
+    });
+}
+
+void WoodPage::_mark() {
+    const auto mark = _aim.mark_under_reticle();
+    if (!mark) return;
+    if (!_aim.sees(mark->zone)) return _hud.tell("树干挡住视线，先换个观察位置。");
+    _act("hunting_mark", Dict{{"zone", mark->zone}, {"offset", mark->offset}, {"seq", _hunt()["seq"]}});
+}
+
+void WoodPage::_toggle_aim() {
+    _hud.stick.cancel();
+    _view.set_zoomed(!_view.zoomed());
+    _hud.aim.set_caption(_view.zoomed() ? "退出瞄准" : "瞄准 · 2×");
+    _wake();
+}
+
+void WoodPage::_open_pack() {
+    if (!_set_paused(true)) return;
+    _wake();
+    panel.pack.open();
+}
+
+void WoodPage::_search() {
+    _hud.stick.cancel();
+    panel.dispatch("hunting_search", {}, [page = Weak<WoodPage>(this)](const std::string& refusal) {
+        if (page) page->_hud.tell(refusal);
+    });
+}

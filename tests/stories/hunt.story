@@ -1,0 +1,74 @@
+# A new hunter walks to the wood, creeps up on his first rabbit and brings home a perfect pelt.
+shop hunter
+set inventories.shop.hunting_seed 2
+tap ShutterExplore
+tap "不装配"
+wait 1
+swipe 60,250 360 330
+swipe 60,250 200 150
+tap Travel_hunting_woods
+see "前往 60分钟 · 体力20"
+shot hunting_card
+tap DepartHuntingWoods
+until HuntingWeaponSelection 20
+see "箭 · 已装0 / 备用20"
+shot hunting_weapons
+tap HuntingBegin
+see "体力 80 · 行走 0米 · 08:00"
+press HuntingForward
+pull 0 -50 0.2
+wait 3
+shot hunting_trail
+until "前方发现野兔 · 松手停步，靠近后射击。" 60
+lift
+see "体力 59 · 行走 80米 · 09:21"
+
+# While he looks into his pack nothing moves, and a restart leads into the same wood.
+tap HuntingBackpack
+state exploration.hunting.time.paused == true
+state exploration.hunting.trail.animal_s == 120.21871948242188
+wait 10
+state exploration.hunting.trail.animal_s == 120.21871948242188
+shot hunting_pack
+back
+restart
+tap ContinueShop
+until "野兔 40米" 5
+state exploration.hunting.trail.animal_s == 120.21871948242188
+
+# Half a push is half as fast, and hardly heard.
+press HuntingForward
+pull 0 -24 0.2
+wait 22
+lift
+shot hunting_near
+tap HuntingDeadEye
+see "拖动对准红色弱点"
+drag 240,430 HuntingWood[head]
+shot hunting_dead_eye
+tap "标记 ＋"
+see "射击 · 1"
+tap HuntingShoot
+until "完美皮毛 · 搜索猎物收取"
+hear combat_actions/bow_1
+shot hunting_kill
+
+# He walks up to it and stops before it.
+press HuntingForward
+pull 0 -50 0.2
+until HuntingSearch 30
+wait 2
+lift
+shot hunting_carcass
+tap HuntingSearch
+see "野兔身上的物资"
+tap "一键整理"
+tap "一键转移"
+see "已全部转移"
+shot hunting_finds
+tap "离开"
+until "收猎" 20
+shot hunting_home
+tap "回家"
+see "是否将本次带回的物品快速放入仓库？"
+tap "是"
