@@ -35,8 +35,8 @@ tap ResetPurchase
 see "没有扣款"
 tap MerchantShelf[0,0]
 see "选购 · 手枪弹"
-tap MorePacks
-tap MorePacks
+tap More
+tap More
 see "合计240现金"
 tap "放入下方"
 see "待购3件 · 支付240"

@@ -62,3 +62,9 @@ void TrailWoodland::follow_shadow(vec3 at, bool show_shadow) {
     _shadow->place = placed(at + vec3(0, 0.015f, 0), ForestGround::ground_basis(at, 0));
     _shadow->visible = show_shadow;
 }
+
+TrailWoodland::Stats TrailWoodland::detail_stats() const {
+    const bool lays_out =
+        std::ranges::any_of(_stretches, [](const auto& entry) { return !entry.second.floor; });
+    return {_paths.chunks.size(), _crowds.near_trees(), _crowds.far_trees(), lays_out};
+}
