@@ -65,6 +65,7 @@ private:
     void _begin_plan(List layout);
     void _ask_to_buy();
     void _buy(const Value& quote);
+    void _give_fish();
     void _reset();
 
     ExplorationPanel& _panel;
