@@ -1,5 +1,10 @@
 // Trading by road: what the radio asks for, the way there, selling, and what a fight on the road costs. After
 // every step the shop is loaded again.
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "base/chance.h"
 #include "base/text.h"
 #include "expedition/new_shop_outing.h"
 #include "rules/trips/field_context.h"
@@ -279,6 +284,28 @@ TEST_F(FreightTest, old_calls_are_heard_again) {
     EXPECT_EQ(call["multiplier"], 1.5);
     EXPECT_EQ(call["expires"], 3);
     EXPECT_FALSE(FreightTrade::demand_open(call, 1)) << "it has bought before pieces were counted";
+}
+
+// A drive is saved five times a second. Whenever the phone dies, it goes on.
+TEST_F(TruckTest, a_drive_survives_being_killed_at_any_moment) {
+    ASSERT_EQ(act("supply_depart", way_to("slaughter")), "");
+    ASSERT_EQ(act("freight_drive_pause", Dict{{"paused", false}}), "");
+    Random chance(7);
+    for (int killed = 0; killed < 100 && FreightTrade::is_at(state(), "driving"); ++killed) {
+        const Int ticks = trip_now()["drive"]["ticks"].whole();
+        const pid_t player = fork();
+        if (player == 0) {
+            while (explore_action(cycle(), store, "freight_drive_tick", Dict{{"ticks", 1}}).empty()) {
+            }
+            _exit(0);
+        }
+        usleep(static_cast<useconds_t>(chance.whole(1'000, 30'000)));
+        kill(player, SIGKILL);
+        waitpid(player, nullptr, 0);
+        restart();
+        EXPECT_TRUE(!FreightTrade::is_at(state(), "driving") ||
+                    trip_now()["drive"]["ticks"].whole() >= ticks);
+    }
 }
 
 TEST_F(TruckTest, a_damaged_trip_is_refused) {

@@ -27,6 +27,7 @@ public:
     using Fight = std::shared_ptr<const ShownFight>;
     struct Site {
         Site(std::string where, const char* called = nullptr) : place(std::move(where)), title(called) {}
+        Site(const char* where) : Site(std::string(where)) {}
         std::string place;
         const char* title;  // null: the name of the place
     };

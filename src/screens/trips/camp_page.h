@@ -8,4 +8,7 @@ class CampPage : public DoorPage {
 public:
     explicit CampPage(ExplorationPanel& panel);
     void go_home() override;
+
+protected:
+    bool go_back() override;
 };

@@ -127,7 +127,7 @@ void DrivePage::process(double seconds) {
     if (!is_at(panel.game.state, "driving")) return _road.crash_on(seconds);
     const Value drive = _drive();
     if (drive["paused"].flag()) return _road.crash_on(seconds);
-    if (!Scene::get().window_has_focus()) return _set_paused(true);
+    if (!Scene::get().window_has_focus() && !panel.clock.halted()) return _set_paused(true);
     if (panel.clock.stands_still()) return;
 
     const Int saved = drive["ticks"].whole(), coming = panel.game.background.pending() ? _asked : saved;

@@ -119,7 +119,7 @@ static void open_loading(ExplorationPanel& panel, Int id) {
     rows.add<FreightLoading>(panel.game, id, load, [&rows](const std::string& text) {
         rows.find<Label>("FreightPackingNotice")->set_text(text);
     });
-    auto& notice = LocationCard::text(rows, "继续赶路要烧随身燃料：出门前用“准备行装”装进背包或载具。", 15,
+    auto& notice = LocationCard::text(rows, "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。", 15,
                                       "FreightPackingNotice");
     notice.set_least_size({0, 44});
     LocationCard::action(rows, "完成配货", "FreightPackingDone", go_back, true);
@@ -136,12 +136,14 @@ static void open_next_camp(ExplorationPanel& panel, Int id) {
     LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
     LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
     LocationCard::text(*rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
-    LocationCard::text(*rows,
-                       format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
-                                   quote["leg"]["minutes"].whole(), quote["transport"]["minutes"].whole(),
-                                   quote["fuel"], Vehicles::name_of(quote["vehicle"])),
-                       16, "FreightTransportCost");
-    LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
+    if (!quote["leg"].empty()) {
+        LocationCard::text(*rows,
+                           format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
+                                       quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
+                                       Vehicles::name_of(quote["vehicle"])),
+                           16, "FreightTransportCost");
+        LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
+    }
     warn(*rows, quote["error"]);
     add_departure(card, "前往营地", "FreightContinue", quote["error"],
                   [&panel, quote] { FreightJourneys::drive_on(panel, quote); });
@@ -158,6 +160,14 @@ static void describe_camp(Column& rows, const Value& call) {
     if (call["level"] == 2)
         LocationCard::text(rows, "围堵密集，非货车司机很容易被迫下车。请带武器和弹药。", 16,
                            "FreightExtremeWarning");
+}
+
+// What the road may cost him.
+static void add_condition(Column& rows, const GameState& state) {
+    LocationCard::text(rows,
+                       format_text("货车耐久%d/100 · 撞到东西会降低，回家后可用零件和现金维修。",
+                                   data(state).get("condition", 100)),
+                       15, "FreightCondition");
 }
 
 static void describe_dangers(Column& rows, const Value& quote) {
@@ -196,6 +206,7 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     add_cost(*rows, way.minutes, quote["transport"]["minutes"].whole(), way.fuel, way.stamina);
     warn(*rows, quote["error"]);
     describe_dangers(*rows, quote);
+    if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, state);
     if (!panel.game.cycle.is_away())
         LocationCard::action(card.column(), "配货 · 背包与载具", "FreightPack",
                              [&panel, id] { open_loading(panel, id); });
@@ -222,6 +233,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
         17, "SupplyStock");
     LocationCard::text(*rows, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
     LocationCard::text(*rows, "战败强制回家，随机损失部分车厢货物，剩余货物保留。", 15);
+    add_condition(*rows, state);
     TripGear::add(
         panel, *rows, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);

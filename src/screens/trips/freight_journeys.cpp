@@ -7,10 +7,10 @@
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
-#include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/trips/freight_cards.h"
+#include "screens/trips/trip_gear.h"
 
 using namespace FreightTrade;
 
@@ -98,9 +98,5 @@ void FreightCards::go_home(ExplorationPanel& panel) {
 // What he brings back stays where it is, so he is told where.
 void FreightCards::come_home(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
-    std::string told = data(state)["last_result"];
-    if (const std::string& vehicle = panel.departure_vehicle;
-        vehicle != "walk" && !state.contents(Vehicles::cargo_id(vehicle)).empty())
-        told += format_text("\n%s里还有货，可从电话 → 载具一键入库。", Vehicles::name_of(vehicle));
-    panel.enter_shop(told);
+    panel.enter_shop(data(state)["last_result"].text() + TripGear::left_in(state, panel.departure_vehicle));
 }

@@ -30,6 +30,12 @@ static const PhoneMenu::WayBack TO_RADIO(ShopFront& front) {
     return {"收音机", [&front] { FreightPages::open(front); }};
 }
 
+// What it costs is said before.
+static std::string repair_caption(const GameState& state) {
+    const Int steps = repair_steps(state);
+    return steps == 0 ? "车况完好" : format_text("维修货车 · %d零件＋%d现金", steps, steps * CASH_A_STEP);
+}
+
 // The radio
 
 static void offer_radio(ShopFront& front) {
@@ -66,10 +72,9 @@ static void add_ways(ShopFront& front, Column& page) {
     }
     front.label(page, "在大地图选择背包和运输方式，再配货出发。");
     if (!Vehicles::is_option(state, "truck")) return;
-    add(page, format_text("维修货车 · 车况%d/100", data(state)["condition"]).c_str(), "FreightRepair",
-        [&front] {
-            if (take(front, "freight_repair")) FreightPages::open(front);
-        });
+    add(page, repair_caption(state).c_str(), "FreightRepair", [&front] {
+        if (take(front, "freight_repair")) FreightPages::open(front);
+    });
 }
 
 static void add_calls(ShopFront& front, Column& page) {
@@ -132,9 +137,12 @@ void FreightPages::load_truck(ShopFront& front) {
                                              [&front](const std::string& text) { front.toast(text); });
     front.popup.refresh = [&loading] { loading.refresh(); };
     front.answer("卸货 · 存回家", "FreightUnload", [&front] { unload_truck(front); });
-    front.answer("维修货车", "FreightRepair", [&front, &loading] {
-        if (take(front, "freight_repair")) loading.refresh();
-    });
+    front
+        .answer(repair_caption(front.game.state), "FreightRepair",
+                [&front] {
+                    if (take(front, "freight_repair")) load_truck(front);
+                })
+        .set_enabled(repair_steps(front.game.state) > 0, "车况完好。");
 }
 
 void FreightPages::truck_models(ShopFront& front) {

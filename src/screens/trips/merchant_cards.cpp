@@ -8,7 +8,6 @@
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
-#include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
@@ -46,8 +45,7 @@ static std::string unpack(ExplorationPanel& panel, const std::string& vehicle, b
 
     const std::string& unloaded = panel.outing.record["result"]["cargo_message"];
     if (ended_outing && !unloaded.empty()) return told + "\n" + unloaded;
-    if (vehicle == "walk" || state.contents(Vehicles::cargo_id(vehicle)).empty()) return told;
-    return told + format_text("\n%s里还有货，可从电话 → 我的小卖部 → 载具入库。", Vehicles::name_of(vehicle));
+    return told + TripGear::left_in(state, vehicle);
 }
 
 static void travel(ExplorationPanel& panel, const Value& quote, bool stores = false) {

@@ -56,3 +56,9 @@ void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> 
     add_bags(panel, row, changed);
     if (choice == Choice::bag_and_vehicle) add_vehicles(panel, row, changed);
 }
+
+std::string TripGear::left_in(const GameState& state, const std::string& vehicle) {
+    if (vehicle == "walk" || state.contents(Vehicles::cargo_id(vehicle)).empty()) return "";
+    return format_text("\n%s里还有货，可从电话 → %s入库。", Vehicles::name_of(vehicle),
+                       vehicle == "freight_truck" ? "货车卸货" : "更换出行载具");
+}
