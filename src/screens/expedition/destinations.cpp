@@ -26,6 +26,7 @@
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/trips/freight_cards.h"
 #include "screens/trips/merchant_cards.h"
 
 static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
@@ -53,6 +54,8 @@ const Destinations::Card Destinations::CARDS[] = {
      [](ExplorationPanel& panel, const std::string& pin) {
          MerchantCards::open(panel, pin.substr(MERCHANT.size()));
      }},
+    {[](const std::string& pin) { return pin.starts_with("freight_"); }, FreightCards::open_camp},
+    {[](const std::string& pin) { return pin.starts_with("supply_"); }, FreightCards::open_supplier},
     {[](const std::string&) { return true; },
      [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_place(pin); }},
 };
