@@ -4,6 +4,7 @@
 #include "engine/app.h"
 #include "engine/models.h"
 #include "engine/world_view.h"
+#include "screens/fishing/aquarium_tank.h"
 #include "screens/fishing/lighting.h"
 #include "screens/fishing/rod.h"
 #include "screens/fishing/species_motion.h"
@@ -31,3 +32,27 @@ static void frame_with_rod_and_fish(benchmark::State& run) {
     }
 }
 BENCHMARK(frame_with_rod_and_fish)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+static std::vector<Value> five_kinds() {
+    std::vector<Value> fish;
+    for (const char* id : {"koi", "clownfish", "carp", "mandarin", "trout"})
+        fish.push_back(
+            Dict{{"uid", std::ssize(fish) + 20}, {"state", Dict{{"species_id", id}, {"fish_mass_g", 1200}}}});
+    return fish;
+}
+
+// As on the first look in a run: later the models are there, and their rounds are known.
+static void tank_with_five_new_kinds(benchmark::State& run) {
+    for (auto _ : run) {
+        AquariumTank tank;
+        tank.settle(five_kinds());
+    }
+}
+BENCHMARK(tank_with_five_new_kinds)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+static void tank_moves(benchmark::State& run) {  // without its picture
+    AquariumTank tank;
+    tank.settle(five_kinds());
+    for (auto _ : run) tank.advance(1 / 60.0);
+}
+BENCHMARK(tank_moves)->Unit(benchmark::kMicrosecond);

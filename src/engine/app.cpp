@@ -134,7 +134,7 @@ void Window::_key(const SDL_KeyboardEvent& event) {
         {SDLK_RETURN, Key::enter},  {SDLK_KP_ENTER, Key::enter}, {SDLK_BACKSPACE, Key::backspace},
         {SDLK_DELETE, Key::remove}, {SDLK_LEFT, Key::left},      {SDLK_RIGHT, Key::right},
         {SDLK_UP, Key::up},         {SDLK_DOWN, Key::down},      {SDLK_HOME, Key::home},
-        {SDLK_END, Key::end},       {SDLK_TAB, Key::tab},
+        {SDLK_END, Key::end},       {SDLK_TAB, Key::tab},        {SDLK_SPACE, Key::space},
     };
     SDL_Keycode code = event.keysym.sym;
     bool pressed = event.type == SDL_KEYDOWN;

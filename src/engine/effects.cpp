@@ -10,20 +10,21 @@ struct Effect {
 };
 
 constexpr Effect EFFECTS[] = {
-    // Painted water that moves, row by row and in whole picture pixels. Numbers: the time in seconds; how
-    // many
-    // pixels it sways; a ripple's centre, as shares of the picture, and its age in seconds. Nothing moves
-    // where
-    // the second picture, the shore, is solid.
+    // Painted water that moves, row by row and in whole picture pixels. Numbers: the time in seconds; how many
+    // pixels it sways; for each ripple its centre, as shares of the picture, and its age in seconds. Nothing
+    // moves where the second picture, the shore, is solid.
     {"water", R"(
 vec4 effect(vec2 place) {
     vec2 pixel = 1. / region.zw;
     float row = floor(place.y / pixel.y), clock = numbers[0];
     float sway = numbers[1] * (sin(row * .35 + clock * 1.7) + .6 * sin(row * .13 - clock * 1.1));
 
-    vec2 away = (place - vec2(numbers[2], numbers[3])) / pixel * vec2(1, 2);  // seen from the side, circles are flat
-    float age = numbers[4], ring = length(away) - 36. * age;
-    float ripple = age < 3. ? exp(-ring * ring / 18.) * (1. - age / 3.) : 0.;
+    float ripple = 0.;
+    for (int of = 2; of < 62 && numbers[of + 2] > 0.; of += 3) {
+        vec2 away = (place - vec2(numbers[of], numbers[of + 1])) / pixel * vec2(1, 2);  // seen from the side, circles are flat
+        float age = numbers[of + 2], ring = length(away) - 36. * age;
+        if (age < 3.) ripple = max(ripple, exp(-ring * ring / 18.) * (1. - age / 3.));
+    }
 
     vec2 from = place + floor(vec2(sway, 3. * ripple) + .5) * pixel;
     if (second_at(place).a > .5 || second_at(from).a > .5) return picture_at(place);

@@ -43,6 +43,7 @@ struct KeyEvent {
         home,
         end,
         tab,
+        space,
         other
     } key = Key::none;
     bool pressed = true, repeated = false;

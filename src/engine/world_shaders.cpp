@@ -257,7 +257,9 @@ void main() {
             color = mix(color, leaves, 1. - smoothstep(top - edge, top + edge, to.y));
         }
     }
-    result = vec4(color, 1);
+    // A clear sky is so even that its last bit would show as rings.
+    float grain = fract(sin(dot(gl_FragCoord.xy, vec2(12.9898, 78.233))) * 43758.5453) - .5;
+    result = vec4(color + grain / 255., 1);
 }
 )";
 

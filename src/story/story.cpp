@@ -302,6 +302,10 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         wrong = FishingLines::play(_stage, rest);
     } else if (command == "disk") {
         wrong = DiskLines::play(rest);
+    } else if (command == "bite") {
+        wrong = _choose_bite(rest);
+    } else if (command == "reel") {
+        wrong = _reel();
     } else if (command == "wait") {
         _pass(_seconds_in(rest, 1));
     } else if (command == "restart" || command == "plain") {

@@ -88,6 +88,8 @@ private:
     std::string _look(const std::string& command, const std::string& rest);
     std::string _hear(const std::string& sound) const;
     std::string _pull_into_view(const std::string& what);
+    static std::string _choose_bite(const std::string& fish);
+    std::string _reel();
     std::string _world(const std::string& command, const std::string& rest);
     std::string _tell_window(const std::string& command, const std::string& rest);
     std::string _happen(const std::string& command, const std::string& rest);

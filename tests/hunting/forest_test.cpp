@@ -48,13 +48,21 @@ TEST(Forest, grows_the_same_in_the_same_shop_and_never_more_than_there_is_room_f
         }
 }
 
+static void lay_out_around(ForestPaths& paths, Int seed, double s) {
+    const Int here = ForestChunk::at(s);
+    std::erase_if(paths.chunks, [&](const auto& chunk) { return std::abs(chunk.first - here) > 1; });
+    for (Int key = here - 1; key <= here + 1; ++key)
+        if (!paths.chunks.contains(key))
+            paths.chunks[key] = std::make_shared<ForestChunk>(ForestChunkLayout(seed, key).generate());
+}
+
 // Whoever holds the stick straight on gets on, and only around a fallen oak does he have to leave the middle.
 TEST(Forest, lets_walkers_through) {
     ForestPaths paths;
     for (Int seed : {1, 2, 89}) {
         paths.chunks.clear();
         for (double s = 0; s < 2000; s += 0.5) {
-            paths.lay_out_around(seed, s);
+            lay_out_around(paths, seed, s);
             for (vec3 root : paths.chunks[ForestChunk::at(s)]->trunks) {
                 const double aside = root.x - center_x(-root.z);
                 EXPECT_FALSE(aside > -1.199 && aside < 0.799) << seed << ", " << s;
@@ -71,7 +79,7 @@ TEST(Forest, lets_walkers_through) {
         vec3 at = center(0);
         for (int step = 0; step < 4000 && -at.z < 500; ++step) {
             const double s = -at.z;
-            paths.lay_out_around(seed, s);
+            lay_out_around(paths, seed, s);
             const vec3 target = center(s + 4) - at;
             const float length = std::hypot(target.x, target.z);
             const Point way = paths.way_from(at, {target.x / length, -target.z / length});

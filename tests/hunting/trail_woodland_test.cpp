@@ -52,7 +52,7 @@ TEST_F(TrailWoodlandTest, only_trees_nearby_have_all_their_leaves) {
     for (double s = 0; s < 400; s += 7)
         for (float yaw : {0.f, 2.f, 4.f}) {
             walk_to(s, yaw);
-            EXPECT_LE(woodland.crowds().near_trees(), ForestCrowds::MAX_NEAR_TREES) << s;
+            EXPECT_LE(woodland.detail_stats().near_trees, ForestCrowds::MAX_NEAR_TREES) << s;
         }
 }
 

@@ -7,6 +7,8 @@ tap Travel_merchant_arms
 see "好感20"
 see "好感80"
 shot arms_store
+tap MerchantShelf[0,0]
+tap "放入下方"
 tap OpenGifts
 shot arms_gifts
 tap "送1件"
@@ -15,6 +17,10 @@ tap "赠送1件"
 see "礼物已送出 · 好感增加20。"
 see "这次没带可赠送的烟酒"
 tap BackToArms
+see "待购1件 · 支付80"
+drag MerchantStorage[1,0] MerchantStorage[3,4]
+tap MerchantStorage[3,4]
+see "待购0件"
 no "好感20"
 see "1000"
 tap "1000"
@@ -29,8 +35,8 @@ tap ResetPurchase
 see "没有扣款"
 tap MerchantShelf[0,0]
 see "选购 · 手枪弹"
-tap MorePacks
-tap MorePacks
+tap More
+tap More
 see "合计240现金"
 tap "放入下方"
 see "待购3件 · 支付240"

@@ -19,7 +19,7 @@ shot merchant_store
 see "选好后购买"
 tap MerchantShelf[4,0]
 see "选购 · 麻绳"
-tap MorePacks
+tap More
 see "合计24现金"
 shot merchant_chooser
 tap "放入下方"
@@ -34,7 +34,7 @@ tap ResetPurchase
 see "已撤回成交 · 退回24现金，2件货物回到店铺。"
 state cash == 1600
 tap MerchantShelf[4,0]
-tap MorePacks
+tap More
 tap "放入下方"
 tap BuyFromMerchant
 drag MerchantStorage[0,0] MerchantStorage[2,3]

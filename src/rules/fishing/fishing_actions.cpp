@@ -13,6 +13,13 @@
 
 namespace {
 
+// Bait that finds no room yet stays a number; that isn't held against the rods.
+std::string migrate(DayCycle& shop, const Value& /*argument*/) {
+    if (std::string refusal = FishingRods::migrate(shop); !refusal.empty()) return refusal;
+    tell(shop, FishingBait::migrate(shop));
+    return "";
+}
+
 // {rod, bag, keep_carried}: the bag that it goes into.
 std::string choose_rod(DayCycle& shop, const Value& choice) {
     if (std::string refusal = OutingEquipment::blocked(shop); !refusal.empty()) return refusal;
@@ -25,14 +32,8 @@ std::string choose_rod(DayCycle& shop, const Value& choice) {
 std::string open_rod(DayCycle& shop, const Value& rod) {
     if (!FishingRods::accessible(FishingReach(shop), rod.whole()))
         return "鱼竿不在当前可用的背包或家中库存。";
+    if (std::string refusal = migrate(shop, {}); !refusal.empty()) return refusal;
     FishingRods::select(shop.state, rod.whole());
-    return "";
-}
-
-// Bait that finds no room yet stays a number; that isn't held against the rods.
-std::string migrate(DayCycle& shop, const Value& /*argument*/) {
-    if (std::string refusal = FishingRods::migrate(shop); !refusal.empty()) return refusal;
-    tell(shop, FishingBait::migrate(shop));
     return "";
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/bait_stats.h"
 #include "rules/fishing/fishing_inventory.h"
@@ -145,14 +146,34 @@ std::string buy(DayCycle& shop, Int count, const std::string& kind) {
     return "";
 }
 
-bool is_old(const GameState& state) {
+static bool is_number(const GameState& state) {
     const Value& profile = FishingProfile::record(state);
     return !profile.empty() && profile["bait_inventory_version"].whole() < 1;
 }
 
+static bool lacks_slot(const Value& item) {
+    return item["inner"] == "" && !FishingRods::rod_id_for_kind(item["kind"]).empty();
+}
+
+bool is_old(const GameState& state) {
+    return is_number(state) || std::ranges::any_of(state.items().dict(),
+                                                   [](const auto& entry) { return lacks_slot(entry.value); });
+}
+
+static void add_slots(GameState& state) {
+    for (const Int uid : state.uids()) {
+        if (!lacks_slot(state.item(uid))) continue;
+        const std::string slot = format_text("container_%d", uid);
+        state.edit_item(uid)["inner"] = slot;
+        state.inventories.set(slot,
+                              Dict{{"size", Cell(1, 1)}, {"kind", "fishing_bait_slot"}, {"owner", uid}});
+    }
+}
+
 std::string migrate(DayCycle& shop) {
     GameState& state = shop.state;
-    if (!is_old(state)) return "";
+    add_slots(state);
+    if (!is_number(state)) return "";
     Grids places;
     if (const Int rod = FishingRods::selected(state); FishingRods::accessible(FishingReach(shop), rod))
         places.push_back(state.inner_id(rod));

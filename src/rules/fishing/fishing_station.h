@@ -11,7 +11,6 @@ namespace FishingStation {
 
 inline constexpr char PLACE_ID[] = "fishing_station";
 inline constexpr char CONTACT_ID[] = "fisher_han";
-inline constexpr const char* CLOSED = "渔站还没开张，过些日子再来吧。";
 
 std::string title(const std::string& place);
 std::string description(const std::string& place);

@@ -48,14 +48,6 @@ static bool touches_ground(vec3 from, vec3 to) {
     return false;
 }
 
-void ForestPaths::lay_out_around(Int route_seed, double s) {
-    const Int here = ForestChunk::at(s);
-    std::erase_if(chunks, [&](const auto& chunk) { return std::abs(chunk.first - here) > 3; });
-    for (Int key = here - 2; key <= here + 3; ++key)
-        if (!chunks.contains(key))
-            chunks[key] = std::make_shared<ForestChunk>(ForestChunkLayout(route_seed, key).generate());
-}
-
 bool ForestPaths::line_clear(vec3 from, vec3 to) const {
     static constexpr float BESIDE_SHOOTER = 0.8f, BESIDE_TARGET = 0.65f;
     if (touches_ground(from, to)) return false;

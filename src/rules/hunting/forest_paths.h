@@ -11,7 +11,6 @@
 class ForestPaths {
 public:
     std::map<Int, std::shared_ptr<const ForestChunk>> chunks;  // by their place on the trail
-    void lay_out_around(Int route_seed, double s);             // as many as can matter there
 
     bool line_clear(vec3 from, vec3 to) const;       // no trunk, rock or ground lies between
     bool actor_clear(vec3 at) const;                 // there is room for a walker, however high `at` is

@@ -1,7 +1,10 @@
 #include "screens/day/main.h"
 
 #include "engine/scene.h"
+#include "rules/day/explore_action.h"
 #include "rules/day/start_up.h"
+#include "rules/fishing/fishing_bait.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/trade/trading.h"
 #include "screens/guide/guide_record.h"
 #include "screens/kit/exploration_confirmation.h"
@@ -26,6 +29,12 @@ void Main::bring_up_to_date() {
     if (_save_blocked) return;
     _last_save_error = StartUp::bring_up_to_date(cycle);
     _save_blocked = !_last_save_error.empty();
+}
+
+std::string Main::bring_gear_up_to_date() {
+    if (save_blocked() || (!FishingRods::is_old(state) && !FishingBait::is_old(state))) return "";
+    const std::string refusal = perform([&] { return explore_action(cycle, save_store, "fishing_migrate"); });
+    return refusal.empty() ? state.side_values["quick_action_message"].text() : refusal;
 }
 
 // The save of the new shop is there before anything of the old one goes: its last file with the next save.

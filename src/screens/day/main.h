@@ -78,6 +78,8 @@ protected:
 
     // What a shop lacks that was saved by an earlier game, or by the plain one.
     void bring_up_to_date();
+    // Its fishing gear takes room, so that may have to wait: what to tell the player, or "".
+    std::string bring_gear_up_to_date();
     // Whoever stands on this calls it when all is there that shows the world.
     void begin();
     // Another shop in its place, also in that of one that can't be read. Why not, or "".

@@ -27,6 +27,9 @@ void ShopMain::_build() {
         _outside->visible() ? _outside->say(learnt) : _front->toast(learnt);
     });
     begin();
+    later([this] {
+        if (const std::string told = bring_gear_up_to_date(); !told.empty()) _front->toast(told);
+    });
 }
 
 void ShopMain::_add_outside() {

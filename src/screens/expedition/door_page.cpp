@@ -37,9 +37,10 @@ DoorPage::DoorPage(ExplorationPanel& owner)
 // He is with somebody, and can go on from there. What he has just got there he can put on or load.
 void DoorPage::_add_stay() {
     const std::string here = field_context(panel.outing).site;
-    add_hint(format_text("当前位置：%s\n可采购商品或继续前往其他地点。", Sites::name(here)));
+    const bool is_shopping = MapMerchants::active(panel.game.state);
+    add_hint("当前位置：" + Sites::name(here) + (is_shopping ? "\n可采购商品或继续前往其他地点。" : ""));
     auto& row = bar().add<Row>(8.f);
-    if (MapMerchants::active(panel.game.state))
+    if (is_shopping)
         LocationCard::action(row, "进店选购", "EnterStore", [this, here] {
             panel.destinations.select(here);
         }).across = Fit::expand();

@@ -45,8 +45,9 @@ public:
     Signal<const std::string&> closed;  // with what there is to tell of the way home, or ""
     Signal<> backpack_wanted;           // he has none, and orders one by telephone
 
-    // While he stands in a place he may look at its room, at the map, or at what he would bring home.
-    enum class View { place, map, way_home };
+    // While he stands in a place he may look at its room, at the map, at the water where he fishes, or at
+    // what he would bring home.
+    enum class View { place, map, water, way_home };
     View current_view() const { return _view; }
     void look_at(View view);
     void step_back();  // from what he would bring home

@@ -11,6 +11,7 @@
 #include "screens/expedition/journey_map_page.h"
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
+#include "screens/fishing/fishing_profession.h"
 #include "screens/expedition/station_page.h"
 #include "screens/hunting/wood_page.h"
 
@@ -39,6 +40,7 @@ const OutingPageRow PAGES[] = {
     {is_getting_ready, make<PreparationView>},
     {[](Owner panel) { return !panel.outing.is_on_route(); }, make<FightPage>},
     {[](Owner panel) { return panel.current_view() == View::way_home; }, make<HomecomingPage>},
+    {[](Owner panel) { return panel.current_view() == View::water; }, make<FishingProfession>},
     {[](Owner panel) { return panel.current_view() == View::map; }, make<JourneyMapPage>},
     {[](Owner panel) { return FishingStation::at_station(panel.game.cycle); }, make<StationPage>},
     {[](Owner panel) { return Hunting::at_woods(panel.game.cycle); }, make<WoodPage>},

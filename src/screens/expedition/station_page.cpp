@@ -62,6 +62,7 @@ void StationPage::_go_fishing() {
     if (panel.is_playing() || !panel.game.can_act()) return;
     std::string refusal = FishingStation::access_error(panel.game.cycle);
     if (refusal.empty()) refusal = FishingLoadout::entry_error(panel.game.cycle);
-    panel.say(refusal.empty() ? FishingStation::CLOSED : refusal);
+    if (refusal.empty()) return panel.look_at(View::water);
+    panel.say(refusal);
     _show_figures();
 }

@@ -10,6 +10,7 @@
 #include "screens/facilities/purifier_page.h"
 #include "screens/facilities/repair_workshop.h"
 #include "screens/facilities/water_pit_page.h"
+#include "screens/fishing/aquarium_view.h"
 #include "screens/livestock/animal_management.h"
 #include "screens/livestock/incubator_panel.h"
 #include "screens/livestock/soil_page.h"
@@ -37,6 +38,7 @@ constexpr Management PAGES[] = {
     {"stove", ProcessingWorkshop::open, true},
     {"repair_bench", RepairWorkshop::open, true},
     {"buy_sign", BuySignPage::open, true},
+    {"aquarium", AquariumView::open, true},
 };
 
 }  // namespace

@@ -32,7 +32,8 @@ std::string RodEquipmentView::open(Main& game, Int rod) {
     if (game.find_below<RodEquipmentView>("RodEquipmentView")) return "";
     const Int chosen = CareerState(game.cycle).rod;
     if (rod == 0) rod = chosen;
-    if (rod != chosen || rod == 0) {
+    const bool is_old = FishingRods::is_old(game.state) || FishingBait::is_old(game.state);
+    if (rod != chosen || rod == 0 || is_old) {
         const std::string refusal = game.perform(
             [&] { return explore_action(game.cycle, game.save_store, "fishing_open_rod", rod); });
         if (!refusal.empty()) return refusal;
@@ -74,18 +75,18 @@ RodEquipmentView::RodEquipmentView(Main& game, const std::string& title)
     _facts->set_growing(true);
     describe(_facts->add<Column>(6.f), game.state.item(CareerState(game.cycle).rod));
     set_status(" ");  // keeps its room
-    _refresh();
+    refresh();
 }
 
 void RodEquipmentView::_do(const std::string& action, const Value& argument) {
     const std::string refusal =
         _game.perform([&] { return explore_action(_game.cycle, _game.save_store, action, argument); });
     _close_picker();
-    _refresh();
+    refresh();
     set_status(refusal);
 }
 
-void RodEquipmentView::_refresh() {
+void RodEquipmentView::refresh() {
     const CareerState angler(_game.cycle);
     _gear->free_children();
     _show_figures(angler);

@@ -19,9 +19,9 @@ public:
     static std::string open(Main& game, Int rod = 0);
 
     RodEquipmentView(Main& game, const std::string& title);
+    void refresh();
 
 private:
-    void _refresh();
     void _show_figures(const CareerState& angler);
     void _show_slots(const CareerState& angler);
     void _show_tray(const CareerState& angler);

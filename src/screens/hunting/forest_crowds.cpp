@@ -98,7 +98,11 @@ void ForestCrowds::_choose(const Sight& sight) {
 
 std::size_t ForestCrowds::near_trees() const {
     std::size_t count = 0;
-    for (const auto& [id, kind] : _kinds)
-        if (kind.far) count += kind.crowd->places().size();
+    for (const auto& [id, kind] : _kinds) count += kind.far ? kind.crowd->places().size() : 0;
+    return count;
+}
+std::size_t ForestCrowds::far_trees() const {
+    std::size_t count = 0;
+    for (const auto& [id, kind] : _kinds) count += kind.far ? kind.far->places().size() : 0;
     return count;
 }

@@ -16,6 +16,7 @@ public:
     void show(const std::vector<const ForestStretch*>& stretches, const Camera& camera, Size view);
 
     std::size_t near_trees() const;
+    std::size_t far_trees() const;  // the near ones, too: there they can't be seen
 
 private:
     class Sight;

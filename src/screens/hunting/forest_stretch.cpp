@@ -1,7 +1,7 @@
 #include "screens/hunting/forest_stretch.h"
 
 #include "rules/hunting/forest_ground.h"
-#include "screens/hunting/forest_shade.h"
+#include "screens/hunting/forest_floor.h"
 
 using namespace ForestGround;
 
@@ -19,36 +19,6 @@ static bool is_trodden(const std::string& id, vec3 at) {
     return grows && std::abs(at.x - center_x(-at.z)) < HALF_TRAIL;
 }
 
-static Bytes4 lit(float open) { return {static_cast<std::uint8_t>(std::lround(open * 255)), 0, 0, 0}; }
-
-// A metre from corner to corner where trees grow, coarser beyond. A corner's place in its picture is how far
-// it lies from the trail.
-static Mesh floor_of(Int key, const ForestShade& shade) {
-    static constexpr int HALF_WIDTH = 48, ROWS = static_cast<int>(ForestChunk::LENGTH);
-    std::vector<double> columns;
-    for (double beyond : {170, 120, 90, 72, 60, 53}) columns.push_back(-beyond);
-    for (int x = -HALF_WIDTH; x <= HALF_WIDTH; ++x) columns.push_back(x);
-    for (double beyond : {53, 60, 72, 90, 120, 170}) columns.push_back(beyond);
-
-    Mesh mesh;
-    const auto count = static_cast<std::uint32_t>(columns.size());
-    const double begin = static_cast<double>(key) * ForestChunk::LENGTH;
-    for (int row = 0; row <= ROWS; ++row)
-        for (std::uint32_t column = 0; column < count; ++column) {
-            const double x = columns[column], s = begin + row;
-            const vec3 at(x, height_at(x, s), -row);
-            const std::uint32_t corner = mesh.add({.at = at,
-                                                   .normal = ground_normal(x, s),
-                                                   .picture = vec2(x - center_x(s), 0),
-                                                   .finish = lit(shade.open(vec3(x, at.y, -s)))});
-            if (row == 0 || column == 0) continue;
-            const std::uint32_t before = corner - count;
-            mesh.triangle(before - 1, before, corner - 1);
-            mesh.triangle(before, corner, corner - 1);
-        }
-    return mesh;
-}
-
 ForestStretch::ForestStretch(Int route_seed, Int key)
     : chunk(std::make_shared<ForestChunk>(ForestChunkLayout(route_seed, key).generate())) {
     const ForestShade shade(trunks_around(route_seed, key));
@@ -62,5 +32,5 @@ ForestStretch::ForestStretch(Int route_seed, Int key)
             places.emplace_back(place, is_tree ? slope : vec4(0, 0, std::min(1.f, shade.open(at) + 0.1f), 0));
         }
     }
-    floor = floor_of(key, shade);
+    floor = forest_floor(key, shade);
 }

@@ -49,7 +49,7 @@ void TrailWoodland::_keep_stretches_around(Int here) {
 
 void TrailWoodland::_take_in(Int key, Stretch& stretch) {
     const vec3 begin(0, 0, -static_cast<double>(key) * ForestChunk::LENGTH);
-    const Bounds around{{-170, -1, -ForestChunk::LENGTH}, {170, 1, 0}};
+    const Bounds around = stretch.content.floor.bounds();
     Model floor;
     floor.parts.push_back(
         {"Floor", std::move(stretch.content.floor), Models::get("plants/forest_floor")->parts[0].material});
@@ -61,4 +61,10 @@ void TrailWoodland::_take_in(Int key, Stretch& stretch) {
 void TrailWoodland::follow_shadow(vec3 at, bool show_shadow) {
     _shadow->place = placed(at + vec3(0, 0.015f, 0), ForestGround::ground_basis(at, 0));
     _shadow->visible = show_shadow;
+}
+
+TrailWoodland::Stats TrailWoodland::detail_stats() const {
+    const bool lays_out =
+        std::ranges::any_of(_stretches, [](const auto& entry) { return !entry.second.floor; });
+    return {_paths.chunks.size(), _crowds.near_trees(), _crowds.far_trees(), lays_out};
 }

@@ -23,8 +23,11 @@ public:
 
     void follow_shadow(vec3 at, bool show_shadow);  // of the animal that stands there
 
-    const ForestCrowds& crowds() const { return _crowds; }
-    std::size_t stretches() const { return _stretches.size(); }
+    struct Stats {
+        std::size_t active_chunks, near_trees, far_trees;
+        bool background_job;
+    };
+    Stats detail_stats() const;
 
 private:
     struct Stretch {

@@ -18,6 +18,7 @@ FieldModal::FieldModal(const Shape& shape)
     board.set_least_size({shape.greatest.x, 0});
     board.set_greatest_height(shape.greatest.y);
     board.rows().set_gap(8);
+    _title = &board.title();
     _status = &MenuBoard::add_text(board.rows(), "", 15, shape.name + "Status");
     _status->set_least_size({0, STATUS_HEIGHT});
     _status->set_visible(false);
@@ -32,6 +33,8 @@ void FieldModal::close() {
     set_visible(false);
     closed();
 }
+
+void FieldModal::set_title(const std::string& title) { _title->set_text(title); }
 
 void FieldModal::set_status(const std::string& text) {
     if (!text.empty()) _status->set_visible(true);

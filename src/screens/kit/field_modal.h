@@ -29,6 +29,7 @@ public:
     Signal<> closed;
 
     Column& content() { return *_content; }
+    void set_title(const std::string& title);
     void set_status(
         const std::string& text);  // from then on it has its room, so that nothing moves under the finger
 
@@ -40,6 +41,6 @@ protected:
 
 private:
     bool _closes_from_beside;
-    Label* _status;
+    Label *_title, *_status;
     Column* _content;
 };

@@ -5,6 +5,12 @@ static constexpr Color PRESSED_TINT(1.04f, 1.04f, 1.02f, 1);
 
 ThumbPlate::ThumbPlate(std::string name) : Control(std::move(name)) { set_least_size({WIDTH, WIDTH}); }
 
+void ThumbPlate::_begin(int finger) {
+    _finger = finger;
+    redraw();
+    held_down();
+}
+
 void ThumbPlate::_end(bool lifted) {
     if (std::exchange(_finger, NONE) == NONE) return;
     redraw();
@@ -18,13 +24,20 @@ std::string ThumbPlate::explanation() const { return is_held() ? "" : tooltip; }
 
 void ThumbPlate::pointer(PointerEvent& event) {
     if (event.phase == PointerPhase::pressed && event.button == 0 && !is_held()) {
-        _finger = event.index;
-        redraw();
-        held_down();
+        _began = event.window;
+        _begin(event.index);
     } else if (event.index == _finger && event.button == 0) {
+        if (event.phase == PointerPhase::moved) pulled(event.window - _began);
         if (event.phase == PointerPhase::released) _end(true);
         if (event.phase == PointerPhase::canceled) _end(false);
     }
+}
+
+bool ThumbPlate::key(const KeyEvent& event) {
+    if (event.key != KeyEvent::Key::space) return false;
+    if (event.pressed && !event.repeated && !is_held()) _begin(SPACE_BAR);
+    if (!event.pressed && _finger == SPACE_BAR) _end(true);
+    return true;
 }
 
 void ThumbPlate::notice(Notice notice) {

@@ -2,9 +2,10 @@
 
 #include <cstdio>
 
+#include "engine/scene.h"
 #include "rules/day/day_cycle.h"
 #include "rules/trips/field_context.h"
-#include "screens/to_come.h"
+#include "screens/fishing/fishing_profession.h"
 
 static constexpr double LOOK_SECONDS = 0.15, FADE_SECONDS = 1;
 static constexpr float LEVEL = -2;
@@ -36,7 +37,7 @@ Routine BackgroundMusic::_follow() {
 
 std::string BackgroundMusic::piece_for(const DayCycle* day) {
     if (!day) return "menu";
-    if (ToCome::fishing(*day)) return "fishing";
+    if (!Scene::get().group(FishingProfession::SESSIONS).empty()) return "fishing";
     if (const FieldContext here = field_context(day->exploration()); !here.is_home()) return here.music;
     return day->phase == "evening" ? "night" : "shop";
 }

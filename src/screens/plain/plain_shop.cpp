@@ -104,6 +104,9 @@ void PlainShop::_build() {
     on(cycle.proficiency_leveled, [this](const std::string& learnt) { _learnt = "\n" + learnt; });
     show_save_warning();
     begin();
+    later([this] {
+        if (const std::string told = bring_gear_up_to_date(); !told.empty()) tell(About::things, told);
+    });
 }
 
 void PlainShop::_add_things(Column& column) {

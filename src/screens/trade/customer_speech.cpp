@@ -6,6 +6,7 @@
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/day/shop_main.h"
+#include "screens/fishing/fishing_bond_ui.h"
 #include "screens/kit/dialogue_reveal.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/shop/shop_front.h"
@@ -138,6 +139,7 @@ void CustomerSpeech::sync() {
         set_visible(speaks);
         _front.counter.refresh();  // nothing is to be done there while he speaks
         _front.sale_tray.redraw();
+        if (!speaks) later([this] { _front.fisherman.refresh(); });
     }
     if (visible()) _show(line);
     _go_on_if_read();

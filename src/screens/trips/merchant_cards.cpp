@@ -22,8 +22,11 @@
 
 static constexpr Color WARNING = 0xcf9a84;
 
-static void warn(Column& rows, const std::string& text, const std::string& name) {
-    if (!text.empty()) LocationCard::text(rows, text, 15, name).style->color = WARNING;
+// It keeps its line: "出发" doesn't move when he chooses a vehicle that can go.
+static void warn(Column& rows, const std::string& text) {
+    auto& line = LocationCard::text(rows, text, 15, "MerchantTravelWarning");
+    line.style->color = WARNING;
+    line.set_least_size({0, 21});
 }
 
 // Going there, and home
@@ -128,7 +131,6 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
     Column& rows = card.column();
     LocationCard::text(rows, merchant.tagline, 17);
     LocationCard::text(rows, "到达后选购。买好后可返回大地图，继续前往其他商店或探索地点。", 15);
-    warn(rows, failure, "MerchantTravelError");
     add_equipment(panel, rows, id);
 
     const Dict quote =
@@ -139,7 +141,7 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
                     quote["stamina"].whole(), quote["fuel"].whole(), quote["return_minutes"].whole()),
         16, "MerchantTravelQuote");
     const std::string& refusal = quote["error"];
-    warn(rows, refusal, "MerchantTravelRefusal");
+    warn(rows, refusal.empty() ? failure : refusal);
     const bool is_tired = refusal.find("体力") != std::string::npos;  // a press tells him what helps
     LocationCard::action(
         rows, "出发 →", "DepartMerchant", [&panel, quote] { travel(panel, quote); }, true)
@@ -154,12 +156,11 @@ static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
     if (panel.is_playing() || here.is_home()) return;
     auto& card = panel.open_card({.title = "回家", .name = "MerchantWayHome"});
     Column& rows = card.column();
-    warn(rows, failure, "MerchantTravelError");
     const Dict quote = MapMerchants::preview_visit(panel.game.cycle, "shop", here.bag, here.vehicle);
     LocationCard::text(rows, format_text("从%s回家 · %d分钟\n不再消耗体力，返程燃料已经预留。",
                                          Sites::name(here.site), quote["minutes"].whole()));
     const std::string& refusal = quote["error"];
-    warn(rows, refusal, "MerchantTravelRefusal");
+    warn(rows, refusal.empty() ? failure : refusal);
     const bool unloads_vehicle = panel.outing.active() && here.vehicle != "walk";
     const auto set_out = [&panel, &card, quote, unloads_vehicle] {
         StorageQuestion::ask(card, panel, unloads_vehicle,

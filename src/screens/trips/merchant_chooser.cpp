@@ -1,6 +1,7 @@
 #include "screens/trips/merchant_chooser.h"
 
 #include "base/text.h"
+#include "engine/number_field.h"
 #include "rules/day/day_cycle.h"
 #include "rules/guide/item_effects.h"
 #include "rules/guide/item_introductions.h"
@@ -9,7 +10,7 @@
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchants.h"
 
-static constexpr Size STEP{52, 48};
+static constexpr Size ALL{64, 48};
 
 MerchantChooser::MerchantChooser(const DayCycle& cycle, const std::string& merchant, const MerchantPlan& plan,
                                  const std::string& kind)
@@ -24,18 +25,18 @@ MerchantChooser::MerchantChooser(const DayCycle& cycle, const std::string& merch
     ok_button_text = "放入下方";
     cancel_button_text = "返回";
     auto& row = content().add<Row>(8.f);
-    _fewer = &add_button(row, Wood::at_hand, STEP, "－", "FewerPacks");
-    _quantity = &add_text(row, 20, "", "ChosenPacks");
-    _quantity->align = Align::center;
-    _quantity->fill_row();
-    _more = &add_button(row, Wood::at_hand, STEP, "＋", "MorePacks");
-    auto& all = add_button(row, Wood::at_hand, STEP, "全部", "AllPacks");
-    on(_fewer->pressed, [this] { _choose(_count - 1); });
-    on(_more->pressed, [this] { _choose(_count + 1); });
-    on(all.pressed, [this] { _choose(_available); });
+    _count = &row.add<NumberField>(1, _available, "ChosenPacks");
+    _count->set_unit(MapMerchants::pack_size(kind) > 1 ? "包" : "件");
+    _count->fill_row();
+    on(_count->changed, [this](Int) { _show(); });
+    auto& all = add_button(row, Wood::at_hand, ALL, "全部", "AllPacks");
+    on(all.pressed, [this] {
+        _count->set_value(_available);
+        _show();
+    });
     _refusal = &add_text(content(), 15, "", "ChooserNotice");
     _refusal->set_least_size({0, 22});  // nothing moves when there is something to say
-    _choose(1);
+    _show();
 }
 
 // The packs of this kind that were added here stand last in the plan.
@@ -47,26 +48,22 @@ std::string MerchantChooser::_lay(Int count) {
     return too_many.empty() ? "" : _plan.take_back(too_many);
 }
 
-void MerchantChooser::_choose(Int count) {
-    _count = std::clamp<Int>(count, 1, _available);
-    std::string refusal = _lay(_count);
+void MerchantChooser::_show() {
+    std::string refusal = _lay(_count->value());
     if (refusal.empty()) refusal = MapMerchants::bill(_cycle, _merchant, _plan.cart()).error;
-    const bool is_pack = MapMerchants::pack_size(_kind) > 1;
-    _quantity->set_text(format_text("%d%s", _count, is_pack ? "包" : "件"));
     dialog_text = _text();
     message().set_text(dialog_text);
     _refusal->set_text(refusal);
-    _fewer->set_enabled(_count > 1);
-    _more->set_enabled(_count < _available);
     accept_button().set_enabled(refusal.empty(), refusal);
 }
 
 std::string MerchantChooser::_text() const {
-    const Int pack = MapMerchants::pack_size(_kind), price = MapMerchants::price(_kind);
+    const Int count = _count->value(), pack = MapMerchants::pack_size(_kind),
+              price = MapMerchants::price(_kind);
     const std::string sum =
         pack > 1 ? format_text("每包%d发 · %d现金\n库存%d发 · 本次%d发\n合计%d现金", pack, price,
-                               _available * pack, _count * pack, _count * price)
-                 : format_text("每件%d现金 · 可选%d件\n合计%d现金", price, _available, _count * price);
+                               _available * pack, count * pack, count * price)
+                 : format_text("每件%d现金 · 可选%d件\n合计%d现金", price, _available, count * price);
     const Dict one{
         {"kind", _kind}, {"quantity", 1}, {"state", MapMerchants::properties(_kind, _cycle.state.day)}};
     return sum + "\n\n" + ItemIntroductions::of(_kind) + "\n\n" + ItemEffects::summary(one, &_cycle.state);

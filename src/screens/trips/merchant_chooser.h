@@ -8,6 +8,7 @@
 #include "screens/kit/exploration_confirmation.h"
 
 class DayCycle;
+class NumberField;
 
 class MerchantChooser : public ExplorationConfirmation {
 public:
@@ -17,7 +18,7 @@ public:
     const MerchantPlan& plan() const { return _plan; }  // once confirmed, with all that he has chosen
 
 private:
-    void _choose(Int count);
+    void _show();
     std::string _lay(Int count);
     std::string _text() const;
 
@@ -25,8 +26,7 @@ private:
     const std::string _merchant, _kind;
     const Int _before, _available;  // packs that are planned already, and that are left
     MerchantPlan _plan;
-    Int _count = 0;
 
-    Button *_fewer, *_more;
-    Label *_quantity, *_refusal;
+    NumberField* _count;
+    Label* _refusal;
 };

@@ -15,6 +15,8 @@
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/fish_gifts.h"
+#include "screens/fishing/han_guide.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trips/merchant_gifts.h"
@@ -80,6 +82,11 @@ void MerchantStore::leave() {
     _panel.close_card();
 }
 
+void MerchantStore::_give_fish() {
+    close_the_deal(_panel);
+    FishGifts::open(_panel);
+}
+
 // Its parts
 
 void MerchantStore::_add_top() {
@@ -102,9 +109,15 @@ void MerchantStore::_add_shelf() {
     _shelf_list->mouse_item_scroll = _shelf_list->prefer_item_mouse_drag = true;
     auto& rows = _shelf_list->add<Column>(6.f);
     if (merchant.id == "fisher") {
+        constexpr float BUTTONS = 60;
+        _shelf_list->set_least_size({0, SHELF_ROWS * CELL + BUTTONS});
         text(rows, FlavorCopy::HAN, 15);
         text(rows, format_text("老韩好感 %d / 100", _panel.game.trading.relationships.score("fisher_han")),
              15, "FisherFriendship");
+        auto& row = rows.add<Row>(8.f);
+        action(row, "请教钓鱼", "AskFisher", [this] { HanGuide::open(_panel.game); }).across = Fit::expand();
+        action(row, "送鱼", "GiveFish", [this] { _give_fish(); }).across = Fit::expand();
+        later([this] { HanGuide::offer(_panel.game); });
     }
     _shelf = &rows.add<MerchantShelf>(*this, "MerchantShelf");
     _shelf->warm_grid = true;
@@ -154,8 +167,7 @@ void MerchantStore::_add_footer() {
     _notice->wrap(1);
     _notice->set_least_size({0, LINE});
     auto& row = column().add<Row>(8.f);
-    _buy_button = &action(
-        row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
+    _buy_button = &action(row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
     _buy_button->across = Fit::expand(3);
     action(row, "返回大地图", "LeaveMerchant", [this] { leave(); }).across = Fit::expand(2);
 }

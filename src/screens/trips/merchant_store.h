@@ -62,9 +62,10 @@ private:
     void _choose(const std::string& kind);
     void _tap(Cell cell);
     void _switch(bool to_vehicle);
-    void _begin_plan(const List& layout);
+    void _begin_plan(List layout);
     void _ask_to_buy();
     void _buy(const Value& quote);
+    void _give_fish();
     void _reset();
 
     ExplorationPanel& _panel;

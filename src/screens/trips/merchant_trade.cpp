@@ -122,14 +122,15 @@ void MerchantStore::_tap(Cell cell) {
 }
 
 void MerchantStore::_switch(bool to_vehicle) {
-    if (_panel.shops_into_vehicle == to_vehicle) return;
+    const bool into_bag = _plan->target == _panel.game.state.inner_id(_bag);
+    if (into_bag != to_vehicle) return;
     _panel.shops_into_vehicle = to_vehicle;
     _begin_plan({});
     _say("");
     _show();
 }
 
-void MerchantStore::_begin_plan(const List& layout) {
+void MerchantStore::_begin_plan(List layout) {
     const GameState& state = _panel.game.state;
     const bool into_vehicle = _panel.shops_into_vehicle && _vehicle != "walk";
     _carried.emplace(state, _bag, _vehicle,

@@ -40,7 +40,7 @@ shot models_fish_3
 tap SheetOn
 shot models_fish_4
 tap Close
-see "fish/bass"
+no "林间空地"
 
 # Rods stand straight and bend; then their handles, from the side and from the front.
 tap "rods"

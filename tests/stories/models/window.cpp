@@ -4,6 +4,7 @@
 #include "engine/button.h"
 #include "engine/containers.h"
 #include "engine/label.h"
+#include "glade.h"
 #include "screens/kit/turning_row.h"
 #include "sheet.h"
 #include "story/page_on_stage.h"
@@ -27,6 +28,7 @@ public:
         choices.add<Button>("侧面", [this] { _table->turn_to(0, 0); });
         choices.add<Button>("正面", [this] { _table->turn_to(-90, 0); });
         choices.add<Button>("上面", [this] { _table->turn_to(0, 90); });
+        choices.add<Button>("林间", [this] { open_glade(*this); });
         choices.add<Button>("总览", [this] { open_sheet(*this, _families[_family]); });
         _pages = &_column.add<Column>();
         for (const std::string& key : Models::keys()) {
@@ -78,6 +80,12 @@ private:
     double _time = 0;
 };
 
+struct Room : PageOnStage<Window> {
+    Rect part(Control& control, const std::string& part) override {  // Glade[heart]
+        return part.size() < 2 ? Rect() : part_of_glade(control, part.substr(1, part.size() - 2));
+    }
+};
+
 }  // namespace
 
-int main(int count, char** words) { return PageOnStage<Window>().run("模型间", count, words); }
+int main(int count, char** words) { return Room().run("模型间", count, words); }

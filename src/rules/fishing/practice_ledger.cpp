@@ -1,0 +1,141 @@
+#include "rules/fishing/practice_ledger.h"
+
+#include <algorithm>
+
+#include "rules/fishing/estuary_balance.h"
+#include "rules/fishing/fish_food.h"
+#include "rules/fishing/fishing_capacity.h"
+#include "rules/fishing/fishing_profile.h"
+#include "rules/fishing/fishing_station.h"
+#include "rules/fishing/tackle_stats.h"
+#include "rules/items/item_catalog.h"
+
+static constexpr Int LIMIT_G = 30000;
+
+Dict PracticeLedger::begun() {
+    Dict profile = FishingProfile::initial(true);
+    profile.erase("bait_inventory_version");
+    profile.set("rods", Dict{{"riverwatch", 1}});
+    profile.set("secondary_attachments", Dict());
+    profile.edit("supplies")["bait"] = 10;
+    return profile;
+}
+
+const FishingRod& PracticeLedger::rod() const { return RodStats::info(data["equipped"]); }
+bool PracticeLedger::has_bait() const { return data["supplies"]["bait"].whole() > 0; }
+
+// Buying
+
+std::string PracticeLedger::buy(const std::string& id) {
+    const bool is_rod = RodStats::info(id).id == id, is_tool = id == "bait" || id == "knife";
+    if (!is_rod && !is_tool && !TackleStats::info(id)) return "请选择有效渔具。";
+    if (is_rod && data["rods"].has(id)) return "已经有这根鱼竿了。";
+    const std::string kind = is_rod ? "fishing_rod_" + id : id == "knife" ? "boning_knife" : "fishing_" + id;
+    const Int price = ItemCatalog::get_definition(kind).price;
+    if (cash < price) return "现金不足。";
+    cash -= price;
+    data.edit(is_rod ? KeyView("rods") : KeyView("supplies"))[id] += 1;
+    return "";
+}
+
+std::string PracticeLedger::equip_rod(const std::string& id) {
+    if (!data["rods"].has(id)) return "请先装备鱼竿。";
+    data.set("equipped", id);
+    return "";
+}
+
+std::vector<std::string> PracticeLedger::active_tackle() const {
+    std::vector<std::string> fitted;
+    for (const Int slot : {0, 1})
+        if (const std::string& id = data[std::string_view(slots(slot))][data["equipped"]]; !id.empty())
+            fitted.push_back(id);
+    return fitted;
+}
+
+std::string PracticeLedger::fit(const std::string& tackle, Int slot) {
+    if (slot != 0 && slot != 1) return "请选择强化格。";
+    if (data["supplies"][tackle].whole() <= 0 || !TackleStats::info(tackle)) return "没有可安装的配件。";
+    take_off(slot);
+    for (const std::string& other : active_tackle())
+        if (!TackleStats::compatible(tackle, other)) return "两种浮漂不能同时安装，请先卸下另一件浮漂。";
+    data.edit("supplies")[tackle] -= 1;
+    data.edit(std::string_view(slots(slot)))[data["equipped"]] = tackle;
+    return "";
+}
+
+void PracticeLedger::take_off(Int slot) {
+    const std::string id = data[std::string_view(slots(slot))][data["equipped"]];
+    if (id.empty()) return;
+    data.edit("supplies")[id] += 1;
+    data.edit(std::string_view(slots(slot))).erase(data["equipped"]);
+}
+
+double PracticeLedger::window_size() const {
+    return rod().window + TackleStats::window_bonus(active_tackle()) + (has_bait() ? 0.002 : 0);
+}
+
+// Fishing
+
+Int PracticeLedger::_creel_g() const {
+    Int grams = 0;
+    for (const Value& fish : data["fish"].list()) grams += fish["weight_g"].whole();
+    return grams;
+}
+
+std::string PracticeLedger::cast_error() const {
+    if (!data["pending"].empty()) return "先把刚钓到的鱼收进鱼篓，或将它放生。";
+    if (!data["rods"].has(data["equipped"])) return "请先装备鱼竿。";
+    const bool is_full = data["fish"].size() >= FishingCapacity::COUNT_LIMIT || _creel_g() >= LIMIT_G;
+    return is_full ? "鱼篓已满，先回家整理鱼获。" : "";
+}
+
+Dict PracticeLedger::begin_cast(Random& chance) {
+    if (!cast_error().empty()) return {};
+    const std::vector<FishSpecies> pool = EstuaryBalance::pool(FishingStation::PLACE_ID);
+    const FishSpecies& fish = *EstuaryBalance::draw_species(pool, rod(), 1, chance);
+    const Int grams = EstuaryBalance::roll_weight(fish, FishingStation::PLACE_ID, false, chance);
+    const Dict caught{{"uid", data["next_id"]}, {"id", fish.id},
+                      {"weight_g", grams},      {"length_cm", FishStats::length_for(fish.id, grams)},
+                      {"quality", "鲜活"},      {"day", 1}};
+    data.edit("next_id") += 1;
+    if (has_bait()) data.edit("supplies")["bait"] -= 1;
+    return caught;
+}
+
+void PracticeLedger::land(const Value& caught) {
+    if (data["pending"].empty()) data.set("pending", caught);
+}
+
+std::string PracticeLedger::store_pending() {
+    const Value caught = data["pending"];
+    const Int grams = caught["weight_g"].whole();
+    if (grams > FishingCapacity::NEW_FISH_LIMIT_G) return "单条鱼超过35kg，鱼篓无法收纳；这条鱼仍保留。";
+    if (data["fish"].size() >= FishingCapacity::COUNT_LIMIT || _creel_g() + grams > LIMIT_G)
+        return "鱼篓装不下。这条鱼会保留，可先回家腾出空间。";
+    if (caught.empty()) return "";
+    data.edit("fish").push(caught);
+    data.edit("xp") += 10;
+    release_pending();
+    return "";
+}
+
+void PracticeLedger::release_pending() { data.set("pending", Dict()); }
+
+std::string PracticeLedger::process_fish(Int catch_id) {
+    List kept;
+    std::string refusal = "找不到店内这条鱼。";
+    for (const Value& fish : data["fish"].list()) {
+        const std::string& species = fish["id"];
+        const Int grams = fish["weight_g"].whole();
+        if (fish["uid"] == catch_id) refusal = FishFood::processing_error(species, grams);
+        if (fish["uid"] != catch_id || !refusal.empty()) {
+            kept.push(fish);
+            continue;
+        }
+        const Int meat = FishFood::edible_grams(species, grams);
+        data.edit("meat_g") += meat;
+        data.edit("remainder_g") += grams - meat;
+    }
+    data.set("fish", kept);
+    return refusal;
+}

@@ -1,0 +1,60 @@
+#include "screens/fishing/aquarium_tank.h"
+
+#include "base/chance.h"
+#include "engine/models.h"
+#include "rules/fishing/fish_stats.h"
+#include "screens/fishing/aquarium_route.h"
+#include "screens/fishing/aquarium_scenery.h"
+
+static constexpr float SHOWN = 0.33f;  // of a model, before its weight makes it large or small
+
+AquariumTank::AquariumTank() {
+    Light& light = _world->light;
+    light.around = 0xe6f4ef;
+    light.around_strength = 0.72f;
+    light.sun = {.way = turn_of({-35, -40, 0}) * vec3(0, 0, -1), .color = 0xfff2dc, .strength = 0.8f};
+    _world->behind = World::Behind::color;
+    _world->color = 0x19272d;
+    AquariumScenery::build(*_world);
+}
+
+void AquariumTank::settle(const std::vector<Value>& residents) {
+    _swimmers.clear();
+    _drifters.clear();
+    for (const Figure* fish : _fish) _world->remove(*fish);
+    _fish.clear();
+    for (const Value& fish : residents)  // they are read side by side
+        Models::prepare(SpeciesMotion::model_key(FishStats::species_id(fish["state"]),
+                                                 FishStats::weight_g(fish["state"])));
+    for (int place = 0; const Value& fish : residents) _add(fish, place++);
+    advance(0);
+}
+
+void AquariumTank::_add(const Value& resident, int place) {
+    const Value& state = resident["state"];
+    const std::string id = FishStats::species_id(state);
+    const Int grams = FishStats::weight_g(state), uid = resident["uid"].whole();
+    const auto model = SpeciesMotion::model(id, grams);
+    if (!model) return;
+    Figure& figure = *_fish.emplace_back(&_world->add(model));
+    const float size = SHOWN * static_cast<float>(FishStats::visual_scale(state));
+    Swimmer swimmer{SpeciesMotion::bind(figure, id, grams), 0, 0};
+    if (!swimmer.fish.exists()) {
+        _drifters.emplace_back(figure, AquariumSwim::Fish{uid, grams, size}, place);
+        return;
+    }
+    Random chance(uid * 7919);  // the same each time: it comes back where it was
+    swimmer.began = chance.real(0, SpeciesHomeMotion::DURATION);
+    swimmer.haste = chance.real(0.92, 1.06);
+    const auto depth = static_cast<float>(chance.real(-0.04, 0.06));
+    AquariumRoute::settle(swimmer.fish, size / swimmer.fish.scale, place, depth);
+    _swimmers.push_back(std::move(swimmer));
+}
+
+void AquariumTank::advance(double seconds) {
+    _world->time += seconds;
+    for (const Swimmer& swimmer : _swimmers)
+        SpeciesMotion::sample_home(swimmer.fish, _world->time * swimmer.haste + swimmer.began);
+    for (AquariumSwim& drifter : _drifters) drifter.advance(seconds, _world->time);
+    _world->refresh();
+}

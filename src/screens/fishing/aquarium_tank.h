@@ -1,0 +1,30 @@
+// The tank at home with the player's fish in it, each on its own round. Several views may look into it.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "screens/fishing/aquarium_swim.h"
+#include "screens/fishing/species_motion.h"
+
+class AquariumTank {
+public:
+    AquariumTank();
+    std::shared_ptr<World> world() const { return _world; }
+
+    // All anew, the oldest first. Whoever was there already goes on where he was.
+    void settle(const std::vector<Value>& residents);
+    void advance(double seconds);
+
+private:
+    struct Swimmer {
+        SpeciesBinding fish;
+        double began, haste;  // where on its round it was at first, and how fast it goes
+    };
+    void _add(const Value& resident, int place);
+
+    std::shared_ptr<World> _world = std::make_shared<World>();
+    std::vector<Figure*> _fish;
+    std::vector<Swimmer> _swimmers;
+    std::vector<AquariumSwim> _drifters;  // those of whom nobody knows how their species swims
+};

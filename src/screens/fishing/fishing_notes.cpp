@@ -1,0 +1,94 @@
+#include "screens/fishing/fishing_notes.h"
+
+#include "base/text.h"
+#include "engine/containers.h"
+#include "engine/label.h"
+#include "rules/day/day_cycle.h"
+#include "rules/expedition/survival.h"
+#include "rules/fishing/career_state.h"
+#include "rules/items/item_catalog.h"
+
+static constexpr const char* REEL_HINT = "按住绿条右移，松开左移\n让鱼留在绿条内，累计足够时间上钩";
+static constexpr double CHUM_SECONDS = 4.5;
+static constexpr Color INK = 0xf0e3c2, SHADE{0x10242c, 0.82f}, EDGE{0xb99a5d, 0.7f};
+
+static const char* site_name(const std::string& place) {
+    if (place == "reed_shallows") return "芦苇浅湾 · 入海口";
+    return place == "sunken_bay" ? "沉船湾 · 深水钓点" : "湖湾渔站";
+}
+
+static Label& write(Control& parent, float size, Align align, const std::string& name) {
+    auto& label = parent.add<Label>("", Font{size, true}, name);
+    label.style->color = INK;
+    label.align = align;
+    return label;
+}
+
+static Panel& add_plate(Control& parent, const std::string& name, Label*& text) {
+    auto& plate = parent.add<Panel>(Box::flat(SHADE, EDGE, 1, 6, {12, 8}), name);
+    plate.touch = Touch::ignore;
+    plate.set_visible(false);
+    text = &write(plate, 16, Align::center, "");
+    text->wrap();
+    return plate;
+}
+
+FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
+    touch = Touch::ignore;
+    fill();
+    auto& head = add<Panel>(Box::flat(SHADE.faded(0.7f), Color::CLEAR, 0, 0, {10, 3}));
+    head.touch = Touch::ignore;
+    head.place({0, 0, 480, 0});
+    auto& row = head.add<Row>(8.f);
+    _angler = &write(row, 15, Align::begin, "FishingAngler");
+    _angler->across = Fit::expand();
+    write(row, 15, Align::end, "FishingSiteName").set_text(site_name(place));
+
+    _line_frame = &add_plate(*this, "FishingNotice", _line);
+    _line_frame->place({98, 36, 284, 0});
+    _chum_frame = &add_plate(*this, "ChumConsumptionNotice", _chum);
+    _chum_frame->place({70, 540, 340, 0});
+    _bite = &write(*this, 28, Align::center, "FishingBite");
+    _bite->style->shadow = Color(0x0b1d26, 0.9f);
+    _bite->style->shadow_offset = Point{2, 2};
+    _bite->set_text("咬钩了！");
+    _bite->place({100, 190, 280, 44});
+    _bite->set_visible(false);
+}
+
+void FishingNotes::show_angler(const DayCycle& shop) {
+    const CareerState angler(shop);
+    const Value& bait = angler.bait();
+    const std::string hook = bait.is_nothing() ? "没有鱼饵"
+                                               : format_text("%s ×%d", ItemCatalog::name_of(bait["kind"]),
+                                                             bait["quantity"].whole());
+    _angler->set_text(format_text("体力 %d  ·  %s", shop.survival().stamina, hook));
+}
+
+void FishingNotes::say(const std::string& text) {
+    _hints = false;
+    _line->set_text(text);
+    _line_frame->set_visible(!text.empty());
+}
+
+void FishingNotes::hint(bool is_due) {
+    if (is_due == _hints || (is_due && !_line->text().empty())) return;
+    say(is_due ? REEL_HINT : "");
+    _hints = is_due;
+}
+
+void FishingNotes::tell_of_chum(const std::string& text) {
+    _chum->set_text(text);
+    _chum_frame->set_visible(!text.empty());
+    _chum_seconds = CHUM_SECONDS;
+}
+
+void FishingNotes::show_bite(double cue) {
+    _bite->set_visible(cue > 0);
+    _bite->set_opacity(static_cast<float>(cue));
+}
+
+void FishingNotes::advance(double seconds) {
+    _chum_seconds = std::max(0.0, _chum_seconds - seconds);
+    if (_chum_seconds == 0) _chum_frame->set_visible(false);
+}

@@ -1,0 +1,78 @@
+// The water where the player stands with his rod, at the lake or at one of the bays. Each cast is paid for
+// and each fish stored as an action of its own, on a thread, so that the float never stops in the air.
+// Whatever lies above the water lets him rest: no fish gets away meanwhile.
+#pragma once
+
+#include "engine/button.h"
+#include "screens/expedition/outing_page.h"
+#include "screens/fishing/play.h"
+
+class DirectionPrompt;
+class FishExpression;
+class FishingNotes;
+class RefinedHud;
+class RefinedReelButton;
+class ResultPanel;
+
+class FishingProfession : public OutingPage {
+public:
+    static constexpr const char* SESSIONS = "fishing_sessions";  // the group of those that are open
+
+    explicit FishingProfession(ExplorationPanel& panel);
+    ~FishingProfession() override;
+
+    // For stories: {species, weight_g} of what bites next, and how the fight goes.
+    static inline Dict bites_next;
+    const Play& play() const { return _play; }
+
+    Frame frame() const override { return {.color = 0x16303a}; }
+    bool refresh() override;
+    void entered() override;
+    void notice(Notice notice) override;
+
+protected:
+    bool go_back() override { return true; }  // whoever wants to leave says so
+
+private:
+    void _add_buttons();
+    void _take_rod();
+
+    Routine _play_on();
+    void _wake();  // something moves
+    bool _is_calm() const;
+    bool _is_covered() const;
+    void _advance(double seconds);
+    void _spread_rings(double seconds);
+    void _show();
+
+    void _press();
+    void _release(bool lifted);
+    void _cast();
+    void _hook();
+    void _store();
+    void _keep_trying();
+    void _tell_of_landing();
+    void _throw_chum();
+
+    Play _play;
+    Control& _canvas;
+    FishingMain& _scene;
+    RefinedHud& _hud;
+    FishExpression& _expression;
+    FishingNotes& _notes;
+    DirectionPrompt& _prompt;
+    ResultPanel& _result;
+    RefinedReelButton& _reel;
+    Button *_backpack = nullptr, *_chum = nullptr;
+
+    Running _playing;
+    double _seen_at = 0;
+    double _hint_seconds = 4;
+    std::string _rod;  // as it is shown
+    bool _was_covered = false;
+    Dict _caught;                  // the hooked fish
+    bool _waits_for_room = false;  // when it hangs there and isn't stored yet
+    Value _tried_with;             // the things that left it none
+    double _shown_at = 0;          // the moment of the cast
+    double _since_ring = 0;
+};

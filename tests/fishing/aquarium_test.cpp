@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+
+#include "engine/models.h"
+#include "rules/fishing/fish_stats.h"
+#include "screens/fishing/aquarium_fish_viewer.h"
+#include "screens/fishing/aquarium_route.h"
+#include "screens/fishing/aquarium_tank.h"
+
+namespace {
+
+Value resident(Int uid, const std::string& species, Int grams) {
+    return Dict{{"uid", uid}, {"state", Dict{{"species_id", species}, {"fish_mass_g", grams}}}};
+}
+
+std::vector<mat4> places(const AquariumTank& tank) {
+    std::vector<mat4> all;
+    for (const auto& figure : tank.world()->figures()) all.push_back(figure->place);
+    return all;
+}
+
+// Whoever lives there, however large: nobody swims through the glass or the back wall.
+TEST(Aquarium, fish_stay_between_the_panes) {
+    const std::vector<std::string> shoals[] = {
+        {"clownfish", "paradisefish", "koi", "carp", "crucian"},
+        {"giant_trevally", "pike_conger", "japanese_eel", "cobia", "spotted_scat"},
+        {"javelin_goby", "silver_pomfret", "catfish", "barramundi", "trout"}};
+    for (const std::vector<std::string>& shoal : shoals) {
+        std::vector<Value> residents;
+        for (const std::string& id : shoal)
+            residents.push_back(
+                resident(std::ssize(residents) + 20, id, FishStats::species(id).max_weight_g));
+        AquariumTank tank;
+        tank.settle(residents);
+        for (int moment = 0; moment < 13; ++moment, tank.advance(1.07)) {
+            const auto& figures = tank.world()->figures();
+            ASSERT_EQ(figures.size(), shoal.size() + 1);  // and what stands there
+            for (std::size_t at = 0; at < shoal.size(); ++at) {
+                const Figure& fish = *figures[at + 1];
+                Bounds around;
+                for (const Model::Part& part : fish.model().parts)
+                    for (const Vertex& vertex : part.mesh.vertices)
+                        around.add(fish.place * fish.pose.carried(vertex));
+                EXPECT_GT(around.low.x, -3.24f) << shoal[at];
+                EXPECT_LT(around.high.x, 3.24f) << shoal[at];
+                EXPECT_GT(around.low.y, -1.66f) << shoal[at];
+                EXPECT_LT(around.high.y, 1.66f) << shoal[at];
+                EXPECT_GT(around.low.z, -0.85f) << shoal[at];
+            }
+        }
+    }
+}
+
+TEST(Aquarium, who_stays_swims_on_where_he_was) {
+    const Value first = resident(31, "koi", 900), second = resident(32, "koi", 400),
+                third = resident(40, "carp", 2000);
+    AquariumTank tank;
+    tank.settle({first, second, third});
+    tank.advance(5.3);
+    const std::vector<mat4> before = places(tank);
+    tank.settle({first, second});
+    const std::vector<mat4> after = places(tank);
+    ASSERT_EQ(after.size(), 3u);
+    for (std::size_t at = 0; at < after.size(); ++at) EXPECT_EQ(after[at], before[at]) << at;
+    EXPECT_NE(after[1][3], after[2][3]);
+}
+
+TEST(Aquarium, fish_of_one_model_share_a_round_that_is_measured_once) {
+    Figure one(SpeciesMotion::model("bream")), other(SpeciesMotion::model("bream"));
+    SpeciesBinding first = SpeciesMotion::bind(one, "bream"), second = SpeciesMotion::bind(other, "bream");
+    const double width = first.home_motion.config.width;
+    AquariumRoute::settle(first, 0.3f, 0, 0);
+    AquariumRoute::settle(second, 0.2f, 1, 0);
+    EXPECT_EQ(first.home_motion.curve, second.home_motion.curve);
+    EXPECT_NEAR(second.home_motion.config.width, width * 1.35, 1e-9);
+    EXPECT_NEAR(second.home_motion.curve->config.width, width * 1.35, 1e-9);
+}
+
+// Nobody has described how it swims, and its tail has a single bone.
+TEST(Aquarium, an_unknown_fish_drifts_around) {
+    Model model;
+    model.parts.push_back({"Body", {}, {}});
+    model.bones = {{"Body", -1, {}, {}}, {"TailBase", 0, {}, {-1, 0, 0}}};
+    Figure figure(Models::finished(std::move(model)));
+    AquariumSwim swim(figure, {.uid = 9, .grams = 1000, .size = 0.3f}, 1);
+    swim.advance(0, 0);
+    const vec3 nose = glm::normalize(vec3(figure.place * vec4(1, 0, 0, 0)));
+    const vec3 before = vec3(figure.place[3]);
+    EXPECT_NEAR(before.x, 2.22 * std::sin(1.41), 1e-4);
+    EXPECT_NEAR(before.z, 0.42 * std::cos(1.41), 1e-4);
+    swim.advance(0.05, 0.05);
+    EXPECT_GT(glm::dot(glm::normalize(vec3(figure.place[3]) - before), nose), 0.95f);  // ahead
+    float least = 10, most = 0, bent = 0;
+    for (double time = 0; time < 60; time += 0.05) {
+        const vec3 from = vec3(figure.place[3]);
+        swim.advance(0.05, time);
+        const vec3 at = vec3(figure.place[3]);
+        least = std::min(least, glm::distance(at, from) / 0.05f);
+        most = std::max(most, glm::distance(at, from) / 0.05f);
+        bent = std::max(bent, glm::angle(figure.pose.turn(1)));
+        EXPECT_LE(std::abs(at.x), 2.22f);
+    }
+    EXPECT_LT(least, 0.05f);  // it rests
+    EXPECT_GT(most, 0.2f);
+    EXPECT_LT(most, 0.17f * 2.3f);
+    EXPECT_NEAR(bent, 0.14f, 0.02f);
+}
+
+struct TankPan : testing::Test {
+    Scene scene{{480, 860}};
+    AquariumPan& pan = scene.root().add<AquariumPan>(std::make_shared<World>());
+
+    void touch(PointerPhase phase, float x, int finger = 0, float moved = 0,
+               PointerKind kind = PointerKind::finger) {
+        PointerEvent event{.kind = kind, .phase = phase, .index = finger};
+        event.window = {x, 300};
+        event.movement = {moved, 0};
+        scene.pointer(event);
+    }
+};
+
+TEST_F(TankPan, follows_the_finger_and_stops_at_its_posts) {
+    pan.place({0, 0, 448, 700});
+    scene.settle();
+    const float width = 4.2f * 448 / 700;
+    touch(PointerPhase::pressed, 300);
+    touch(PointerPhase::moved, 200, 0, -100);
+    EXPECT_NEAR(pan.middle(), 100 / 448.f * width, 1e-4);
+    PointerEvent second{.phase = PointerPhase::moved, .index = 1, .movement = {300, 0}};
+    pan.pointer(second);
+    EXPECT_NEAR(pan.middle(), 100 / 448.f * width, 1e-4) << "a second finger pulls";
+    touch(PointerPhase::moved, -700, 0, -900);
+    EXPECT_NEAR(pan.middle(), 3.22f - width / 2, 1e-4);
+    touch(PointerPhase::released, -700);
+    touch(PointerPhase::moved, 0, 0, 700, PointerKind::mouse);
+    EXPECT_NEAR(pan.middle(), 3.22f - width / 2, 1e-4) << "nobody holds it";
+
+    pan.place({0, 0, 900, 500});  // all of it can be seen
+    scene.settle();
+    EXPECT_EQ(pan.middle(), 0);
+}
+
+}  // namespace

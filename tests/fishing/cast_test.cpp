@@ -1,0 +1,128 @@
+// A cast as it is seen, moment by moment, and what the reel does in it.
+#include <gtest/gtest.h>
+
+#include "engine/scene.h"
+#include "rules/fishing/fish_stats.h"
+#include "screens/fishing/cloud_banks.h"
+#include "screens/fishing/fishing_main.h"
+#include "screens/fishing/particle_effects.h"
+#include "screens/fishing/play.h"
+
+using Phase = Play::Phase;
+static constexpr double FRAME = 1.0 / 60;
+
+struct Water : testing::Test {
+    Scene window{{480, 860}};
+    FishingMain& lake = window.root().add<FishingMain>("fishing_station");
+    Water() {
+        lake.place({0, 0, 480, 860});
+        lake.take_rod("riverwatch");
+    }
+};
+
+TEST_F(Water, keeps_every_fish_on_the_line_and_in_the_picture) {
+    for (const FishSpecies& species : FishStats::catalog()) {
+        for (const Int grams : {species.min_weight_g, species.max_weight_g}) {
+            const std::string name = species.id + " of " + std::to_string(grams) + " g";
+            lake.hook(Dict{{"id", species.id}, {"weight_g", grams}});
+            for (double at = CastTimeline::SURFACES; at < 15; at += 0.31) {
+                lake.apply_pose({.at = at, .beats_for = at - CastTimeline::SURFACES});
+                const Point mouth = lake.seen(lake.fish()->mouth());
+                ASSERT_LT(distance(mouth, lake.line_end()), 0.5f) << name << " at " << at;
+            }
+            const Rect body = lake.seen(*lake.fish());
+            EXPECT_GE(body.left(), -10) << name;
+            EXPECT_GE(body.top(), 0) << name;
+            EXPECT_LE(body.bottom(), 850) << name;
+        }
+    }
+}
+
+TEST_F(Water, moves_the_float_without_a_leap) {
+    const Value fight{Dict{{"speed", 0.1},
+                           {"acceleration", 1.0},
+                           {"frequency", 1.0},
+                           {"amplitude", 0.1},
+                           {"period", 5.0},
+                           {"gain", 1.0},
+                           {"loss", 1.0},
+                           {"escape", 3.0}}};
+    for (const double held : {0.05, 0.7}) {
+        Play play;
+        const auto show = [&] { lake.apply_pose(play.moment()); };
+        const auto pass = [&](double seconds) {
+            for (; seconds > 0; seconds -= FRAME) {
+                const Point before = lake.line_end();
+                play.advance(FRAME);
+                show();
+                EXPECT_LT(distance(before, lake.line_end()), 90) << "after " << play.clock() << " s";
+            }
+        };
+        show();
+        play.press();
+        pass(held);
+        play.release();
+        play.hook(fight, 0.05, std::nullopt);
+        pass(1.9);
+        EXPECT_EQ(play.phase(), Phase::casting);
+        pass(0.1);
+        EXPECT_EQ(play.phase(), Phase::fighting);
+        pass(6);
+        EXPECT_EQ(play.phase(), Phase::failed);
+    }
+}
+
+TEST(Reel, lets_nobody_cast_by_accident) {
+    Play play;
+    int casts = 0;
+    const Listening counts = play.cast.listen([&] { ++casts; });
+    const auto tap = [&] {
+        play.press();
+        play.advance(FRAME);
+        play.release();
+    };
+    const auto wait = [&](int frames) {
+        while (frames-- > 0) play.advance(FRAME);
+    };
+    tap();
+    EXPECT_EQ(casts, 1);
+    play.call_back();
+    for (int i = 0; i < 30; ++i) {  // he goes on tapping, since he hasn't seen that it is over
+        tap();
+        wait(12);
+    }
+    EXPECT_EQ(casts, 1);
+    wait(40);
+    tap();
+    EXPECT_EQ(casts, 2);
+
+    play.call_back();
+    wait(60);
+    play.press();
+    play.advance(FRAME);
+    play.forget_press();  // the window lost the focus
+    EXPECT_EQ(casts, 2);
+    EXPECT_EQ(play.phase(), Phase::ready);
+}
+
+TEST(LandingSplash, is_the_same_whenever_it_is_seen) {
+    struct {
+        double at;
+        std::size_t sprites;
+    } const MOMENTS[] = {{5.6, 0}, {5.66, 4}, {6.0123, 47}, {8.0123, 0}};
+    for (const auto& moment : MOMENTS)
+        EXPECT_EQ(ParticleEffects::sprites(moment.at).size(), moment.sprites) << moment.at;
+    EXPECT_EQ(ParticleEffects::drops(7.0123).size(), 16u);
+    EXPECT_EQ(ParticleEffects::drops(7.2345).size(), 21u);
+    EXPECT_EQ(ParticleEffects::drops(7.9).size(), 0u);
+}
+
+TEST(Clouds, come_round_again) {
+    struct {
+        int bank;
+        double clock;
+        Point place;
+    } const PLACES[] = {{0, 0, {-235, -4}}, {6, 0, {790, 2}},     {3, 60, {-89, 20}},
+                        {4, 60, {-71, 7}},  {5, 300, {797, -20}}, {7, 300, {972, 8}}};
+    for (const auto& row : PLACES) EXPECT_EQ(CloudBanks::place(row.bank, row.clock), row.place) << row.bank;
+}

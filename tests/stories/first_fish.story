@@ -1,0 +1,40 @@
+# A fish of a pound and a half comes home in the bag, and into the pot.
+shop fisher
+add fishing_cork
+tap StoreInventory[6,2]
+tap TackleSlot_1
+tap Fit_cork
+back
+tap PlayerStatus
+tap StatusFishingRod
+tap RodManagerEquip_14
+back
+back
+set exploration.location "fishing_station"
+catch crucian 1500
+state survival.stamina == 77
+state items.15.quantity == 9
+state items.14.state.fishing_tackle_uses.0 == 19
+tap StationBackpack
+shot fish_in_bag
+back
+tap RouteReturn
+tap "回家"
+tap "是"
+tap SkipJourney
+until ShutterExplore
+tap StoreInventory[0,0]
+shot fish_in_box
+tap Grid_container_1[0,0]
+see "巨大 · 常见 · 42.9 cm"
+see "可食部分 810 kcal"
+shot fish_page
+disk full
+tap ProcessFish
+see "存储空间不足"
+disk free
+tap ProcessFish
+see "鱼已处理"
+shot fish_meat
+state items.18.state.mass_g == 400
+state items.21.state.mass_g == 50
