@@ -46,6 +46,7 @@ static void tank_with_five_new_kinds(benchmark::State& run) {
     for (auto _ : run) {
         AquariumTank tank;
         tank.settle(five_kinds());
+        while (tank.world()->figures().size() <= five_kinds().size()) tank.advance(0);
     }
 }
 BENCHMARK(tank_with_five_new_kinds)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);

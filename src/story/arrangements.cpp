@@ -20,6 +20,7 @@
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/merchant_visit.h"
 
 namespace {
@@ -38,6 +39,15 @@ std::string wake_on(DayCycle& cycle, Int day) {
     cycle.trading.start_day(day);
     cycle.long_term().add_caravan(cycle.trading);
     WorldEvents::adjust_customers(cycle.trading);
+    FreightTrade::morning(cycle.state);
+    return "";
+}
+
+// Another call on the radio, as dangerous as it shall be.
+std::string call_by_radio(DayCycle& cycle, Int level) {
+    if (!FreightTrade::available(cycle.state)) return "he has no radio";
+    FreightTrade::ensure(cycle.state);
+    FreightTrade::discover(cycle.state, level);
     return "";
 }
 
@@ -116,6 +126,8 @@ DayCycle::Operation arrangement_for(const std::vector<std::string>& path, const 
     if (entry == "day") return [=](DayCycle& cycle) { return wake_on(cycle, wanted.whole()); };
     if (entry == "phase") return [=](DayCycle& cycle) { return come_to(cycle, wanted); };
     if (entry == "exploration.location") return [=](DayCycle& cycle) { return go_out(cycle, wanted); };
+    if (entry == "inventories.shop.freight.call")
+        return [=](DayCycle& cycle) { return call_by_radio(cycle, wanted.whole()); };
     if (entry == "exploration.battle" && wanted.is_list())
         return [=](DayCycle& cycle) { return meet(cycle, wanted); };
     if (entry == "inventories.shop.merchant_visit.merchant")

@@ -12,6 +12,13 @@ Value resident(Int uid, const std::string& species, Int grams) {
     return Dict{{"uid", uid}, {"state", Dict{{"species_id", species}, {"fish_mass_g", grams}}}};
 }
 
+// All at once, however long their models take.
+void settle(AquariumTank& tank, const std::vector<Value>& residents) {
+    tank.settle(residents);
+    while (tank.world()->figures().size() <= residents.size()) tank.advance(0);
+    tank.settle(residents);
+}
+
 std::vector<mat4> places(const AquariumTank& tank) {
     std::vector<mat4> all;
     for (const auto& figure : tank.world()->figures()) all.push_back(figure->place);
@@ -30,7 +37,7 @@ TEST(Aquarium, fish_stay_between_the_panes) {
             residents.push_back(
                 resident(std::ssize(residents) + 20, id, FishStats::species(id).max_weight_g));
         AquariumTank tank;
-        tank.settle(residents);
+        settle(tank, residents);
         for (int moment = 0; moment < 13; ++moment, tank.advance(1.07)) {
             const auto& figures = tank.world()->figures();
             ASSERT_EQ(figures.size(), shoal.size() + 1);  // and what stands there
@@ -54,7 +61,7 @@ TEST(Aquarium, who_stays_swims_on_where_he_was) {
     const Value first = resident(31, "koi", 900), second = resident(32, "koi", 400),
                 third = resident(40, "carp", 2000);
     AquariumTank tank;
-    tank.settle({first, second, third});
+    settle(tank, {first, second, third});
     tank.advance(5.3);
     const std::vector<mat4> before = places(tank);
     tank.settle({first, second});

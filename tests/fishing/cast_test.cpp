@@ -6,7 +6,9 @@
 #include "screens/fishing/cloud_banks.h"
 #include "screens/fishing/fishing_main.h"
 #include "screens/fishing/particle_effects.h"
+#include "screens/fishing/pixel_expression.h"
 #include "screens/fishing/play.h"
+#include "screens/fishing/stock_fish.h"
 
 using Phase = Play::Phase;
 static constexpr double FRAME = 1.0 / 60;
@@ -125,4 +127,33 @@ TEST(Clouds, come_round_again) {
     } const PLACES[] = {{0, 0, {-235, -4}}, {6, 0, {790, 2}},     {3, 60, {-89, 20}},
                         {4, 60, {-71, 7}},  {5, 300, {797, -20}}, {7, 300, {972, 8}}};
     for (const auto& row : PLACES) EXPECT_EQ(CloudBanks::place(row.bank, row.clock), row.place) << row.bank;
+}
+
+TEST(PixelExpression, keeps_its_beat_until_the_mood_changes) {
+    Scene window{{480, 860}};
+    auto& face = window.root().add<PixelExpression>();
+    const auto wait = [&](double seconds) {
+        for (; seconds > 0; seconds -= 0.05) face.advance(0.05);
+    };
+    face.show(Fight::Mood::struggling);
+    wait(0.2);
+    face.show(Fight::Mood::struggling);
+    EXPECT_EQ(face.frame(), 1);
+    face.show(Fight::Mood::tired);
+    EXPECT_EQ(face.frame(), 0);
+    wait(0.5);
+    EXPECT_EQ(face.frame(), 0);
+    wait(0.2);
+    EXPECT_EQ(face.frame(), 1);
+}
+
+TEST(StockFish, beats_its_tail_and_nothing_else) {
+    Model model;
+    model.bones = {{"Body", -1, {}, {}}, {"UpperTail", 0, {}, {-1, 0, 0}}};
+    Figure fish(std::make_shared<const Model>(model));
+    StockFish::struggle(fish, 0.3, 1, false);
+    EXPECT_EQ(fish.pose.turn(0), quat());
+    EXPECT_NE(fish.pose.turn(1), quat());
+    StockFish::twitch(fish, 0.3, 1);
+    EXPECT_NE(fish.pose.turn(0), quat());
 }

@@ -3,9 +3,12 @@
 #include <cmath>
 #include <gtest/gtest.h>
 
+#include "angler.h"
 #include "base/chance.h"
+#include "rules/fishing/casting.h"
 #include "rules/fishing/direction_skill.h"
 #include "rules/fishing/fight_rules.h"
+#include "rules/fishing/fishing_chum.h"
 #include "rules/fishing/rod_stats.h"
 #include "rules/fishing/tackle_stats.h"
 #include "rules/items/game_state.h"
@@ -206,6 +209,42 @@ TEST(Fight, is_for_thumbs) {
         EXPECT_GE(share, row.least) << name;
         EXPECT_LE(share, row.most) << name;
         EXPECT_NEAR(seconds, row.seconds, 0.25 * row.seconds) << name;
+    }
+}
+
+// With the first rod and worms, on what really bites.
+TEST_F(Angler, is_rewarded_on_his_first_outings) {
+    go_fishing();
+    const SaveSnapshot arrival = cycle.snapshot();
+    struct {
+        const char* when;
+        Int casts_before;
+        bool throws_chum;
+        int casts;
+        double least, most;  // of what bites he lands so much
+    } const OUTINGS[] = {{"his first cast", 0, false, 1, 1, 1},
+                         {"his first outing", 0, false, 8, 0.8, 1},
+                         {"later", 50, false, 1, 0.6, 0.9},
+                         {"after he has thrown bait", 50, true, 1, 0.3, 0.7}};
+    Random random(3);
+    for (const auto& outing : OUTINGS) {
+        constexpr int BITES = 80;
+        int won = 0;
+        for (int bite = 0; bite < BITES; ++bite) {
+            if (bite % outing.casts == 0) {
+                ASSERT_EQ(cycle.restore(arrival), "");
+                edit_profile()["next_id"] = 1 + outing.casts_before;
+                if (outing.throws_chum) ASSERT_EQ(FishingChum::activate(cycle), "");
+            }
+            ASSERT_EQ(Cast::carry_out(cycle, Dict{{"seed", bite}}), "") << outing.when;
+            const Cast cast = Cast::last(state);
+            const Fight fight(FightRules::for_cast(state, cast.caught, cast.tackle, "fishing_station"),
+                              cast.window);
+            won += play(fight, BEGINNER, random).outcome == Fight::Outcome::beaten;
+        }
+        const double share = static_cast<double>(won) / BITES;
+        EXPECT_GE(share, outing.least) << outing.when;
+        EXPECT_LE(share, outing.most) << outing.when;
     }
 }
 

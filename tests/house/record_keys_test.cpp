@@ -11,21 +11,7 @@
 namespace {
 
 // Their other half belongs to subjects that are still to come. Once it is there, a key may leave this list.
-const std::set<std::string> TO_COME{"attachments",
-                                    "bait_inventory_version",
-                                    "cargo_message",
-                                    "catch_day",
-                                    "equipped",
-                                    "ground",
-                                    "length_cm",
-                                    "loot_version",
-                                    "meat_g",
-                                    "phone_orders",
-                                    "quality",
-                                    "remainder_g",
-                                    "rod_inventory_version",
-                                    "rod_presented",
-                                    "started_day"};
+const std::set<std::string> TO_COME{"cargo_message", "ground", "loot_version", "phone_orders"};
 
 // Written, and only looked at together with the rest of their record.
 const std::set<std::string> NEVER_READ{

@@ -9,6 +9,7 @@ back
 until "第一次探索 · 1/7" 2
 shot first_outing_map
 tap MapLocate
+wait 0.2
 tap MapLocateTarget_apartments
 wait 0.5
 tap Travel_apartments
@@ -17,6 +18,7 @@ tap LocationClose
 wait 0.5
 see Travel_apartments
 tap MapLocate
+wait 0.2
 tap MapLocateTarget_market
 wait 0.5
 tap Travel_market

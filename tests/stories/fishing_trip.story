@@ -19,7 +19,9 @@ back
 see "鱼竿 · 林哨"
 shot fishing_packed
 tap ConfirmLocationLoadout
+wait 0.5
 tap Travel_fishing_station
+until DepartFishingStation
 tap DepartFishingStation
 wait 1.5
 tap SkipJourney

@@ -44,5 +44,5 @@ back
 see "从燃油补给站回家"
 tap GoHomeFromMerchant
 tap SkipJourney
-until "货运三轮车里还有货，可从电话 → 我的小卖部 → 载具入库。"
+until "货运三轮车里还有货，可从电话 → 更换出行载具入库。"
 shot tricycle_home

@@ -170,9 +170,7 @@ TEST_F(CustomerWishes, can_wait_three_days) {
 
 // Otherwise he would stand there first every morning, and others would never get their turn.
 TEST_F(CustomerWishes, are_put_off_by_who_sends_the_customer_away) {
-    const struct {
-        Int interval, remaining, due;
-    } CASES[] = {{0, 2, 13}, {4, 1, 14}, {4, 0, 9}};
+    const struct { Int interval, remaining, due; } CASES[] = {{0, 2, 13}, {4, 1, 14}, {4, 0, 9}};
     for (const auto& [interval, remaining, due] : CASES) {
         state.day = 10;
         trading.customers = List();

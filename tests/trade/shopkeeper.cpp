@@ -82,6 +82,7 @@ void Shopkeeper::play_day() {
     _carry_in_orders();
     if (_mornings == Mornings::in_town) _go_out();
     if (_mornings == Mornings::in_stores) _go_shopping();
+    if (_mornings == Mornings::on_the_road) _deliver_to_camps();
     _set_aside();
     _show_goods();
     _must("opening", _cycle().open_shop());

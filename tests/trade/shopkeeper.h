@@ -30,12 +30,13 @@ public:
     std::vector<Evening> evenings;
     std::string fault;  // the first one, with its day; he stops there
 
-    enum class Mornings { at_home, in_town, in_stores };
+    enum class Mornings { at_home, in_town, in_stores, on_the_road };
     enum class Promises { kept, broken };
     explicit Shopkeeper(const std::string& job, Mornings mornings = Mornings::at_home,
                         Promises promises = Promises::kept);
     std::map<Int, std::set<std::string>> met;  // who came to the counter, by week from 1
     Int outings = 0, defeats = 0, finds = 0;   // units brought home
+    Int earned_on_the_road = 0;                // at camps
     Int spent = 0;                             // with the town's merchants
 
     // Told whatever somebody at the counter says. Without it nobody says hello: that is up to the screen.
@@ -112,7 +113,9 @@ private:
     void _search_and_go_on();
     void _fight();
     void _explore(const char* action, const Value& argument = {});
-    void _go_shopping();  // shopkeeper_merchants.cpp
+    void _go_shopping();       // shopkeeper_merchants.cpp
+    void _deliver_to_camps();  // shopkeeper_freight.cpp
+    void _load(const Value& call, Int bag, const std::string& vehicle);
     Value _way_to_a_store(const std::set<std::string>& visited) const;
     void _buy_in_store(const std::string& merchant);
     Mornings _mornings;

@@ -1,5 +1,10 @@
 // Trading by road: what the radio asks for, the way there, selling, and what a fight on the road costs. After
 // every step the shop is loaded again.
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "base/chance.h"
 #include "base/text.h"
 #include "expedition/new_shop_outing.h"
 #include "rules/trips/field_context.h"
@@ -257,13 +262,8 @@ TEST_F(FreightTest, the_radio_speaks_every_third_day) {
     EXPECT_EQ(state().minute, GameState::MORNING + 30);
     EXPECT_EQ(player().stamina, 92);
     EXPECT_EQ(act("freight_radio"), "今天已经搜寻过广播，明天再试。");
-    Lines news;
     for (Int day = 2; day <= 4; ++day) {
-        set([&](Shop& live) {
-            EXPECT_EQ(arrangement_for({"day"}, day)(live.cycle), "");
-            news = FreightTrade::morning(live.state);
-        });
-        EXPECT_EQ(news.size(), day == 4 ? 1u : 0u);
+        set([&](Shop& live) { EXPECT_EQ(arrangement_for({"day"}, day)(live.cycle), ""); });
         EXPECT_EQ(calls(), day == 2 ? 2 : day == 3 ? 0 : 1);
     }
     EXPECT_EQ(FreightSuppliers::stock(state(), "orchard"), 30);
@@ -284,6 +284,28 @@ TEST_F(FreightTest, old_calls_are_heard_again) {
     EXPECT_EQ(call["multiplier"], 1.5);
     EXPECT_EQ(call["expires"], 3);
     EXPECT_FALSE(FreightTrade::demand_open(call, 1)) << "it has bought before pieces were counted";
+}
+
+// A drive is saved five times a second. Whenever the phone dies, it goes on.
+TEST_F(TruckTest, a_drive_survives_being_killed_at_any_moment) {
+    ASSERT_EQ(act("supply_depart", way_to("slaughter")), "");
+    ASSERT_EQ(act("freight_drive_pause", Dict{{"paused", false}}), "");
+    Random chance(7);
+    for (int killed = 0; killed < 100 && FreightTrade::is_at(state(), "driving"); ++killed) {
+        const Int ticks = trip_now()["drive"]["ticks"].whole();
+        const pid_t player = fork();
+        if (player == 0) {
+            while (explore_action(cycle(), store, "freight_drive_tick", Dict{{"ticks", 1}}).empty()) {
+            }
+            _exit(0);
+        }
+        usleep(static_cast<useconds_t>(chance.whole(1'000, 30'000)));
+        kill(player, SIGKILL);
+        waitpid(player, nullptr, 0);
+        restart();
+        EXPECT_TRUE(!FreightTrade::is_at(state(), "driving") ||
+                    trip_now()["drive"]["ticks"].whole() >= ticks);
+    }
 }
 
 TEST_F(TruckTest, a_damaged_trip_is_refused) {

@@ -11,6 +11,7 @@
 #include "rules/hunting/hunting.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
+#include "rules/trips/freight_trade.h"
 
 namespace {
 
@@ -37,7 +38,9 @@ std::string carry_out(DayCycle& shop, const std::string& action, const Value& ar
 
 }  // namespace
 
-bool is_fighting(const DayCycle& shop) { return shop.exploration().record["status"] == "combat"; }
+bool is_fighting(const DayCycle& shop) {
+    return shop.exploration().record["status"] == "combat" || FreightTrade::is_at(shop.state, "battle");
+}
 bool is_on_route(const DayCycle& shop) { return shop.exploration().record["status"] == "route"; }
 bool is_trading(const DayCycle& shop) { return !shop.trading.basket.empty(); }
 std::string carried_bag(const DayCycle& shop) {

@@ -52,7 +52,7 @@ FishSpecies draw_at_lake(const DayCycle& shop, const CareerState& angler,
         std::vector<FishSpecies> gentle = pool;
         std::erase_if(gentle,
                       [&](const FishSpecies& one) { return one.is_rare() || one.min_weight_g > limit; });
-        fish = draw(gentle);
+        if (!gentle.empty()) fish = draw(gentle);
     }
     const std::string wanted = FishingBond::drawn_by(shop.state, angler.bait()["kind"]);
     constexpr double CHANCE_OF_WANTED = 0.85;

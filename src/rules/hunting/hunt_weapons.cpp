@@ -47,6 +47,12 @@ std::string weapon_error(const DayCycle& cycle, Int uid) {
     return rounds > 0 ? "" : format_text("没有携带%s。", ItemCatalog::name_of(weapon.ammo));
 }
 
+bool is_armed(const DayCycle& cycle) {
+    return std::ranges::any_of(candidates(cycle), [&](const Value& item) {
+        return weapon_error(cycle, item["uid"].whole()).empty();
+    });
+}
+
 Int reserve(const DayCycle& cycle, const std::string& ammo) {
     Int rounds = 0;
     for (const Value& stack : carried_rounds(cycle, ammo)) rounds += stack["quantity"].whole();

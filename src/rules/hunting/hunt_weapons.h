@@ -13,6 +13,7 @@ namespace Hunting {
 
 std::vector<Value> candidates(const DayCycle& cycle);           // weapons that he could hunt with
 std::string weapon_error(const DayCycle& cycle, Int uid);       // why he can't choose this one, or ""
+bool is_armed(const DayCycle& cycle);                           // with at least one that he can choose
 Int reserve(const DayCycle& cycle, const std::string& ammo);    // rounds that he carries
 Int shot_ammunition(const DayCycle& cycle, const Value& hunt);  // with those in the chosen weapon
 bool flies_slowly(const std::string& ammo);                     // an arrow or a bolt

@@ -1,4 +1,5 @@
 // Being out with freight, at a camp or a wholesaler or on the way there, as two ways of being out.
+#include <algorithm>
 #include <charconv>
 
 #include "base/text.h"
@@ -50,8 +51,9 @@ std::optional<FieldContext> now(const Exploration& exploration) {
 // On the road he can only drive or fight. Where he trades he may also eat, dress and go on to anywhere.
 std::string refusal(const Exploration& exploration, const std::string& step) {
     if (step.starts_with("freight_") || step.starts_with("supply_") || step == "combat_speed") return "";
-    const bool can = is_one_of(step, {"depart", "merchant_visit", "eat", "outing_equip"}) &&
-                     FreightTrade::is_at(exploration.state, "trade");
+    const bool can =
+        is_one_of(step, {"depart", "merchant_visit", "eat", "outing_equip", "fishing_choose_rod"}) &&
+        FreightTrade::is_at(exploration.state, "trade");
     return can ? "" : "请先处理当前道路威胁。";
 }
 
@@ -63,6 +65,35 @@ constexpr Stay::Answer ANSWERS[] = {{"open_shop", "送货还没结束，请先�
                                     {"vehicle_upgrade", "回家后再换车。"},
                                     {"industry", "请先处理当前道路威胁。"}};
 
+// The camps that call, and the wholesalers of whoever has the truck.
+std::vector<Sites::Pin> camp_pins(const Exploration& exploration) {
+    struct Sign {
+        const char *caption, *rim;
+    };
+    constexpr Sign SIGNS[] = {{"普通求购", "edc578"}, {"急缺求购", "e59550"}, {"紧急求购", "d57667"}};
+    const GameState& state = exploration.state;
+    std::vector<Sites::Pin> pins;
+    if (!FreightTrade::available(state)) return pins;
+    const Value calls = FreightTrade::data(state)["demands"], trip = FreightTrade::trip(state);
+    for (const Value& call : calls.list()) {
+        const std::string site = format_text("freight_%d", call["id"]);
+        const bool is_there = !trip.empty() && FreightTrade::site_of(trip) == site;
+        if (!is_there && !FreightTrade::demand_open(call, state.day)) continue;
+        const Sign& sign = SIGNS[std::clamp<Int>(call["level"].whole(), 0, 2)];
+        const bool is_by_garage = call["id"].whole() % 5 == 4;  // where a wholesaler has his pin, too
+        pins.push_back({site, sign.caption, sign.rim, is_by_garage ? Point{-0.03F, 0.035F} : Point()});
+    }
+    return pins;
+}
+
+std::vector<Sites::Pin> supplier_pins(const Exploration& exploration) {
+    std::vector<Sites::Pin> pins;
+    if (!Vehicles::is_option(exploration.state, "freight_truck")) return pins;
+    for (const FreightSuppliers::Supplier& supplier : FreightSuppliers::DEFINITIONS)
+        pins.push_back({"supply_" + std::string(supplier.id), std::string(supplier.short_name), "91c9c5"});
+    return pins;
+}
+
 void leave(Exploration& exploration) { FreightTrade::end_trip(exploration.state); }
 
 }  // namespace
@@ -71,6 +102,7 @@ constinit const Stay FREIGHT_STAY{.prefix = "freight_",
                                   .site = camp_site,
                                   .name = [](const std::string&) -> std::string { return "求购营地"; },
                                   .now = now<false>,
+                                  .pins = camp_pins,
                                   .leave = leave,
                                   .refusal = refusal,
                                   .answers = ANSWERS};
@@ -79,5 +111,6 @@ constinit const Stay SUPPLY_STAY{.prefix = "supply_",
                                  .site = supplier_site,
                                  .name = supplier_name,
                                  .now = now<true>,
+                                 .pins = supplier_pins,
                                  .refusal = refusal,
                                  .answers = ANSWERS};

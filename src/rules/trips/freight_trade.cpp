@@ -130,18 +130,22 @@ Lines morning(GameState& state) {
     return {"收音机收到新的求购广播，外出地图可查看。"};
 }
 
-std::string search_radio(DayCycle& cycle, const Value& /*nothing*/) {
-    GameState& state = cycle.state;
+std::string search_refusal(const DayCycle& cycle) {
+    const GameState& state = cycle.state;
     if (!field_context(cycle.exploration()).obstacle.empty()) return "请先处理当前道路威胁。";
     if (data(state)["search_day"] == state.day) return "今天已经搜寻过广播，明天再试。";
     if (cycle.phase != "morning" || state.minute + SEARCH_MINUTES > DayCycle::LAST_OPENING ||
         cycle.survival().stamina < SEARCH_STAMINA)
         return "搜寻需要清晨的30分钟和8点体力。";
-    if (data(state)["demands"].size() >= MOST_CALLS) return "当前广播很多，等旧消息到期再搜寻。";
-    state.minute += SEARCH_MINUTES;
+    return data(state)["demands"].size() >= MOST_CALLS ? "当前广播很多，等旧消息到期再搜寻。" : "";
+}
+
+std::string search_radio(DayCycle& cycle, const Value& /*nothing*/) {
+    if (std::string refusal = search_refusal(cycle); !refusal.empty()) return refusal;
+    cycle.state.minute += SEARCH_MINUTES;
     cycle.survival().stamina -= SEARCH_STAMINA;
-    edit_data(state)["search_day"] = state.day;
-    discover(state);
+    edit_data(cycle.state)["search_day"] = cycle.state.day;
+    discover(cycle.state);
     return "";
 }
 

@@ -96,6 +96,11 @@ static Int cargo_units(const GameState& state) {
     return units;
 }
 
+static constexpr std::string_view DEFEAT = "战败，被迫回家。";
+bool was_defeated(const GameState& state) {
+    return data(state)["last_result"].text().find(DEFEAT) != std::string::npos;
+}
+
 static std::string closing_line(const GameState& state, const std::string& outcome, Int lost) {
     const Value trip = FreightTrade::trip(state);
     const bool buys = is_purchase(trip);
@@ -104,10 +109,9 @@ static std::string closing_line(const GameState& state, const std::string& outco
                     : format_text("送货结束，收入%d，剩余货物原样带回。", trip["earned"]);
     if (outcome == "escaped")
         return buys ? "采购中止。已撤退回家，车厢货物保留。" : "已撤退回家，本次交货中止，携带货物保留。";
-    return (buys ? "采购中止。" : "") +
-           format_text(
-               "战败，被迫回家。随机损失%d件车厢货物，剩余%d件。随身装备和包内物资已丢失，空背包已带回。",
-               lost, cargo_units(state));
+    return (buys ? "采购中止。" : "") + std::string(DEFEAT) +
+           format_text("随机损失%d件车厢货物，剩余%d件。随身装备和包内物资已丢失，空背包已带回。", lost,
+                       cargo_units(state));
 }
 
 // An outing that waited for him ends, too. What lies in the vehicle stays there.

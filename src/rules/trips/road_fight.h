@@ -15,6 +15,7 @@ void begin_battle(DayCycle& cycle, const std::string& where);  // "road"; "gate"
 std::string fight(DayCycle& cycle, const Value& step);         // {action, argument}, as Combat knows them
 
 void return_home(DayCycle& cycle, const std::string& outcome);  // "home", "lost" or "escaped"
+bool was_defeated(const GameState& state);                      // on his last trip
 std::string drive_home(DayCycle& cycle, const Value& nothing = {});
 Int lose_cargo(GameState& state);  // of the trip's vehicle; returns how many units
 

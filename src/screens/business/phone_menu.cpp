@@ -18,6 +18,7 @@
 #include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/relationship_orders_ui.h"
+#include "screens/trips/freight_pages.h"
 
 static constexpr PopupShape HOME{.width = 440, .top = 80, .talk = PopupShape::Talk::hushed};
 static constexpr PopupShape PAGE{
@@ -49,13 +50,19 @@ namespace {
 struct Card {
     const char *caption, *name, *picture;
     void (*open)(ShopFront&);
+    bool (*is_shown)(const GameState& state) = [](const GameState&) { return true; };
 };
 }  // namespace
 static constexpr Card CARDS[] = {
     {"工厂管理\n生产、厂库与调度", "PhoneFactory", "phone/factory",
      [](ShopFront& front) { front.park.home(); }},
+    {"收音机 / 送货\n求购广播与配货", "PhoneFreight", "phone/radio", FreightPages::open},
     {"订购\n背包、设备与补给", "PhoneOrder", "phone/order",
      [](ShopFront& front) { PhoneOrderPages::catalog(front); }},
+    {"货车卸货\n全部存回家", "PhoneUnload", "phone/unload", FreightPages::unload_truck,
+     [](const GameState& state) { return Vehicles::is_option(state, "freight_truck"); }},
+    {"更换出行载具\n步行与已购车辆", "PhoneVehicles", "phone/vehicles", WorldEventsUi::vehicles,
+     [](const GameState& state) { return Vehicles::options(state).size() > 1; }},
     {"我的小卖部\n供货与扩建", "PhoneShop", "phone/shop",
      [](ShopFront& front) { WorldEventsUi::goals(front); }},
     {"关系 / 声望\n熟客与店铺", "PhoneRelations", "phone/relations", show_contacts},
@@ -76,7 +83,8 @@ void PhoneMenu::home(ShopFront& front) {
     if (!game.last_save_error().empty()) front.label(page, "保存失败：" + game.last_save_error());
     auto& cards = page.add<Grid>(2, Size{8, 8}, "PhoneCards");
     for (const Card& card : CARDS) {
-        if (!ReleaseFeatures::BUSINESS_EXPANSION && &card == CARDS) continue;
+        const bool is_career = &card == &CARDS[0] || &card == &CARDS[1];
+        if ((!ReleaseFeatures::BUSINESS_EXPANSION && is_career) || !card.is_shown(game.state)) continue;
         auto& button =
             front.button(cards, card.caption, card.name, [&front, open = card.open] { open(front); });
         ShopMenuStyle::action(button);

@@ -13,22 +13,19 @@
 #include "screens/kit/illustrated_grid.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/shop_front.h"
+#include "screens/trips/freight_pages.h"
 
 using namespace ShopMenuStyle;
 
+static constexpr const char* TRUCK = "freight_truck";
 static constexpr Size PICTURE{84, 56};
 static constexpr float BUTTON_WIDTH = 76, CELL = 44;
-
-// The freight truck is sold once there is freight for it.
-static bool is_for_sale(const std::string& id) {
-    return ReleaseFeatures::BUSINESS_EXPANSION && id != "freight_truck";
-}
 
 std::vector<std::string> WorldEventsUi::vehicles_shown(const GameState& state) {
     std::vector<std::string> shown;
     for (const Vehicles::Definition& vehicle : Vehicles::DEFINITIONS) {
         const std::string id(vehicle.id);
-        if (Vehicles::is_option(state, id) || is_for_sale(id)) shown.push_back(id);
+        if (Vehicles::is_option(state, id) || ReleaseFeatures::BUSINESS_EXPANSION) shown.push_back(id);
     }
     return shown;
 }
@@ -56,6 +53,18 @@ static void add_choice(ShopFront& front, Row& row, const std::string& id, const 
     button.set_enabled(front.can_act() && (is_owned || quote["error"] == ""), quote["error"]);
 }
 
+struct Facts {
+    std::string name, description;
+};
+static Facts facts_of(const GameState& state, const Vehicles::Definition& vehicle) {
+    const std::string id(vehicle.id);
+    if (id != TRUCK || !Vehicles::is_option(state, id))
+        return {std::string(vehicle.name), std::string(vehicle.description)};
+    const Vehicles::FreightModel& model = *Vehicles::find_model(Vehicles::freight_model(state));
+    return {std::string(model.name),
+            format_text("%d×%d货厢，车载收音机；支持求购跑商。", model.size.x, model.size.y)};
+}
+
 static void add_vehicle(ShopFront& front, Column& page, const std::string& id) {
     const GameState& state = front.game.state;
     const Dict quote = Vehicles::purchase_preview(state, id);
@@ -65,8 +74,9 @@ static void add_vehicle(ShopFront& front, Column& page, const std::string& id) {
         Fit::center();
     auto& facts = row.add<Column>(2.f);
     facts.fill_row();
-    front.label(facts, Vehicles::name_of(id), 18).style->color = GOLD;
-    front.label(facts, std::string(vehicle.description), 15);
+    const Facts told = facts_of(state, vehicle);
+    front.label(facts, told.name, 18).style->color = GOLD;
+    front.label(facts, told.description, 15);
 
     // What is missing has a line of its own everywhere, so that no card grows when something was bought.
     const std::string locked = Vehicles::unlock_error(state, id);
@@ -93,6 +103,8 @@ void WorldEventsUi::vehicles(ShopFront& front) {
     navigation(front, Tab::vehicles);
     front.label(page, "当前出行：" + Vehicles::name_of(Vehicles::selected(state)), 17, "CurrentVehicle");
     for (const std::string& id : vehicles_shown(state)) add_vehicle(front, page, id);
+    if (Vehicles::is_option(state, TRUCK))
+        front.answer("货车车型 · 切换与扩容", "TruckModels", [&front] { FreightPages::truck_models(front); });
     const std::string loaded = loaded_vehicle(state);
     front.answer("查看载具物资", "VehicleCargo", [&front, loaded] { cargo(front, loaded); })
         .set_enabled(!loaded.empty(), "请先购买载具。");
@@ -111,6 +123,7 @@ static void show_cargo(ShopFront& front, Column& page, const std::string& id) {
 }
 
 void WorldEventsUi::cargo(ShopFront& front, const std::string& id) {
+    if (id == TRUCK) return FreightPages::unload_truck(front);
     const GameState& state = front.game.state;
     const UnloadReceipt planned = Vehicles::unload_preview(state, id);
     const Value& last = state.side_values["vehicle_unload_report"];

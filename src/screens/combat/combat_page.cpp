@@ -21,11 +21,11 @@ static constexpr Color HEALED = 0xc4e8a4;
 
 static double seconds_of(const Value& ticks) { return static_cast<double>(ticks.whole()) / 10; }
 
-CombatPage::CombatPage(const std::string& place, CombatHost host, Fight fight)
+CombatPage::CombatPage(const Site& site, CombatHost host, Fight fight)
     : Column(10.f, "CombatPage"), _host(std::move(host)), _sounds(&add<CombatActionAudio>()) {
     _sounds->bind(fight->state);
-    _add_head(ExplorationLocations::place(place).name);
-    _add_street(place);
+    _add_head(site.title ? site.title : ExplorationLocations::place(site.place).name);
+    _add_street(site.place);
     auto& panel = add<Panel>(FieldUiStyle::panel(8));
     _target = &panel.add<Label>("", Font{15}, "TargetLine");
     _target->wrap(1);

@@ -25,7 +25,13 @@
 class CombatPage : public Column {
 public:
     using Fight = std::shared_ptr<const ShownFight>;
-    CombatPage(const std::string& place, CombatHost host, Fight fight);
+    struct Site {
+        Site(std::string where, const char* called = nullptr) : place(std::move(where)), title(called) {}
+        Site(const char* where) : Site(std::string(where)) {}
+        std::string place;
+        const char* title;  // null: the name of the place
+    };
+    CombatPage(const Site& site, CombatHost host, Fight fight);
 
     Int stamina = 100;
     void refresh(Fight fight);

@@ -173,6 +173,7 @@ static void show(const View& view) {
     Column& page = PlayerStatusUi::page(front, PlayerStatusUi::Tab::equipment, std::ssize(all) > PAGE_SIZE);
     if (front.game.cycle.is_away()) {
         front.label(page, "外出时请在探索背包里调整装备。");
+        front.answer("鱼竿", "HomeFishingRod", [&front] { PlayerStatusUi::choose_rod(front); });
         return;
     }
     Outfit::show_slots(page, state, view.slot, [view](Int slot) { show(view.for_slot(slot)); });

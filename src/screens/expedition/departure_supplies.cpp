@@ -83,7 +83,8 @@ DepartureSupplies::DepartureSupplies(DepartureLoadout& draft, const std::string&
     _notice = &text(column(), "", 15, "SuppliesNotice");
     _notice->wrap(2);
     _notice->set_least_size({0, LINE});
-    action(column(), "返回配装", "FinishSupplies", [this] { back(); }, true);
+    action(
+        column(), "返回配装", "FinishSupplies", [this] { back(); }, true);
     _refresh();
 }
 

@@ -13,6 +13,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/hunting/hunt_weapons.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
@@ -25,6 +26,7 @@
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/trips/freight_cards.h"
 #include "screens/trips/merchant_cards.h"
 
 static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
@@ -52,6 +54,8 @@ const Destinations::Card Destinations::CARDS[] = {
      [](ExplorationPanel& panel, const std::string& pin) {
          MerchantCards::open(panel, pin.substr(MERCHANT.size()));
      }},
+    {[](const std::string& pin) { return pin.starts_with("freight_"); }, FreightCards::open_camp},
+    {[](const std::string& pin) { return pin.starts_with("supply_"); }, FreightCards::open_supplier},
     {[](const std::string&) { return true; },
      [](ExplorationPanel& panel, const std::string& pin) { panel.destinations._open_place(pin); }},
 };
@@ -315,6 +319,12 @@ void Destinations::_open_woods() {
                                          trip.back, trip.vehicle));
     const std::string refusal = _refusal(WOODS);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
+    if (!Hunting::is_armed(_panel.game.cycle)) {  // he would walk there for nothing
+        LocationCard::text(rows, "还没带上能打猎的弓、弩或枪械，以及对应弹药。", 15, "HuntingUnarmed");
+        if (!_panel.game.cycle.is_away())
+            LocationCard::action(rows, "准备行装", "HuntingPrepareLoadout",
+                                 [this] { _panel.departure.open(); });
+    }
     LocationCard::action(
         rows, "进入猎场 →", "DepartHuntingWoods", [this] { _panel.departure.attempt(WOODS, false); }, true)
         .set_enabled(refusal.empty());

@@ -38,7 +38,10 @@ DoorPage::DoorPage(ExplorationPanel& owner)
 void DoorPage::_add_stay() {
     const std::string here = field_context(panel.outing).site;
     const bool is_shopping = MapMerchants::active(panel.game.state);
-    add_hint("当前位置：" + Sites::name(here) + (is_shopping ? "\n可采购商品或继续前往其他地点。" : ""));
+    const char* deal = here.starts_with("freight_") ? "\n可出售货物或继续前往其他地点。"
+                       : is_shopping || here.starts_with("supply_") ? "\n可采购商品或继续前往其他地点。"
+                                                                    : "";
+    add_hint("当前位置：" + Sites::name(here) + deal);
     auto& row = bar().add<Row>(8.f);
     if (is_shopping)
         LocationCard::action(row, "进店选购", "EnterStore", [this, here] {
@@ -60,6 +63,7 @@ Value DoorPage::_signature() const {
                 WorldEvents::active(state),
                 panel.game.cycle.survival().stamina > 0,
                 panel.backpack_notice(),
+                pins_now(),
                 field_context(panel.outing).site};
 }
 

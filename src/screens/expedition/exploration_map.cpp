@@ -38,8 +38,8 @@ void ExplorationMap::setup(const DayCycle& cycle) {
     for (const Sites::Pin& pin : Sites::pins(exploration)) {
         if (!Sites::find(Sites::of_pin(pin.id)))
             continue;  // an old save may know what the town no longer has
-        _pins.push_back(
-            &_world.add<MapPin>(pin, site_for(pin.id), WorldEvents::affected(cycle.state, pin.id)));
+        _pins.push_back(&_world.add<MapPin>(pin, site_for(pin.id) + pin.aside,
+                                            WorldEvents::affected(cycle.state, pin.id)));
     }
     _fit();
 }

@@ -51,7 +51,8 @@ void FieldPack::close() {
 
 void FieldPack::_add_tabs(Column& rows, bool cargo) {
     auto& tabs = rows.add<Row>(8.f);
-    add_button(tabs, "随身背包", "RoutePackBag", [this] { open(); }, !cargo);
+    add_button(
+        tabs, "随身背包", "RoutePackBag", [this] { open(); }, !cargo);
     const bool has_cargo = _panel.outing.carried_grids().size() > 1;
     add_button(
         tabs, "载具物资", "RoutePackVehicle", [this] { open(true); }, cargo)

@@ -2,13 +2,22 @@
 #pragma once
 
 #include "screens/combat/combat_page.h"
+#include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_page.h"
 
 class ExplorationPanel;
 
 class FightPage : public OutingPage {
 public:
-    explicit FightPage(ExplorationPanel& panel);
+    // Where one fights: in a place of the town, or beside the road.
+    struct Ground {
+        std::string (*place)(const ExplorationPanel& panel);
+        const char* title;  // null: the place's name
+        Value (*battle)(const ExplorationPanel& panel);
+        OutingStep (*step)(const std::string& action, const Value& argument);
+        bool (*is_lost)(const ExplorationPanel& panel);
+    };
+    explicit FightPage(ExplorationPanel& panel) : FightPage(panel, PLACE) {}
     bool refresh() override;
     bool lets_go() override;
     void process(double seconds) override;
@@ -16,10 +25,15 @@ public:
     bool pause() override;
     void ended() override;
 
+protected:
+    FightPage(ExplorationPanel& panel, const Ground& ground);
+
 private:
+    static const Ground PLACE;
     CombatHost _host();
     CombatPage::Fight _fight() const;
 
+    const Ground& _ground;
     CombatPage& _page;
     double _since_tick = 0;
     bool _has_fallen = false;

@@ -26,8 +26,13 @@ JourneyMapPage::JourneyMapPage(ExplorationPanel& owner)
 // As long as this is the same, so is the map.
 Value JourneyMapPage::_signature() const {
     const Dict& outing = panel.outing.record;
-    return List{panel.game.state.day, outing["bag"],     panel.outing.current_place(),
-                outing["known"],      outing["deleted"], outing["transport"]["vehicle"]};
+    return List{panel.game.state.day,
+                outing["bag"],
+                panel.outing.current_place(),
+                outing["known"],
+                outing["deleted"],
+                outing["transport"]["vehicle"],
+                pins_now()};
 }
 
 void JourneyMapPage::go_home() { panel.look_at(View::way_home); }

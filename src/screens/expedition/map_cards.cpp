@@ -1,13 +1,17 @@
 #include "screens/expedition/map_cards.h"
 
+#include <algorithm>
+
 #include "rules/expedition/exploration.h"
 #include "rules/trips/field_context.h"
+#include "rules/trips/freight_trade.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/trips/freight_cards.h"
 #include "screens/trips/merchant_cards.h"
 
 static std::string title_of(const std::string& id) {
@@ -15,17 +19,24 @@ static std::string title_of(const std::string& id) {
     return Sites::name(Sites::of_pin(id));
 }
 
+// Camps and wholesalers are called as on their pins: two of these bear the name of a merchant.
+static std::string title_of(const ExplorationPanel& panel, const std::string& id) {
+    if (!id.starts_with("freight_") && !id.starts_with("supply_")) return title_of(id);
+    const std::vector<Sites::Pin> pins = Sites::pins(panel.outing);
+    return std::ranges::find(pins, id, &Sites::Pin::id)->caption;
+}
+
 static void add_tile(ExplorationPanel& panel, ExplorationMap& map, Grid& tiles, const std::string& id) {
     auto& tile = tiles.add<TouchActionButton>("", "MapLocateTarget_" + id);
     ExpeditionTheme::tile(tile, map.selected() == id);
     tile.set_least_size({0, 92});
-    tile.tooltip = title_of(id);
+    tile.tooltip = title_of(panel, id);
     tile.across = Fit::expand();
     auto& face = tile.add<Column>(4.f);
     face.fill({4, 6, 4, 6});
     auto& icon = face.add<MapLocatorIcon>(id);
     icon.across = Fit::center();
-    auto& caption = LocationCard::text(face, title_of(id), 14);
+    auto& caption = LocationCard::text(face, title_of(panel, id), 14);
     caption.wrap(2);
     caption.align = Align::center;
     tile.on_later(tile.pressed, [&panel, &map, id] {
@@ -42,6 +53,9 @@ void MapCards::open_locator(ExplorationPanel& panel, ExplorationMap& map) {
     auto& tiles = list.add<Grid>(4, Size{6, 6});
     add_tile(panel, map, tiles, "player");
     for (const MapPin* pin : map.pins()) add_tile(panel, map, tiles, pin->id);
+    if (FreightTrade::available(panel.game.state))
+        LocationCard::action(card.column(), "收音机 · 求购广播", "MapFreightRadio",
+                             [&panel] { FreightCards::open_radio(panel); });
     LocationCard::action(card.column(), "固定采购点", "OpenMerchantList",
                          [&panel, &map] { MerchantCards::open_list(panel, map); });
 }

@@ -112,6 +112,11 @@ void tree(const Pen& pen) {
     pen.disc(6, -1, 5);
 }
 
+void call(const Pen& pen) {
+    pen.bar(-3, -11, 6, 15);
+    pen.disc(0, 9, 3);
+}
+
 struct Sign {
     std::string_view icon;
     void (*draw)(const Pen&);
@@ -119,7 +124,7 @@ struct Sign {
 constexpr Sign SIGNS[] = {{"hunting_woods", hare}, {"fishing_station", fish},  {"shop", house},
                           {"homes", block},        {"apartments", tall_block}, {"hardware", wrench},
                           {"garage", car},         {"market", basket},         {"pharmacy", cross},
-                          {"depot", crate},        {"orchard", tree}};
+                          {"depot", crate},        {"orchard", tree},          {"freight", call}};
 
 }  // namespace
 
@@ -128,7 +133,7 @@ void MapIcons::draw(Canvas& canvas, const std::string& place, Point middle, Colo
     if (const Picture own = ApprovedArt::texture("map/" + place); !own.empty())
         return canvas.picture(own, {middle - Size{SIZE, SIZE} / 2, {SIZE, SIZE}});
     const std::string& shared = ExplorationLocations::place(place).icon;
-    const std::string& icon = shared.empty() ? place : shared;
+    const std::string icon = place.starts_with("freight_") ? "freight" : shared.empty() ? place : shared;
     const auto* sign = std::ranges::find(SIGNS, icon, &Sign::icon);
     if (sign != std::end(SIGNS)) sign->draw({canvas, middle, ink});
 }

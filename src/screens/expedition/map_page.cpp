@@ -51,6 +51,12 @@ Label& MapPage::add_hint(const std::string& text) {
     return hint;
 }
 
+List MapPage::pins_now() const {
+    List ids;
+    for (const Sites::Pin& pin : Sites::pins(panel.outing)) ids.push(pin.id);
+    return ids;
+}
+
 void MapPage::show_figures() {
     _clock->set_text(panel.game.state.time_text());
     _health->set_text(format_text("♥ %d", panel.outing.player_health()));

@@ -30,6 +30,7 @@ protected:
     void add_way_home(Row& row, const std::string& name, std::function<void()> go_home);
     Column& bar() { return *_bar; }
 
+    List pins_now() const;  // calls from camps come and go
     void show_figures();  // the hour, his health and strength
 
 private:

@@ -3,6 +3,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/hunting/hunting.h"
+#include "rules/trips/freight_trade.h"
 #include "screens/day/main.h"
 #include "screens/expedition/door_page.h"
 #include "screens/expedition/exploration_panel.h"
@@ -11,9 +12,12 @@
 #include "screens/expedition/journey_map_page.h"
 #include "screens/expedition/place_page.h"
 #include "screens/expedition/preparation_view.h"
-#include "screens/fishing/fishing_profession.h"
 #include "screens/expedition/station_page.h"
+#include "screens/fishing/fishing_profession.h"
 #include "screens/hunting/wood_page.h"
+#include "screens/trips/camp_page.h"
+#include "screens/trips/drive_page.h"
+#include "screens/trips/road_fight_page.h"
 
 namespace {
 
@@ -25,6 +29,7 @@ std::unique_ptr<OutingPage> make(ExplorationPanel& panel) {
     return std::make_unique<Page>(panel);
 }
 
+bool is_at(Owner panel, const char* status) { return FreightTrade::is_at(panel.game.state, status); }
 // He is elsewhere than with an outing, which may wait for him meanwhile.
 bool is_elsewhere(Owner panel) {
     return panel.game.cycle.is_away() && (!panel.outing.active() || panel.outing.is_waiting());
@@ -34,6 +39,9 @@ bool is_getting_ready(Owner panel) {
 }
 
 const OutingPageRow PAGES[] = {
+    {[](Owner panel) { return is_at(panel, "driving"); }, make<DrivePage>},
+    {[](Owner panel) { return is_at(panel, "battle"); }, make<RoadFightPage>},
+    {[](Owner panel) { return is_at(panel, "trade"); }, make<CampPage>},
     {[](Owner panel) { return panel.is_at_door(); }, make<DoorPage>},
     {is_elsewhere, make<DoorPage>},  // whoever has no page of his own sees the map of the town
     {[](Owner panel) { return !panel.outing.active(); }, make<HomecomingPage>},

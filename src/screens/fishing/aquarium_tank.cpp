@@ -23,11 +23,19 @@ void AquariumTank::settle(const std::vector<Value>& residents) {
     _drifters.clear();
     for (const Figure* fish : _fish) _world->remove(*fish);
     _fish.clear();
-    for (const Value& fish : residents)  // they are read side by side
-        Models::prepare(SpeciesMotion::model_key(FishStats::species_id(fish["state"]),
-                                                 FishStats::weight_g(fish["state"])));
-    for (int place = 0; const Value& fish : residents) _add(fish, place++);
+    _coming.clear();
+    for (int place = 0; const Value& fish : residents) _coming.push_back({fish, place++});
     advance(0);
+}
+
+void AquariumTank::_let_in() {
+    std::erase_if(_coming, [this](const Newcomer& one) {
+        const Value& fish = one.fish["state"];
+        const bool is_here =
+            Models::prepare(SpeciesMotion::model_key(FishStats::species_id(fish), FishStats::weight_g(fish)));
+        if (is_here) _add(one.fish, one.place);
+        return is_here;
+    });
 }
 
 void AquariumTank::_add(const Value& resident, int place) {
@@ -52,6 +60,7 @@ void AquariumTank::_add(const Value& resident, int place) {
 }
 
 void AquariumTank::advance(double seconds) {
+    _let_in();
     _world->time += seconds;
     for (const Swimmer& swimmer : _swimmers)
         SpeciesMotion::sample_home(swimmer.fish, _world->time * swimmer.haste + swimmer.began);

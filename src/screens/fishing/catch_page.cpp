@@ -52,6 +52,7 @@ CatchPage::CatchPage(ExplorationPanel& panel)
     _weight = &add_text(figures, "", 16);
     _weight->name = "FishingCatchCapacity";
     add_text(rows, "自动累积，可连续钓鱼；拖到下方格子，或一键收取。", 15, ExpeditionTheme::MUTED);
+    _empty = &add_text(rows, "这里会放钓到的鱼。", 16);
     _catch = &_add_grid(rows, "FishingLootGrid");
 
     auto& tabs = rows.add<Row>(8.f);
@@ -88,6 +89,7 @@ void CatchPage::_refresh() {
     _weight->set_text(format_text("鱼篓 %.3f / %.0f kg",
                                   static_cast<double>(FishingCapacity::weight_g(state)) / 1000,
                                   static_cast<double>(FishingCapacity::limit_g(state)) / 1000));
+    _empty->set_visible(!state.inventories.has(CATCH_GRID));
     const auto show = [&](IllustratedGrid& grid, const std::string& inventory) {
         const Cell cells = state.inventories[inventory]["size"].cell();
         grid.set_visible(cells.x > 0);
@@ -99,8 +101,8 @@ void CatchPage::_refresh() {
     show(*_catch, CATCH_GRID);
     show(*_carried, _target);
     const bool to_bag = _target == _panel.outing.carried_grids().front();
-    FieldUiStyle::button(*_bag_tab, to_bag);
-    FieldUiStyle::button(*_vehicle_tab, !to_bag);
+    ExpeditionTheme::tile(*_bag_tab, to_bag);
+    ExpeditionTheme::tile(*_vehicle_tab, !to_bag);
     _collect_button->set_caption(to_bag ? "一键收进背包" : "一键收进载具");
     _collect_button->set_enabled(!state.contents(CATCH_GRID).empty(), "鱼获格里还没有鱼。");
 }

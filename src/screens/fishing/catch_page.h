@@ -25,7 +25,7 @@ private:
 
     ExplorationPanel& _panel;
     std::string _target;  // the grid that the fish go into
-    Label *_count, *_weight;
+    Label *_count, *_weight, *_empty;
     Button *_bag_tab, *_vehicle_tab, *_collect_button;
     IllustratedGrid *_catch, *_carried;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/models.h"
 #include "rules/fishing/fish_stats.h"
+#include "screens/fishing/stock_fish.h"
 
 static constexpr float SHOWN = 0.8f;  // of a model, before its weight makes it large or small
 
@@ -23,10 +24,15 @@ CaughtFish::~CaughtFish() { _world.remove(figure); }
 
 float CaughtFish::span() const { return static_cast<float>(_binding.spec.span) * _size; }
 
-vec3 CaughtFish::mouth() const { return figure.place * SpeciesMotion::mouth(_binding); }
+vec3 CaughtFish::mouth() const { return figure.place * _mouth(); }
+
+vec3 CaughtFish::_mouth() const {
+    return _binding.exists() ? SpeciesMotion::mouth(_binding) : StockFish::mouth(figure);
+}
 
 void CaughtFish::beat(double since, double strength, bool is_landed) {
     if (is_poked()) return;
+    if (!_binding.exists()) return StockFish::struggle(figure, since, strength, is_landed);
     is_landed ? SpeciesMotion::apply_hanging(_binding, since, strength)
               : SpeciesMotion::apply_landing(_binding, since, strength);
 }
@@ -35,7 +41,10 @@ float CaughtFish::_beat_poked() {
     if (!is_poked()) return 0;
     const double passed = 1 - _reaction / REACTION_SECONDS;
     const double swell = std::pow(std::sin(passed * PI), 0.55);
-    SpeciesMotion::apply_landing(_binding, passed * REACTION_SECONDS, 1 + swell * 0.5);
+    if (_binding.exists())
+        SpeciesMotion::apply_landing(_binding, passed * REACTION_SECONDS, 1 + swell * 0.5);
+    else
+        StockFish::twitch(figure, passed, swell);
     return static_cast<float>(std::sin(passed * 2 * PI * 5.5) * swell * 0.5);
 }
 
@@ -54,6 +63,6 @@ void CaughtFish::hang(const Hook& hook) {
 
     const quat turned =
         turn_about(nose, _turned) * glm::quat_cast(axes) * turn_about({1, 0, 0}, hook.roll + kick);
-    const vec3 mouth = SpeciesMotion::mouth(_binding);
+    const vec3 mouth = _mouth();
     figure.place = placed(hook.mouth - turned * (mouth * _size), turned, _size);
 }

@@ -36,6 +36,7 @@ public:
 private:
     static constexpr double REACTION_SECONDS = 0.85;
     float _beat_poked();  // and how far it rolls
+    vec3 _mouth() const;  // in the model's own coordinates
 
     World& _world;
     const std::string _id;

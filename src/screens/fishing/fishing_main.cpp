@@ -16,6 +16,17 @@ static constexpr float VIEW_DEGREES = 39.43f;  // that the camera sees of the ca
 static constexpr float HANGS_BELOW = 52;       // the tip, the float at rest
 static constexpr Color LINE{0xc9d2c1, 0.62f};
 
+// At the lake the sun rises. The shallows lie in the afternoon, the wreck in the dusk.
+static void follow_hour(Light& light, const std::string& place) {
+    if (place == "reed_shallows") {
+        light.around = 0xcfdccb;
+        light.sun.color = 0xfff0c8;
+    } else if (place == "sunken_bay") {
+        light.around = 0xb3a6c4;
+        light.sun.color = 0xf6b48c;
+    }
+}
+
 FishingMain::FishingMain(const std::string& place)
     : Control("FishingScene"),
       _background(&add<LakeBackground>(place)),
@@ -29,6 +40,7 @@ FishingMain::FishingMain(const std::string& place)
     _effects->fill();
     _drawn->fill();
     Lighting::light_world(*_world, true);
+    follow_hour(_world->light, place);
     _world->behind = World::Behind::nothing;
     _fill_window();
 }
@@ -97,8 +109,8 @@ void FishingMain::_aim_camera(const Moment& moment) {
 
 void FishingMain::_pose_rod(const Moment& moment) {
     RodStance stance = CastTimeline::rod(moment.at, _rod->blank_length());
-    if (const Fight* fight =
-            moment.fight) {  // the further to the right he keeps his window, the harder he pulls
+    // The further to the right he keeps his window, the harder he pulls.
+    if (const Fight* fight = moment.fight) {
         const double kick =
             std::sin(fight->time() * (18 + moment.pressure)) * fight->surge() * 1.9 * moment.strength;
         const float begun = smooth_step(0, 0.25, fight->time());

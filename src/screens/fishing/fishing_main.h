@@ -44,6 +44,7 @@ public:
     LakeBackground& background() { return *_background; }
 
     bool can_be_touched = false;  // the fish: a tap pokes it, a drag turns it
+    bool is_touched() const { return _finger != NONE || (_fish && _fish->is_poked()); }
     void pointer(PointerEvent& event) override;
 
     void notice(Notice notice) override;

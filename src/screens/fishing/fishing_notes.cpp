@@ -36,13 +36,16 @@ static Panel& add_plate(Control& parent, const std::string& name, Label*& text) 
 FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
     touch = Touch::ignore;
     fill();
-    auto& head = add<Panel>(Box::flat(SHADE.faded(0.7f), Color::CLEAR, 0, 0, {10, 3}));
-    head.touch = Touch::ignore;
-    head.place({0, 0, 480, 0});
-    auto& row = head.add<Row>(8.f);
-    _angler = &write(row, 15, Align::begin, "FishingAngler");
-    _angler->across = Fit::expand();
-    write(row, 15, Align::end, "FishingSiteName").set_text(site_name(place));
+    const auto add_head = [this](const char* name) -> Label& {
+        auto& plate = add<Panel>(Box::flat(SHADE.faded(0.75f), Color::CLEAR, 0, 5, {8, 1}));
+        plate.touch = Touch::ignore;
+        return write(plate, 15, Align::begin, name);
+    };
+    _angler = &add_head("FishingAngler");
+    _angler->parent_control()->stretch({}, {6, 1, 6, 1});
+    Label& site = add_head("FishingSiteName");
+    site.set_text(site_name(place));
+    site.parent_control()->place({474 - site.parent_control()->least_width(), 1, 0, 0});
 
     _line_frame = &add_plate(*this, "FishingNotice", _line);
     _line_frame->place({98, 36, 284, 0});
@@ -67,14 +70,16 @@ void FishingNotes::show_angler(const DayCycle& shop) {
 
 void FishingNotes::say(const std::string& text) {
     _hints = false;
+    _line_frame->move({98, 36});
     _line->set_text(text);
     _line_frame->set_visible(!text.empty());
 }
 
-void FishingNotes::hint(bool is_due) {
+void FishingNotes::hint(bool is_due, bool below_bars) {
     if (is_due == _hints || (is_due && !_line->text().empty())) return;
     say(is_due ? REEL_HINT : "");
     _hints = is_due;
+    if (is_due && below_bars) _line_frame->move({98, 560});
 }
 
 void FishingNotes::tell_of_chum(const std::string& text) {

@@ -16,8 +16,8 @@ public:
 
     void show_angler(const DayCycle& shop);  // his strength, and the bait on his hook
 
-    void say(const std::string& text);  // until the next time
-    void hint(bool is_due);             // how to hold a fish, unless there is something else to say
+    void say(const std::string& text);        // until the next time
+    void hint(bool is_due, bool below_bars);  // how to hold a fish, if nothing else is said
     void tell_of_chum(const std::string& text);
     void show_bite(double cue);  // 1: here it is, 0: no more
     void advance(double seconds);

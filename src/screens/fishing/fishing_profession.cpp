@@ -30,6 +30,10 @@ using Phase = Play::Phase;
 static constexpr double CALM_FRAME = 1.0 / 12;
 static constexpr Int BEGINNERS_CASTS = 6;
 
+static bool is_free(Phase phase) {
+    return phase == Phase::ready || phase == Phase::done || phase == Phase::failed;
+}
+
 static std::string place_of(const ExplorationPanel& panel) { return panel.outing.current_place(); }
 
 FishingProfession::FishingProfession(ExplorationPanel& owner)
@@ -56,16 +60,18 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     });
     on(_play.cast, [this] { _cast(); });
     on(_play.beaten, [this] { _store(); });
-    on(_play.landed, [this] { _tell_of_landing(); });
+    on(_play.landed, [this] { _notes.say(_told); });
     on(_play.lost, [this] {
         const bool is_tired = panel.game.cycle.survival().stamina < CareerState::CAST_STAMINA_COST;
-        _notes.say(is_tired ? "体力不足，先补充体力" : "离开控制区过久，鱼挣脱了");
+        _notes.say(std::string("离开控制区过久，鱼挣脱了") + (is_tired ? "\n体力不足，先补充体力" : ""));
     });
+    on(_play.bitten, [this] { ++_fights; });
     _add_buttons();
     _take_rod();
     if (const Value caught = FishingProfile::record(panel.game.state)["pending"]; !caught.empty()) {
-        _scene.hook(caught);
-        _result.show(caught, caught["personal_best"].flag());
+        _caught = caught;
+        _scene.hook(_caught);
+        _result.show(_caught, "");
         _play.show_landed();
         _waits_for_room = true;
         later([this] { _keep_trying(); });
@@ -110,8 +116,11 @@ void FishingProfession::_wake() {
     _playing = run(_play_on());
 }
 
+// He only stands there, or looks at a fish that has long been hanging.
 bool FishingProfession::_is_calm() const {
-    return _play.phase() == Phase::ready && _play.moment().comes_back >= 1;
+    constexpr double SETTLES = 8;
+    if (_play.phase() == Phase::done) return _play.phase_time() > SETTLES && !_scene.is_touched();
+    return is_free(_play.phase()) && _play.moment().comes_back >= 1;
 }
 
 Routine FishingProfession::_play_on() {
@@ -184,15 +193,22 @@ void FishingProfession::_show() {
     _reel.turn(0.65 * _scene.rod().reel_angle);
     _result.slide(phase == Phase::landing || phase == Phase::done ? moment.at : 0);
 
+    _show_buttons();
+}
+
+// The hint comes before the first cast, and again when there is a green bar.
+void FishingProfession::_show_buttons() {
+    const Phase phase = _play.phase();
     const Value& profile = FishingProfile::record(panel.game.state);
-    const bool is_free = phase == Phase::ready || phase == Phase::done || phase == Phase::failed;
-    _backpack->set_visible(is_free);
-    _chum->set_visible(is_free && FishingChum::eligible(panel.game.state));
+    _backpack->set_visible(is_free(phase));
+    _chum->set_visible(is_free(phase) && FishingChum::eligible(panel.game.state));
     const bool is_thrown = FishingChum::is_thrown(profile);
     _chum->set_caption(is_thrown ? "已打窝" : "打窝 ×5");
     _chum->set_enabled(!is_thrown && panel.game.can_act());
+
     const bool is_beginner = profile["next_id"].whole() <= BEGINNERS_CASTS;
-    _notes.hint(is_beginner && ((phase == Phase::ready && _hint_seconds > 0)));
+    const bool fights_first = phase == Phase::fighting && _fights == 1;
+    _notes.hint(is_beginner && (fights_first || (phase == Phase::ready && _hint_seconds > 0)), fights_first);
 }
 
 bool FishingProfession::refresh() {
@@ -204,13 +220,17 @@ bool FishingProfession::refresh() {
 }
 
 void FishingProfession::notice(Notice notice) {
-    if (notice == Notice::focus_lost) _advance(0);
+    if (notice == Notice::focus_lost || notice == Notice::to_background) {
+        _reel.forget_press();
+        _play.forget_press();
+    }
     OutingPage::notice(notice);
 }
 
 // Casting
 
 void FishingProfession::_press() {
+    _reel.take_focus();
     if (_play.can_cast()) {
         _tried_with = {};
         _keep_trying();
@@ -263,32 +283,32 @@ void FishingProfession::_hook() {
 void FishingProfession::_store() {
     panel.game.background.finish();
     panel.clock.follow({"fishing_land", _caught, [page = Weak(this)](const std::string& refusal) {
-                            if (!page) return;
-                            const Landing landing = Landing::last(page->panel.game.state);
-                            page->_waits_for_room = !refusal.empty() || !landing.is_stored;
-                            page->_result.show(page->_caught, landing.is_personal_best);
+                            if (page) page->_hear_of_landing(refusal);
                         }});
+}
+
+void FishingProfession::_hear_of_landing(const std::string& refusal) {
+    const Landing landing = refusal.empty() ? Landing::last(panel.game.state) : Landing{.obstacle = refusal};
+    _waits_for_room = !landing.is_stored;
+    _result.show(_caught, landing.is_personal_best ? "刷新体重纪录！"
+                          : landing.is_stored      ? "鱼获自动暂存"
+                                                   : "");
+    _told = landing.obstacle;
+    if (!landing.is_stored) return;
+    _told = landing.has_risen ? format_text("钓鱼升至%d级", landing.level)
+                              : format_text("钓鱼%d级", landing.level);
+    _told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
+    _told += "\n已入鱼获格，可继续钓。";
 }
 
 // As soon as he has made room for it.
 void FishingProfession::_keep_trying() {
     const Value things = panel.game.state.items();
-    if (!_waits_for_room || things == _tried_with || !panel.game.can_act()) return;
+    if (!_waits_for_room || !is_free(_play.phase()) || things == _tried_with || !panel.game.can_act()) return;
     _tried_with = things;
     const bool is_pending = !FishingProfile::record(panel.game.state)["pending"].empty();
-    const std::string refusal =
-        is_pending ? panel.perform("fishing_queue") : panel.perform("fishing_land", _caught);
-    _waits_for_room = !refusal.empty() || !Landing::last(panel.game.state).is_stored;
-    refusal.empty() ? _tell_of_landing() : _notes.say(refusal);
-}
-
-void FishingProfession::_tell_of_landing() {
-    const Landing landing = Landing::last(panel.game.state);
-    if (!landing.is_stored) return _notes.say(landing.obstacle);
-    std::string told = landing.has_risen ? format_text("钓鱼升至%d级", landing.level)
-                                         : format_text("钓鱼%d级", landing.level);
-    told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
-    _notes.say(told + "\n已入鱼获格，可继续钓。");
+    _hear_of_landing(is_pending ? panel.perform("fishing_queue") : panel.perform("fishing_land", _caught));
+    _notes.say(_told);
 }
 
 void FishingProfession::_throw_chum() {

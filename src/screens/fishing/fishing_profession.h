@@ -44,6 +44,7 @@ private:
     void _advance(double seconds);
     void _spread_rings(double seconds);
     void _show();
+    void _show_buttons();
 
     void _press();
     void _release(bool lifted);
@@ -51,7 +52,7 @@ private:
     void _hook();
     void _store();
     void _keep_trying();
-    void _tell_of_landing();
+    void _hear_of_landing(const std::string& refusal);
     void _throw_chum();
 
     Play _play;
@@ -68,9 +69,11 @@ private:
     Running _playing;
     double _seen_at = 0;
     double _hint_seconds = 4;
+    int _fights = 0;
     std::string _rod;  // as it is shown
     bool _was_covered = false;
     Dict _caught;                  // the hooked fish
+    std::string _told;             // what came of its landing, to be said when it hangs there
     bool _waits_for_room = false;  // when it hangs there and isn't stored yet
     Value _tried_with;             // the things that left it none
     double _shown_at = 0;          // the moment of the cast

@@ -29,13 +29,13 @@ ResultPanel::ResultPanel() : Panel(FieldUiStyle::panel(14), "FishingResult") {
     set_visible(false);
 }
 
-void ResultPanel::show(const Value& caught, bool is_record) {
+void ResultPanel::show(const Value& caught, const std::string& note) {
     const Value& id = caught["id"];
     _name->set_text(FishStats::name(id));
     _tags->set_text(joined(FishStats::tags(caught), " · "));
     _length->set_text(format_text("%.1f cm", caught["length_cm"].number()));
     _weight->set_text(format_text("%.3f kg", caught["weight_g"].number() / 1000));
-    _note->set_text(is_record ? "刷新体重纪录！" : "鱼获自动暂存");
+    _note->set_text(note);
 }
 
 void ResultPanel::slide(double at) {

@@ -9,7 +9,7 @@ class Label;
 class ResultPanel : public Panel {
 public:
     ResultPanel();
-    void show(const Value& caught, bool is_record);
+    void show(const Value& caught, const std::string& note);
     void slide(double at);  // in with a moment of the cast, see CastTimeline
 
 private:

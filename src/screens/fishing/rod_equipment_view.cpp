@@ -10,6 +10,7 @@
 #include "rules/fishing/fishing_rods.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/tackle_stats.h"
+#include "rules/guide/item_effects.h"
 #include "rules/guide/item_introductions.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
@@ -132,6 +133,7 @@ static Column& add_slot(Row& row, const std::string& name, const std::string& ti
         count.fill({0, 0, 5, 2});
         count.align = count.align_down = Align::end;
     }
+    slot.tooltip = kind.empty() ? "点击选择" : ItemEffects::summary(Dict{{"kind", kind}});
     slot.on_later(slot.pressed, std::move(choose));
     auto& label = add_line(column, title);
     label.align = Align::center;
@@ -229,6 +231,7 @@ static Button& add_choice(Column& list, const std::string& kind, const std::stri
     action(button);
     button.wrap();
     button.align = Align::begin;
+    button.tooltip = ItemIntroductions::of(kind);
     ThingTile::set_icon(button, ShopArt::texture(kind), ICON);
     button.on_later(button.pressed, std::move(choose));
     return button;

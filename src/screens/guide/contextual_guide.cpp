@@ -221,7 +221,7 @@ void ContextualGuide::_place_card(Rect target) {
     if (Places::area(target) > 0) covered.add(target.grown(10), 100);
     Rect best;
     float least = std::numeric_limits<float>::infinity();
-    for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE) {
+    for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE / 4) {
         for (const float x : {EDGE, room.x - width - EDGE}) {
             const Rect place{x, y, width, height};
             const float cost = covered.cost(place);

@@ -42,7 +42,7 @@ static void stroke(Canvas& canvas, Point from, Point to, Color color, float widt
 
 void AimOverlay::draw(Canvas& canvas) {
     const Point middle = size() / 2;
-    if (_moment > 0) _darken_edges(canvas);
+    _darken_edges(canvas);
     for (const Point mark : _marks)
         for (const float side : {1.f, -1.f}) {
             const Point arm{7 * side, 7};
@@ -55,13 +55,14 @@ void AimOverlay::draw(Canvas& canvas) {
     if (_flash > 0) canvas.rectangle({{}, size()}, Color(0xffe7b0, _flash));
 }
 
-// From each side inwards, in strips that meet without a seam.
+// From each side inwards, in strips that meet without a seam: a little always, more in a moment of dead-eye.
 void AimOverlay::_darken_edges(Canvas& canvas) const {
     constexpr int STRIPS = 24;
+    const float strength = std::max(0.14f, 0.6f * _moment);
     const Size strip = size() * 0.3f / static_cast<float>(STRIPS);
     for (int i = 0; i < STRIPS; ++i) {
         const float at = static_cast<float>(i), left = 1 - at / STRIPS;
-        const Color dark(0x0a1422, 0.6f * _moment * left * left);
+        const Color dark(0x0a1422, strength * left * left);
         const float x = at * strip.x, y = at * strip.y;
         for (const Rect& part : {Rect{x, 0, strip.x, size().y},
                                  {size().x - x - strip.x, 0, strip.x, size().y},

@@ -90,7 +90,7 @@ VitalSurface::Circle VitalSurface::circle(const Zone& zone, const WorldView& vie
 
 // Far off they get smaller than a thumb can aim. Then a few units beside the middle will do.
 std::optional<VitalSurface::Zone> VitalSurface::zone_at(Point at, const WorldView& view) const {
-    constexpr float THUMB = 4;
+    constexpr float THUMB = 3;
     const Camera::Ray ray = view.ray(at);
     for (const Zone& zone : zones()) {
         const mat4 inside = glm::inverse(zone.frame);

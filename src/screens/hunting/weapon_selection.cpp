@@ -58,16 +58,19 @@ void WeaponSelection::_add_choices() {
         std::string text = describe(cycle, item);
         if (!refusal.empty()) text += "\n" + refusal;
         auto& choice = choices.add<Button>(text, format_text("HuntingWeapon_%d", uid));
-        FieldUiStyle::action(choice, {.font = 16, .height = 75});
+        choice.set_least_size({0, 75});
         choice.wrap();
-        choice.toggles = choice.exclusive = true;
+        _choices.emplace_back(uid, &choice);
         choice.set_enabled(refusal.empty(), refusal);
-        if (refusal.empty() && _chosen == 0) {
-            _chosen = uid;
-            choice.set_on(true);
-        }
-        on(choice.toggled, [this, uid](bool) { _chosen = uid; });
+        on(choice.pressed, [this, uid] { _choose(uid); });
+        if (refusal.empty() && _chosen == 0) _chosen = uid;
     }
+    _choose(_chosen);
+}
+
+void WeaponSelection::_choose(Int uid) {
+    _chosen = uid;
+    for (const auto& [weapon, button] : _choices) ExpeditionTheme::tile(*button, weapon == uid);
 }
 
 void WeaponSelection::_begin() {

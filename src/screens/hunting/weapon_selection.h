@@ -1,6 +1,8 @@
 // With what he hunts today: asked at the edge of the wood, before the first step.
 #pragma once
 
+#include <vector>
+
 #include "screens/kit/field_modal.h"
 
 class ExplorationPanel;
@@ -11,9 +13,11 @@ public:
 
 private:
     void _add_choices();
+    void _choose(Int uid);
     void _begin();
 
     ExplorationPanel& _panel;
     Int _chosen = 0;
+    std::vector<std::pair<Int, Button*>> _choices;  // by the uid of the weapon
     Button* _accept;
 };

@@ -37,7 +37,7 @@ WoodPage::WoodPage(ExplorationPanel& owner)
     _playback.jump(_hunt()["trail"]);
     _impacts = _hunt()["trail"]["impacts"].whole();
     _message = _hunt()["message"];
-    _phase = _hunt()["phase"];
+    if (_hunt()["trail"]["walked"].real() > 0) _phase = _hunt()["phase"];  // else he reads how to walk
     _take_in();
     _listen();
     _wake();
@@ -114,7 +114,7 @@ void WoodPage::_take_in() {
         _playback.put_animal(trail);
         _reveals = REVEALED;
         _impacts = 0;
-        _volley_waits = false;
+        _volley_waits = _has_next = false;
     }
     _hud.show(panel.game.cycle);
     _sounds.consume(panel.game.state, false);
@@ -136,8 +136,11 @@ void WoodPage::_take_in() {
     else if (is_angry)
         _hud.tell(
             format_text("%s被惊动，就要冲过来了 · 射击或撤开", Hunting::find_animal(hunt["animal"])->name));
+    else if (!panel.said().empty() && panel.said() != _refused)
+        _hud.tell(panel.said());  // of what he decided above the wood
     else if (was_hit || (is_news && is_one_of(phase, {"alive", "escaped"})))
         _hud.tell(message);
+    _refused = panel.said();
 }
 
 // What the player does

@@ -57,6 +57,7 @@ private:
     bool _show(double seconds);
     void _show_aim();
     void _point_at_animal();
+    void _fetch_next_animal();
 
     Control& _stage;  // all of this lies on it, one above the other
     HuntView& _view;
@@ -69,13 +70,14 @@ private:
     const HuntAim _aim;
     TrailPlayback _playback;
 
-    std::string _message, _phase, _mood;  // that he has been told of
+    std::string _message, _phase, _mood, _refused;  // that he has been told of
     Int _impacts = 0;
     double _time = 0;         // not yet part of a step
     double _tries_at = 0;     // when what was refused is tried again
     double _reveals = 0;      // seconds for which a new animal is pointed at
     double _awake = 0;        // seconds until the page rests, as nothing happens
     bool _acts = false;       // and hasn't heard yet what came of it
-    bool _is_stopped = true;  // something lies above it
+    bool _is_stopped = false;  // something lies above it
     bool _volley_waits = false;
+    bool _has_next = false;  // the model of the next animal
 };

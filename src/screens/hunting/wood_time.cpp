@@ -3,6 +3,7 @@
 
 #include "base/outside.h"
 #include "base/text.h"
+#include "engine/models.h"
 #include "rules/expedition/outing_equipment.h"
 #include "rules/hunting/dead_eye.h"
 #include "rules/hunting/forest_ground.h"
@@ -34,6 +35,7 @@ void WoodPage::process(double seconds) {
         if (std::exchange(_is_stopped, true)) return;
         _hud.stick.cancel();
         _view.rest();
+        _show(0);
         _time = 0;
         if (stops) _set_paused(true);
         return;
@@ -159,16 +161,18 @@ void WoodPage::_fire_marks() {
     const Int uid = hunt["weapon"].whole();
     const Value& item = cycle.state.item(uid);
     const WeaponProfile weapon = Weapons::profile(item);
-    if (!_aim.sees(mark["zone"].text())) return _act("hunting_cancel_marks");
+    const auto tell = [this] { _hud.tell(_hunt()["message"]); };
+    if (!_aim.sees(mark["zone"].text())) return _act("hunting_cancel_marks", {}, tell);
     if (!weapon.usable || !OutingEquipment::accessible(cycle, uid) ||
         Hunting::shot_ammunition(cycle, hunt) <= 0)
-        return _act("hunting_cancel_marks", "weapon");
+        return _act("hunting_cancel_marks", "weapon", tell);
     if (Hunting::clock(hunt) < hunt["ready_at"].whole()) return;
     if (weapon.has_magazine() && item["state"]["loaded"].whole() == 0) return _act("hunting_reload");
     const Point place = _aim.place_of(mark).value_or(_view.middle());
     _act("hunting_mark_shoot", {},
          [this, place, arrow = Hunting::flies_slowly(weapon.ammo), shots = hunt["shots"].whole()] {
              if (_hunt()["shots"].whole() > shots) _overlay.shoot(place, arrow);
+             if (_phase != "dead") _hud.tell(_hunt()["message"]);
          });
 }
 
@@ -186,10 +190,18 @@ bool WoodPage::_show(double seconds) {
     _wood.update(_view);
     _wood.follow_shadow(_animal.place(), _animal.is_shown());
     if (moves) _view.refresh();
+    _fetch_next_animal();
     _show_aim();
     _point_at_animal();
     const bool shoots = _overlay.advance(seconds), waits = _hud.advance(panel.game.cycle, seconds);
     return plays || walks || moves || shoots || waits || is_still;
+}
+
+// While he walks, so that nothing stops when they meet.
+void WoodPage::_fetch_next_animal() {
+    const Value& day = panel.game.state.inventories["shop"]["hunting_day"];
+    const Value& next = day["slots"][day["used"].whole()];
+    if (!_has_next && next.is_dict()) _has_next = Models::prepare("animals/" + next["animal"].text());
 }
 
 void WoodPage::_show_aim() {

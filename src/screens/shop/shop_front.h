@@ -43,6 +43,7 @@ public:
 
     Main& game;
     Signal<> rest_wanted, door_wanted;
+    Signal<> map_wanted;  // the door, without the question whether he gets ready first
     static constexpr Size CANVAS{480, 860};
     static void place_as_canvas(Control& control);
     Control& canvas;

@@ -6,7 +6,7 @@ static float share(Int minute, Int from, Int to) {
     return std::clamp(static_cast<float>(minute - from) / static_cast<float>(to - from), 0.f, 1.f);
 }
 
-float Daylight::gold_at(Int minute) { return share(minute, 11 * 60 + 30, 15 * 60); }
+float Daylight::gold_at(Int minute) { return share(minute, 11 * 60 + 30, 14 * 60); }
 float Daylight::dusk_at(Int minute) { return share(minute, 16 * 60, 19 * 60 + 30); }
 
 void DaylitPicture::draw(Canvas& canvas, Rect into, float dusk) const {

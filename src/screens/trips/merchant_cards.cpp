@@ -3,22 +3,18 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "engine/drop_down.h"
-#include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration.h"
-#include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
-#include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/storage_question.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/trips/merchant_store.h"
+#include "screens/trips/trip_gear.h"
 
 static constexpr Color WARNING = 0xcf9a84;
 
@@ -49,8 +45,7 @@ static std::string unpack(ExplorationPanel& panel, const std::string& vehicle, b
 
     const std::string& unloaded = panel.outing.record["result"]["cargo_message"];
     if (ended_outing && !unloaded.empty()) return told + "\n" + unloaded;
-    if (vehicle == "walk" || state.contents(Vehicles::cargo_id(vehicle)).empty()) return told;
-    return told + format_text("\n%s里还有货，可从电话 → 我的小卖部 → 载具入库。", Vehicles::name_of(vehicle));
+    return told + TripGear::left_in(state, vehicle);
 }
 
 static void travel(ExplorationPanel& panel, const Value& quote, bool stores = false) {
@@ -80,58 +75,13 @@ static void travel(ExplorationPanel& panel, const Value& quote, bool stores = fa
 
 // The way to a merchant
 
-static void add_bags(ExplorationPanel& panel, Row& row, const std::string& merchant) {
-    const GameState& state = panel.game.state;
-    DropDown& bags = LocationCard::drop_down(row, "MerchantBagChoice");
-    for (const Value& thing : state.contents("shop"))
-        if (ItemCatalog::is_bag(thing))
-            bags.add_choice(thing["uid"].whole(), state.inventory_name(thing["inner"]));
-    if (bags.choice() == -1) bags.add_choice(0, "暂无背包");
-    bags.choose(panel.bag_uid);
-    bags.set_enabled(bags.menu.choices.size() > 1);
-    panel.on_later(bags.chosen, [&panel, merchant](Int bag) {
-        panel.bag_uid = bag;
-        open_way(panel, merchant);
-    });
-}
-
-static void add_vehicles(ExplorationPanel& panel, Row& row, const std::string& merchant) {
-    const std::vector<std::string> options = Vehicles::options(panel.game.state);
-    DropDown& vehicles = LocationCard::drop_down(row, "MerchantVehicleChoice");
-    for (std::size_t at = 0; at < options.size(); ++at)
-        vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(options[at]));
-    const auto chosen = std::ranges::find(options, panel.departure_vehicle);
-    if (chosen == options.end()) panel.departure_vehicle = options.front();
-    vehicles.choose(chosen == options.end() ? 0 : chosen - options.begin());
-    vehicles.set_enabled(options.size() > 1);
-    panel.on_later(vehicles.chosen, [&panel, merchant, options](Int at) {
-        panel.departure_vehicle = options[static_cast<std::size_t>(at)];
-        open_way(panel, merchant);
-    });
-}
-
-static void add_equipment(ExplorationPanel& panel, Column& rows, const std::string& merchant) {
-    const GameState& state = panel.game.state;
-    if (panel.game.cycle.is_away()) {
-        LocationCard::text(rows,
-                           format_text("本次行装：%s · %s",
-                                       FreightDelivery::inventory_name(state, state.inner_id(panel.bag_uid)),
-                                       Vehicles::name_of(panel.departure_vehicle)));
-        return;
-    }
-    panel.bag_uid = DepartureLoadout::select_bag(state, panel.bag_uid);
-    auto& row = rows.add<Row>(8.f);
-    add_bags(panel, row, merchant);
-    add_vehicles(panel, row, merchant);
-}
-
 static void open_way(ExplorationPanel& panel, const std::string& id, const std::string& failure) {
     const MapMerchants::Merchant& merchant = *MapMerchants::find(id);
     auto& card = panel.open_card({.title = "前往 · " + merchant.name, .name = "MerchantWay"});
     Column& rows = card.column();
     LocationCard::text(rows, merchant.tagline, 17);
     LocationCard::text(rows, "到达后选购。买好后可返回大地图，继续前往其他商店或探索地点。", 15);
-    add_equipment(panel, rows, id);
+    TripGear::add(panel, rows, [&panel, id] { open_way(panel, id); });
 
     const Dict quote =
         MapMerchants::preview_visit(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);

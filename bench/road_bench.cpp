@@ -1,0 +1,100 @@
+// Freight in a shop that is full. A drive is tried and saved on a thread, five times a second: what is left
+// for the main one has to be done within 1 ms. And all that may be loaded has to be laid out within a frame.
+#include <benchmark/benchmark.h>
+#include <ctime>
+#include <thread>
+
+#include "base/temporary_folder.h"
+#include "engine/scene.h"
+#include "rules/expedition/departure_loadout.h"
+#include "rules/menu/new_shop.h"
+#include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_departure.h"
+#include "rules/trips/freight_trade.h"
+#include "rules/trips/vehicles.h"
+#include "screens/day/shop_main.h"
+#include "screens/trips/freight_loading.h"
+
+namespace {
+
+struct Carrier {
+    const TemporaryFolder folder;
+    Scene scene{{480, 860}};
+    ShopMain* game;
+
+    Carrier(Int items, const std::string& kind) {
+        SaveStore store(folder.path + "shop");
+        NewShop::open(store, "transport_owner", Dict());
+        game = &scene.root().add<ShopMain>(store);
+        GameState& state = game->state;
+        const Int floor = state.inventories["shop"]["size"].cell().y;
+        state.inventories.edit("shop")["size"] = Cell(10, 48);
+        for (Int at = 0; at < (48 - floor) / 2 * 5 && std::ssize(state.items().dict()) < items; ++at) {
+            const Int box = state.add_item("crate", "shop", {at % 5 * 2, floor + at / 5 * 2});
+            state.inventories.edit(state.inner_id(box))["size"] = Cell(6, 8);
+            for (Int stack = 0; stack < 48; ++stack)
+                state.add_item(kind, state.inner_id(box), {stack % 6, stack / 6});
+        }
+        state.inventories.edit("shop")["vehicles"]["owned"]["freight_truck"] = 1;
+        Vehicles::ensure(state);
+    }
+
+    std::string set_out() {
+        return game->cycle.act(game->save_store, [](DayCycle& copy) {
+            GameState& state = copy.state;
+            FreightTrade::discover(state, 2);
+            const Value call = FreightTrade::demand(state, 2);
+            FreightTrade::begin_trip(copy,
+                                     Dict{{"demand", call},
+                                          {"bag", DepartureLoadout::select_bag(state)},
+                                          {"transport", FreightDelivery::transport(call, "freight_truck")}},
+                                     0, 0);
+            FreightTrade::edit_data(state)["trip"]["drive"]["paused"] = false;
+            return std::string();
+        });
+    }
+};
+
+// Of this thread's own work: a busy machine makes it wait.
+double seconds_of(const std::function<void()>& work) {
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+    };
+    const double before = now();
+    work();
+    return now() - before;
+}
+
+void drive_goes_on(benchmark::State& run) {
+    Carrier carrier(run.range(0), "scrap");
+    if (const std::string refusal = carrier.set_out(); !refusal.empty())
+        return run.SkipWithError(refusal.c_str());
+    GameState& state = carrier.game->state;
+    carrier.scene.frame(0.01);
+    Int steps = 0;
+    for (auto _ : run) {
+        FreightTrade::edit_data(state)["condition"] = 100;
+        const double begins = seconds_of([&] { carrier.scene.frame(0.2); });
+        steps += carrier.game->background.pending() ? 1 : 0;
+        for (Int wait = 0; wait < 50 && carrier.game->background.pending(); ++wait)
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        run.SetIterationTime(begins + seconds_of([&] { carrier.scene.frame(0.001); }));
+    }
+    run.counters["steps"] = static_cast<double>(steps);
+}
+BENCHMARK(drive_goes_on)->Arg(100)->Arg(4900)->UseManualTime()->Iterations(80)->Unit(benchmark::kMicrosecond);
+
+void loading_laid_out(benchmark::State& run) {
+    Carrier carrier(run.range(0), "biscuit");
+    auto& page = carrier.scene.root().add<FreightLoading>(*carrier.game, 0, FreightTrade::Load(),
+                                                          [](const std::string&) {});
+    for (auto _ : run) {
+        page.refresh();
+        carrier.scene.settle();
+    }
+}
+BENCHMARK(loading_laid_out)->Arg(100)->Arg(4900)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,265 @@
+#include "screens/trips/freight_cards.h"
+
+#include "base/text.h"
+#include "rules/day/explore_action.h"
+#include "rules/expedition/survival.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_departure.h"
+#include "rules/trips/freight_sale.h"
+#include "rules/trips/freight_suppliers.h"
+#include "rules/trips/freight_trade.h"
+#include "rules/trips/vehicles.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/kit/smooth_scroll.h"
+#include "screens/trips/freight_journeys.h"
+#include "screens/trips/freight_loading.h"
+#include "screens/trips/freight_market.h"
+#include "screens/trips/supplier_market.h"
+#include "screens/trips/trip_gear.h"
+
+using namespace FreightTrade;
+
+static constexpr Color WARNING = 0xcf9a84;
+
+// A card with much to read, and its buttons always in sight below that.
+static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
+                               Column*& rows, std::function<void()> back = nullptr) {
+    auto& card = panel.open_card({.title = title, .name = name, .height = 700, .back = std::move(back)});
+    auto& list = card.column().add<SmoothScroll>("FreightCardScroll");
+    list.down = Fit::expand();
+    rows = &list.add<Column>(9.f);
+    return card;
+}
+
+static void warn(Column& rows, const std::string& text) {
+    if (!text.empty()) LocationCard::text(rows, text, 16, "FreightRefusal").style->color = WARNING;
+}
+
+static void add_cost(Column& rows, Int there, Int back, Int fuel, Int stamina) {
+    LocationCard::text(rows, format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", there, back, fuel), 16,
+                       "FreightTransportCost");
+    LocationCard::text(rows, format_text("本次赶路消耗%d点体力", stamina), 16);
+}
+
+// A press on a way for which he is too tired tells him what helps.
+static void add_departure(LocationCard& card, const std::string& caption, const std::string& name,
+                          const std::string& refusal, std::function<void()> go) {
+    const bool is_tired = refusal.find("体力") != std::string::npos;
+    LocationCard::action(card.column(), caption, name, std::move(go), true)
+        .set_enabled(refusal.empty() || is_tired, refusal);
+}
+
+static bool is_at_site(const ExplorationPanel& panel, const std::string& site) {
+    return active(panel.game.state) && site_of(trip(panel.game.state)) == site;
+}
+
+// The radio
+
+void FreightCards::open_radio(ExplorationPanel& panel) {
+    const GameState& state = panel.game.state;
+    if (panel.is_playing() || !available(state)) return;
+    if (data(state).empty() && !panel.perform("freight_activate").empty()) return;
+    Column* rows;
+    auto& card = open_card(panel, "收音机 · 求购广播", "FreightRadioCard", rows);
+    LocationCard::text(*rows, "普通1.5倍 · 危险2倍 · 极危险3倍\n在地图点选求购地点，查看路线后出发。", 17);
+    LocationCard::text(*rows, "送货顺序：选地点 → 备货装包或装车 → 出发 → 点选卖货 → 回家或去下一站。", 15,
+                       "FreightSteps");
+    LocationCard::text(
+        *rows,
+        "新求购有效两天（含当天）。全部需求收满或预算用完即撤下地图标记；只卖空本车货物，仍可补货再送。", 15,
+        "FreightBudgetHelp");
+    const Value calls = data(state)["demands"];
+    for (const Value& call : calls.list()) {
+        if (!demand_open(call, state.day)) continue;
+        LocationCard::text(
+            *rows,
+            format_text("%s · %s · %s收购\n剩余/总需求：%s\n第%d天到期", call["name"], level_of(call).name,
+                        multiplier_label(call), demand_label(call), call["expires"]),
+            16);
+    }
+    const Int stamina = panel.game.cycle.survival().stamina;
+    LocationCard::text(
+        *rows,
+        format_text("搜寻一次消耗30分钟、8体力，每天最多一次。\n当前体力%d · %s", stamina, state.time_text()),
+        15);
+    const std::string refusal = search_refusal(panel.game.cycle);
+    warn(*rows, refusal);
+    LocationCard::action(
+        card.column(), "搜寻新广播 · 30分钟 / 8体力", "FreightRadio",
+        [&panel] {
+            if (panel.perform("freight_radio").empty()) open_radio(panel);
+        },
+        true)
+        .set_enabled(refusal.empty() && panel.game.can_act(), refusal);
+    LocationCard::action(card.column(), "返回大地图", "FreightRadioBack", [&panel] { panel.close_card(); });
+}
+
+// Packing
+
+static void open_loading(ExplorationPanel& panel, Int id) {
+    const GameState& state = panel.game.state;
+    const std::vector<std::string> carried =
+        FreightDelivery::inventories(state, panel.bag_uid, panel.departure_vehicle);
+    const auto go_back = [&panel, id] { FreightCards::open_camp(panel, format_text("freight_%d", id)); };
+    auto& card = panel.open_card({.title = "配货 · 仓库与货箱",
+                                  .name = "FreightPacking",
+                                  .width = 456,
+                                  .height = LocationCard::WINDOW,
+                                  .back = go_back});
+    if (carried.empty()) {
+        LocationCard::text(card.column(), "请先在地点页面选择一个随身背包。");
+        LocationCard::action(card.column(), "返回地点", "FreightPackingDone", go_back, true);
+        return;
+    }
+    auto& rows = card.column();
+    const Load load{carried.back(), panel.bag_uid, panel.departure_vehicle};
+    rows.add<FreightLoading>(panel.game, id, load, [&rows](const std::string& text) {
+        rows.find<Label>("FreightPackingNotice")->set_text(text);
+    });
+    auto& notice = LocationCard::text(rows, "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。", 15,
+                                      "FreightPackingNotice");
+    notice.set_least_size({0, 44});
+    LocationCard::action(rows, "完成配货", "FreightPackingDone", go_back, true);
+}
+
+// Ways
+
+static void open_next_camp(ExplorationPanel& panel, Int id) {
+    const Dict quote = continue_preview(panel.game.cycle, id);
+    const Value& call = quote["demand"];
+    if (call.empty()) return panel.say("求购地点已经过期。");
+    Column* rows;
+    auto& card = open_card(panel, "前往 · " + call["name"].text(), "FreightNextCamp", rows);
+    LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
+    LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
+    LocationCard::text(*rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
+    if (!quote["leg"].empty()) {
+        LocationCard::text(*rows,
+                           format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
+                                       quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
+                                       Vehicles::name_of(quote["vehicle"])),
+                           16, "FreightTransportCost");
+        LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
+    }
+    warn(*rows, quote["error"]);
+    add_departure(card, "前往营地", "FreightContinue", quote["error"],
+                  [&panel, quote] { FreightJourneys::drive_on(panel, quote); });
+}
+
+static void describe_camp(Column& rows, const Value& call) {
+    LocationCard::text(rows, format_text("%s求购 · %s收购", level_of(call).name, multiplier_label(call)), 20);
+    LocationCard::text(rows,
+                       format_text("剩余/总需求：%s\n有效至第%d天结束", demand_label(call), call["expires"]),
+                       17, "FreightDemandQuantity");
+    LocationCard::text(rows, format_text("本期剩余收购预算%d · 售完等待新广播", budget_left(call)), 16,
+                       "FreightCampBudget");
+    LocationCard::text(rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
+    if (call["level"] == 2)
+        LocationCard::text(rows, "围堵密集，非货车司机很容易被迫下车。请带武器和弹药。", 16,
+                           "FreightExtremeWarning");
+}
+
+// What the road may cost him.
+static void add_condition(Column& rows, const GameState& state) {
+    LocationCard::text(rows,
+                       format_text("货车耐久%d/100 · 撞到东西会降低，回家后可用零件和现金维修。",
+                                   data(state).get("condition", 100)),
+                       15, "FreightCondition");
+}
+
+static void describe_dangers(Column& rows, const Value& quote) {
+    const std::string& vehicle = quote["vehicle"];
+    LocationCard::text(rows,
+                       FreightDelivery::driving(vehicle) ? "遇袭可驾车突围，车况耗尽后下车战斗。"
+                                                         : "遇袭直接战斗，武器和弹药放在随身背包。",
+                       15);
+    if (is_one_of(vehicle, {"bicycle", "tricycle"}))
+        LocationCard::text(rows, "本次载具没有封闭驾驶室，遇袭后下车战斗，不进入撞击小游戏。", 15,
+                           "FreightOpenVehicleRule");
+    LocationCard::text(rows,
+                       "战败损失随身装备和包内物资，空背包带回；载具货物随机损失约10%～30%，留用物品保留。",
+                       15, "FreightFailureRule");
+}
+
+void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
+    const GameState& state = panel.game.state;
+    const Int id = std::atoll(pin.substr(pin.find('_') + 1).c_str());
+    if (panel.is_playing()) return;
+    if (is_at_site(panel, pin)) return open_market(panel);
+    if (active(state) && !is_purchase(trip(state))) return open_next_camp(panel, id);
+    const Value call = demand(state, id);
+    if (call.empty()) {
+        panel.close_card();
+        return panel.say("求购消息已经过期。");
+    }
+    Column* rows;
+    auto& card = open_card(panel, call["name"], "FreightCamp", rows);
+    describe_camp(*rows, call);
+    TripGear::add(panel, *rows, [&panel, pin] { open_camp(panel, pin); });
+    const Dict quote = depart_preview(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
+    const FreightJourneys::Way way = FreightJourneys::way_of(quote);
+    const Int income = cargo_quote(quote["cargo"].list(), call)["total"].whole();
+    LocationCard::text(*rows, format_text("携带货物参考收入%d", income), 18, "FreightIncome");
+    add_cost(*rows, way.minutes, quote["transport"]["minutes"].whole(), way.fuel, way.stamina);
+    warn(*rows, quote["error"]);
+    describe_dangers(*rows, quote);
+    if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, state);
+    if (!panel.game.cycle.is_away())
+        LocationCard::action(card.column(), "配货 · 背包与载具", "FreightPack",
+                             [&panel, id] { open_loading(panel, id); });
+    add_departure(card, "确认出发 · 前往求购地点", "FreightDepart", quote["error"],
+                  [&panel, quote] { FreightJourneys::depart_to_camp(panel, quote); });
+}
+
+void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin) {
+    const GameState& state = panel.game.state;
+    const std::string id = pin.substr(pin.find('_') + 1);
+    const FreightSuppliers::Supplier* supplier = FreightSuppliers::find(id);
+    if (panel.is_playing() || !supplier || !Vehicles::is_option(state, "freight_truck")) return;
+    if (is_at_site(panel, pin)) return open_market(panel);
+    if (data(state).empty() && !panel.perform("freight_activate").empty()) return;
+    Column* rows;
+    auto& card = open_card(panel, std::string(supplier->name), "FreightSupplier", rows);
+    LocationCard::text(*rows, ItemCatalog::name_of(std::string(supplier->kind)), 20);
+    LocationCard::text(*rows, std::string("危险：") + level_of(FreightSuppliers::as_call(*supplier)).risk, 16,
+                       "SupplyRisk");
+    LocationCard::text(
+        *rows,
+        format_text("库存%d · 日产%d · 上限%d\n单价%d · 往返燃料%d份", FreightSuppliers::stock(state, id),
+                    supplier->daily, supplier->cap, FreightSuppliers::price(id, state.day), supplier->fuel),
+        17, "SupplyStock");
+    LocationCard::text(*rows, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
+    LocationCard::text(*rows, "战败强制回家，随机损失部分车厢货物，剩余货物保留。", 15);
+    add_condition(*rows, state);
+    TripGear::add(
+        panel, *rows, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
+    const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);
+    const Value& field = quote["field"];
+    if (field.is_dict())
+        add_cost(*rows, field["minutes"].whole(), field["return_minutes"].whole(), field["fuel"].whole(),
+                 field["stamina"].whole());
+    else
+        add_cost(*rows, supplier->minutes, supplier->minutes, supplier->fuel,
+                 quote["travel_stamina"].whole());
+    warn(*rows, quote["error"]);
+    add_departure(card, "前往批发采购", "SupplyDepart", quote["error"],
+                  [&panel, quote] { FreightJourneys::depart_to_supplier(panel, quote); });
+}
+
+// Where he has arrived
+
+void FreightCards::open_market(ExplorationPanel& panel) {
+    const GameState& state = panel.game.state;
+    if (!is_at(state, "trade")) return;
+    LocationCard& market = is_purchase(trip(state))
+                               ? static_cast<LocationCard&>(panel.open_above<SupplierMarket>(panel))
+                               : panel.open_above<FreightMarket>(panel);
+    panel.on(market.closed, [&panel] { panel.close_card(); });
+}
+
+void FreightCards::open_after(ExplorationPanel& panel) {
+    panel.later([&panel] { open_market(panel); });
+}

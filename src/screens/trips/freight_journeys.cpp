@@ -1,0 +1,102 @@
+#include "screens/trips/freight_journeys.h"
+
+#include "base/text.h"
+#include "rules/day/explore_action.h"
+#include "rules/trips/field_context.h"
+#include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_departure.h"
+#include "rules/trips/freight_suppliers.h"
+#include "rules/trips/freight_trade.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/trips/freight_cards.h"
+#include "screens/trips/trip_gear.h"
+
+using namespace FreightTrade;
+
+// He is seen on the way, and then it is made. Where nobody stops him, the market opens at once.
+static void travel(ExplorationPanel& panel, const std::string& step, const Dict& quote, const Dict& now,
+                   const MapJourney::Trip& way) {
+    if (panel.is_playing()) return;
+    if (const std::string& refusal = now["error"]; !refusal.empty()) return panel.show_travel_error(refusal);
+    if (now != quote) return panel.show_travel_error("出发清单已变化，请重新确认。");
+    panel.play_map_journey(way, [&panel, step, quote] {
+        panel.dispatch(step, quote, [&panel](const std::string& refusal) {
+            if (!refusal.empty()) return panel.say(refusal);
+            panel.close_card();
+            FreightCards::open_market(panel);
+        });
+    });
+}
+
+FreightJourneys::Way FreightJourneys::way_of(const Value& quote) {
+    const Value &field = quote["field"], &transport = quote["transport"];
+    if (field.is_dict()) return {field["minutes"].whole(), field["stamina"].whole(), field["fuel"].whole()};
+    return {transport["minutes"].whole(), quote["travel_stamina"].whole(), transport["fuel"].whole()};
+}
+
+static std::string origin_of(const Value& quote) { return quote["field"].get("origin", "shop"); }
+
+void FreightJourneys::depart_to_camp(ExplorationPanel& panel, const Dict& quote) {
+    const Int id = quote["id"].whole();
+    const std::string& vehicle = quote["vehicle"];
+    const Way way = way_of(quote);
+    travel(panel, "freight_depart", quote,
+           depart_preview(panel.game.cycle, id, quote["bag"].whole(), vehicle),
+           {.from = origin_of(quote),
+            .to = format_text("freight_%d", id),
+            .vehicle = vehicle,
+            .minutes = way.minutes,
+            .stamina = way.stamina});
+}
+
+void FreightJourneys::depart_to_supplier(ExplorationPanel& panel, const Dict& quote) {
+    const std::string& id = quote["supplier"];
+    const Value& field = quote["field"];
+    travel(panel, "supply_depart", quote,
+           FreightSuppliers::depart_preview(panel.game.cycle, id, quote["bag"].whole()),
+           {.from = origin_of(quote),
+            .to = "supply_" + id,
+            .vehicle = "freight_truck",
+            .minutes = field.get("minutes", FreightSuppliers::find(id)->minutes),
+            .stamina = field.get("stamina", quote["travel_stamina"].whole())});
+}
+
+void FreightJourneys::drive_on(ExplorationPanel& panel, const Dict& quote) {
+    const Int id = quote["id"].whole();
+    travel(panel, "freight_continue", quote, continue_preview(panel.game.cycle, id),
+           {.from = quote["origin"],
+            .to = format_text("freight_%d", id),
+            .vehicle = quote["vehicle"],
+            .minutes = quote["leg"]["minutes"].whole(),
+            .stamina = quote["travel_stamina"].whole()});
+}
+
+// Home. Whether he can go is tried first on a copy of the world.
+
+void FreightCards::go_home(ExplorationPanel& panel) {
+    const GameState& state = panel.game.state;
+    if (panel.is_playing() || !active(state)) return;
+    const Trial trial = try_out(panel.game.cycle.snapshot(), [](DayCycle& copy) {
+        Dict told;
+        return try_explore_action(copy, "freight_return", {}, told);
+    });
+    if (!trial.error.empty()) return panel.show_return_error(trial.error, [&panel] { go_home(panel); });
+    const Value now = trip(state);
+    panel.play_map_journey({.from = site_of(now),
+                            .to = "shop",
+                            .vehicle = FreightDelivery::trip_vehicle(now),
+                            .minutes = FreightDelivery::trip_minutes(now)},
+                           [&panel] {
+                               panel.dispatch("freight_return", {}, [&panel](const std::string& refusal) {
+                                   if (refusal.empty()) return come_home(panel);
+                                   panel.show_return_error(refusal, [&panel] { go_home(panel); });
+                               });
+                           });
+}
+
+// What he brings back stays where it is, so he is told where.
+void FreightCards::come_home(ExplorationPanel& panel) {
+    const GameState& state = panel.game.state;
+    panel.enter_shop(data(state)["last_result"].text() + TripGear::left_in(state, panel.departure_vehicle));
+}

@@ -1,0 +1,239 @@
+#include "screens/trips/freight_loading.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/button.h"
+#include "rules/day/explore_action.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
+#include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_demand_limits.h"
+#include "rules/trips/freight_sale.h"
+#include "rules/trips/freight_trade.h"
+#include "rules/trips/vehicles.h"
+#include "screens/day/main.h"
+#include "screens/expedition/expedition_theme.h"
+#include "screens/kit/smooth_scroll.h"
+
+using namespace FreightTrade;
+
+static constexpr float GRID_WIDTH = 408, GREATEST_CELL = 48, LEAST_LIST = 100;
+static constexpr Int HOME_COLUMNS = 8;
+static const std::string HOME = "freight_home_preview";
+
+// A side
+
+FreightLoadingGrid::FreightLoadingGrid(FreightLoading& page, bool cargo) : _page(page), _is_cargo(cargo) {
+    warm_grid = !cargo;
+}
+
+Value FreightLoadingGrid::drag_payload(Point from) {
+    Value payload = IllustratedGrid::drag_payload(from);
+    if (payload.is_nothing()) return payload;
+    payload.set("type", _is_cargo ? "freight_cargo" : "freight_pack");
+    payload.set("source", _page._game.state.item(payload["uid"].whole())["inventory"]);
+    return payload;
+}
+
+IllustratedGrid::Judgement FreightLoadingGrid::judge(Cell pointed, const Value& payload) const {
+    const Cell cell = landing(pointed, payload);
+    const bool fits = _page._step(_is_cargo, payload, cell).error.empty();
+    const Value& item = _page._game.state.item(payload["uid"].whole());
+    // At home it goes wherever there is room for it.
+    const Rect place = _is_cargo ? area(cell, ItemCatalog::item_footprint(item)) : area({0, 0}, dimensions());
+    return {place, fits, fits};
+}
+
+void FreightLoadingGrid::drop(Point at, const Value& payload) {
+    invalidate_drag_preview();
+    const Cell cell = landing(cell_at(at), payload);
+    later([this, payload, cell] { _page._carry(_is_cargo, payload, cell); });
+}
+
+// The page
+
+FreightLoading::FreightLoading(Main& game, Int call, Load load, std::function<void(const std::string&)> say)
+    : Column(7.f, "FreightLoadingView"),
+      _game(game),
+      _call(call),
+      _load(std::move(load)),
+      _say(std::move(say)) {
+    down = Fit::expand();
+    _state = &ExpeditionTheme::add_text(*this, "", 16);
+    _state->name = "FreightPackingRisk";
+    _above = &_add_grid("FreightHomeGrid", false);
+    _add_targets();
+    _below = &_add_grid("FreightCargoGrid", true);
+    _sum = &ExpeditionTheme::add_text(*this, "", 15, ExpeditionTheme::GOLD);
+    _sum->name = "FreightLoadingSummary";
+    refresh();
+}
+
+FreightLoadingGrid& FreightLoading::_add_grid(const char* name, bool cargo) {
+    auto& list = add<SmoothScroll>(std::string(name) + "Scroll");
+    list.down = Fit::expand(cargo ? 1 : 1.5f);
+    list.set_least_size({0, LEAST_LIST});
+    list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
+    auto& grid = list.add<Column>(0.f).add<FreightLoadingGrid>(*this, cargo);
+    grid.name = name;
+    grid.across = Fit::center();
+    on(grid.cell_selected, [this, &grid](Cell cell) {
+        const Value& item = _game.state.item(grid.item_at(cell));
+        if (!item.is_nothing())
+            _say(format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]));
+    });
+    return grid;
+}
+
+void FreightLoading::_add_targets() {
+    auto& row = add<Row>(8.f, "FreightCargoControls");
+    for (const std::string& grid : FreightDelivery::inventories(_game.state, _load.bag, _load.vehicle)) {
+        auto& target = row.add<Button>(FreightDelivery::inventory_name(_game.state, grid), "LoadInto_" + grid,
+                                       [this, grid] {
+                                           _load.inventory = grid;
+                                           refresh();
+                                       });
+        target.across = Fit::expand();
+        _targets.push_back(&target);
+    }
+    if (_targets.empty())
+        ExpeditionTheme::add_text(
+            row, FreightDelivery::inventory_name(_game.state, Vehicles::cargo_id("freight_truck")), 16);
+}
+
+// What he sees
+
+bool FreightLoading::_may_go(const Value& item) const {
+    const GameState& state = _game.state;
+    if (!item["inner"].text().empty() || item["state"].has("factory_hold") ||
+        FreightDelivery::is_protected(state, item))
+        return false;
+    if (_call > 0 && !accepts(item, demand(state, _call))) return false;
+    if (_call == 0 && !FreightDemandLimits::find(ItemCatalog::get_definition(item["kind"]).category))
+        return false;
+    const std::string &where = item["inventory"], &target = _below->drag_inventory();
+    if (where == target) return false;
+    const std::vector<std::string> carried = FreightDelivery::inventories(state, _load.bag, _load.vehicle);
+    return std::ranges::find(carried, where) != carried.end() ||
+           StorageRules::shop_accessible(state, item["uid"].whole());
+}
+
+std::vector<Value> FreightLoading::_goods() const {
+    std::vector<Value> goods;
+    for (const auto& [uid, item] : _game.state.items().dict())
+        if (_may_go(item)) goods.push_back(item);
+    std::ranges::sort(goods, {}, [](const Value& item) { return item["uid"].whole(); });
+    return goods;
+}
+
+namespace {
+
+// Things side by side, each on the first free place, in as many rows as they need.
+class Shelf {
+public:
+    Cell put(Cell shape) {
+        const auto width = static_cast<unsigned>(shape.x);
+        const unsigned mask = (1u << width) - 1;
+        for (Int row = _first;; ++row) {
+            for (Int column = 0; column + shape.x <= HOME_COLUMNS; ++column)
+                if (_take(row, shape.y, mask << column)) return {column, row};
+        }
+    }
+    Int rows() const { return std::ssize(_taken); }
+
+private:
+    bool _take(Int row, Int height, unsigned mask) {
+        if (std::ssize(_taken) < row + height) _taken.resize(static_cast<std::size_t>(row + height));
+        const auto begin = _taken.begin() + row;
+        if (std::any_of(begin, begin + height, [&](unsigned taken) { return taken & mask; })) return false;
+        std::for_each(begin, begin + height, [&](unsigned& taken) { taken |= mask; });
+        while (_first < std::ssize(_taken) &&
+               _taken[static_cast<std::size_t>(_first)] == (1u << HOME_COLUMNS) - 1)
+            ++_first;
+        return true;
+    }
+    std::vector<unsigned> _taken;
+    Int _first = 0;  // rows before it are full
+};
+
+}  // namespace
+
+void FreightLoading::_show_goods(float edge) {
+    constexpr Int LEAST_ROWS = 2;
+    Shelf shelf;
+    Dict laid;
+    for (Value item : _goods()) {
+        const Cell cell = shelf.put(ItemCatalog::item_footprint(item));
+        item.set("inventory", HOME);
+        item.set("x", cell.x);
+        item.set("y", cell.y);
+        laid.set(item["uid"], item);
+    }
+    const Cell size(HOME_COLUMNS, std::max(LEAST_ROWS, shelf.rows()));
+    _home.inventories = Dict{{HOME, Dict{{"size", size}, {"kind", "bag"}, {"owner", 0}}}};
+    _home.day = _game.state.day;
+    _home.set_items(laid);
+    _above->bind_drag(&_home, HOME, this);
+    _above->show_inventory(size, _home.contents(HOME), 0, _home.day);
+    _above->set_least_size(size * edge);
+}
+
+void FreightLoading::_show_cargo(float edge) {
+    GameState& state = _game.state;
+    const std::string target =
+        _load.inventory.empty() ? Vehicles::cargo_id("freight_truck") : _load.inventory;
+    _below->bind_drag(&state, target, this);
+    _below->show_inventory(state.inventories[target]["size"].cell(), state.contents(target), 0, state.day);
+    _below->set_least_size(_below->dimensions() * edge);
+}
+
+std::string FreightLoading::_facts() const {
+    const GameState& state = _game.state;
+    if (_call > 0) {
+        const Value call = demand(state, _call);
+        return format_text("%s · %s · %s", level_of(call).name, multiplier_label(call), demand_label(call));
+    }
+    const Cell size = Vehicles::cargo_size(state, "freight_truck");
+    return format_text("货箱%d×%d · 车况%d/100", size.x, size.y, data(state).get("condition", 100));
+}
+
+void FreightLoading::refresh() {
+    const float edge = std::min(GREATEST_CELL, std::floor(GRID_WIDTH / static_cast<float>(HOME_COLUMNS)));
+    _show_cargo(edge);
+    _show_goods(edge);
+    for (Button* target : _targets)
+        ExpeditionTheme::tile(*target, target->name == "LoadInto_" + _load.inventory);
+    _state->set_text(_facts());
+    _sum->set_text(
+        format_text("可配货%d件 · 已装%d件", std::ssize(_above->entries()), std::ssize(_below->entries())));
+}
+
+// What he does
+
+FreightLoading::Step FreightLoading::_step(bool to_cargo, const Value& payload, Cell cell) const {
+    const GameState& state = _game.state;
+    const Int uid = payload["uid"].whole();
+    if (!_game.can_act()) return {"请先处理当前操作或存档提示。"};
+    if (!is_one_of(payload["type"], {"freight_pack", "freight_cargo"})) return {"这里不是这件货物的目标。"};
+    if (state.item(uid)["inventory"] != payload["source"]) return {"货物来源已变化，请重新拖动。"};
+    const Dict plan = to_cargo ? pack_preview(state, _call, uid, cell, _load)
+                               : unpack_preview(state, uid, _load.bag, _load.vehicle);
+    return {plan["error"], to_cargo ? "freight_pack_at" : "freight_unpack_one", plan};
+}
+
+// Judged once more: something may have happened since he let go of it.
+void FreightLoading::_carry(bool to_cargo, const Value& payload, Cell cell) {
+    const Step step = _step(to_cargo, payload, cell);
+    std::string refusal = step.error;
+    if (refusal.empty())
+        refusal = _game.perform(
+            [&] { return explore_action(_game.cycle, _game.save_store, step.name, step.plan); });
+    if (!refusal.empty()) _say(refusal);
+    refresh();
+}
+
+void FreightLoading::drag_finished(const std::string& error) {
+    if (!error.empty()) _say(error);
+}

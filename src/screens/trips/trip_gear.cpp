@@ -1,0 +1,64 @@
+#include "screens/trips/trip_gear.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/drop_down.h"
+#include "rules/expedition/departure_loadout.h"
+#include "rules/items/item_catalog.h"
+#include "rules/trips/freight_delivery.h"
+#include "rules/trips/vehicles.h"
+#include "screens/day/main.h"
+#include "screens/expedition/exploration_panel.h"
+#include "screens/expedition/location_card.h"
+
+static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void()>& changed) {
+    const GameState& state = panel.game.state;
+    DropDown& bags = LocationCard::drop_down(row, "TripBagChoice");
+    for (const Value& thing : state.contents("shop"))
+        if (ItemCatalog::is_bag(thing))
+            bags.add_choice(thing["uid"].whole(), state.inventory_name(thing["inner"]));
+    if (bags.choice() == -1) bags.add_choice(0, "暂无可用背包");
+    bags.choose(panel.bag_uid);
+    bags.set_enabled(bags.menu.choices.size() > 1);
+    panel.on_later(bags.chosen, [&panel, changed](Int bag) {
+        panel.bag_uid = bag;
+        changed();
+    });
+}
+
+static void add_vehicles(ExplorationPanel& panel, Row& row, const std::function<void()>& changed) {
+    const std::vector<std::string> options = Vehicles::options(panel.game.state);
+    DropDown& vehicles = LocationCard::drop_down(row, "TripVehicleChoice");
+    for (std::size_t at = 0; at < options.size(); ++at)
+        vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(options[at]));
+    const auto chosen = std::ranges::find(options, panel.departure_vehicle);
+    if (chosen == options.end()) panel.departure_vehicle = options.front();
+    vehicles.choose(chosen == options.end() ? 0 : chosen - options.begin());
+    vehicles.set_enabled(options.size() > 1);
+    panel.on_later(vehicles.chosen, [&panel, changed, options](Int at) {
+        panel.departure_vehicle = options[static_cast<std::size_t>(at)];
+        changed();
+    });
+}
+
+void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> changed, Choice choice) {
+    const GameState& state = panel.game.state;
+    if (panel.game.cycle.is_away()) {
+        LocationCard::text(rows,
+                           format_text("本次行装：%s · %s",
+                                       FreightDelivery::inventory_name(state, state.inner_id(panel.bag_uid)),
+                                       Vehicles::name_of(panel.departure_vehicle)));
+        return;
+    }
+    panel.bag_uid = DepartureLoadout::select_bag(state, panel.bag_uid);
+    auto& row = rows.add<Row>(8.f);
+    add_bags(panel, row, changed);
+    if (choice == Choice::bag_and_vehicle) add_vehicles(panel, row, changed);
+}
+
+std::string TripGear::left_in(const GameState& state, const std::string& vehicle) {
+    if (vehicle == "walk" || state.contents(Vehicles::cargo_id(vehicle)).empty()) return "";
+    return format_text("\n%s里还有货，可从电话 → %s入库。", Vehicles::name_of(vehicle),
+                       vehicle == "freight_truck" ? "货车卸货" : "更换出行载具");
+}

@@ -1,0 +1,22 @@
+// With what he goes, on the cards of ways: his bag and his vehicle, to be chosen at home and only named out
+// there.
+#pragma once
+
+#include <functional>
+#include <string>
+
+class Column;
+class ExplorationPanel;
+class GameState;
+
+namespace TripGear {
+
+enum class Choice { bag_and_vehicle, bag };  // wholesalers sell to whoever comes with the truck
+// `changed` comes when he has chosen something else, and the card has to be made anew.
+void add(ExplorationPanel& panel, Column& rows, std::function<void()> changed,
+         Choice choice = Choice::bag_and_vehicle);
+
+// What he reads at home when something still lies in the vehicle, on a line of its own, or "".
+std::string left_in(const GameState& state, const std::string& vehicle);
+
+}  // namespace TripGear

@@ -1,0 +1,29 @@
+# With a full disk nothing is cast and nothing paid for: the float comes back.
+shop fisher
+set items.14 {"inventory": "container_2", "x": 0, "y": 0}
+set exploration.location "fishing_station"
+tap "到码头钓鱼"
+disk full
+bite crucian 400
+hold FishingReel 0.5
+until "存储空间不足" 2
+wait 1
+state survival.stamina == 87
+state items.15.quantity == 10
+
+# A fish that can't be stored hangs there until it can.
+disk free
+bite crucian 400
+hold FishingReel 0.5
+until "咬钩了！" 3
+disk full
+reel
+until "存储空间不足" 5
+see "钓获成功"
+no "鱼获自动暂存"
+disk free
+tap "背包"
+see "鱼获 · 0 / 24 条"
+tap "返回"
+hold FishingReel 0.5
+state items.16.state.species_id == "crucian"

@@ -1,0 +1,51 @@
+# A new carrier hears a camp call, and his bicycle comes loaded.
+shop transport_owner
+tap Telephone
+tap PhoneFreight
+see "食物 9/9份 · 饮用水 13/13份"
+shot first_delivery_radio
+tap FreightOpenMap
+until Travel_freight_1
+shot first_delivery_map
+tap Travel_freight_1
+see "食物 9/9份 · 饮用水 13/13份"
+see "前往120分钟 · 回家120分钟 · 补足燃料0份"
+see "携带货物参考收入244"
+shot first_delivery_camp
+
+# What he packs lies in the basket at once.
+tap FreightPack
+see "可配货22件 · 已装5件"
+shot first_delivery_packing
+drag FreightHomeGrid[0,0] FreightCargoGrid[3,1]
+see "可配货21件 · 已装6件"
+drag FreightCargoGrid[3,1] FreightHomeGrid[0,0]
+see "可配货22件 · 已装5件"
+tap FreightPackingDone
+tap FreightDepart
+until FreightMarket
+state minute == 540
+tap FreightMarketGoods[2,0]
+see "对方不收这件物品"
+tap FreightMarketGoods[0,0]
+see "压缩饼干 · 83/份"
+tap FreightMarketGoods[1,0]
+drag FreightMarketGoods[0,1] FreightMarketCart[3,1]
+see "出售并收款 · 244"
+shot first_delivery_market
+tap FreightMarketConfirm
+state cash == 1444
+see "已售 · 收入244"
+
+# The map, and back to the camp.
+tap FreightMarketMap
+see "当前位置：求购营地"
+shot first_delivery_at_the_camp
+restart
+tap ContinueShop
+until OpenMarket
+tap OpenMarket
+tap FreightMarketHome
+until "送货结束，收入244，剩余货物原样带回。"
+state minute == 660
+shot first_delivery_home

@@ -1,0 +1,56 @@
+# One swipe upwards, and nothing is in the way. Then meat is bought, brought home and put away.
+shop merchant
+set day 3
+set cash 30000
+add fuel 2
+tap Telephone
+tap PhoneShop
+tap "载具"
+find BuyVehicle_freight_truck
+tap BuyVehicle_freight_truck
+tap PhoneBack
+tap PhoneFreight
+tap FreightOpenMap
+tap MapLocate
+tap MapLocateTarget_supply_slaughter
+tap Travel_supply_slaughter
+tap SupplyDepart
+until "继续驾驶"
+tap FreightJourneyPause
+swipe 240,480 0 -60
+wait 5
+shot truck_on_the_way
+wait 14.2
+see "耐久 100 / 100"
+until SupplierMarket 3
+state inventories.shop.freight.condition == 100
+tap SupplyGoods
+see "确认采购1件 · 支付63"
+tap SupplyGoods
+tap SupplyGoods
+tap SupplyGoods
+tap SupplyGoods
+see "确认采购5件 · 支付315"
+shot truck_planned
+drag SupplyGoods FreightCargoGrid[3,2]
+tap SupplyBuy
+see "本批货物已付款并装车。"
+state cash == 5685
+drag FreightCargoGrid[3,2] FreightCargoGrid[6,4]
+shot truck_bought
+tap SupplyReturn
+until "采购结束，已支付315，货物保留在车厢。"
+shot truck_home
+tap Telephone
+tap PhoneUnload
+see "车厢物资 5件"
+shot truck_cargo
+tap UnloadTruck
+see "车厢已卸空。"
+shot truck_unloaded
+tap UnloadBack
+tap FreightCargo
+shot truck_loading
+tap PhoneBack
+tap FreightUpgrade
+shot truck_models

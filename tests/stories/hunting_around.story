@@ -1,0 +1,38 @@
+# What a hunter can do besides: back off, eat, look at the map, and go home with nothing.
+shop hunter
+set inventories.shop.hunting_seed 5
+add biscuit 2 bag
+set exploration.location "hunting_woods"
+tap HuntingBegin
+until "左侧摇杆移动 · 右侧滑动转向"
+press HuntingForward
+pull 0 -50 0.2
+until "前方发现" 60
+lift
+tap "撤开"
+until "你退回了掩体，可继续寻找下一只猎物。"
+no "撤开"
+shot hunting_backed_off
+set survival.stamina 0
+press HuntingForward
+pull 0 -50 0.2
+until "体力不足，请回家或补充口粮。"
+lift
+tap HuntingBackpack
+tap "口粮"
+tap "压缩饼干"
+tap "返回猎场"
+press HuntingForward
+pull 0 -50 0.2
+wait 2
+state survival.stamina < 30
+lift
+tap HuntingBackpack
+tap "地图"
+see "当前位置：林缘猎场"
+tap "×"
+see HuntingForward
+tap "暂时撤离"
+see "林缘猎场 → 家 · 步行"
+tap "回家"
+until ShutterExplore 20
