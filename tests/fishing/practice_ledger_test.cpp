@@ -25,3 +25,24 @@ TEST(PracticeLedger, goes_from_the_shop_to_the_kitchen) {
     EXPECT_EQ(ledger.data["remainder_g"], 750);
     EXPECT_EQ(ledger.process_fish(caught["uid"].whole()), "找不到店内这条鱼。");
 }
+
+TEST(PracticeLedger, wears_tackle_out_and_brings_a_beginner_small_fish) {
+    PracticeLedger ledger;
+    Random chance(7);
+    ASSERT_EQ(ledger.buy("cork"), "");
+    ASSERT_EQ(ledger.fit("cork", 1), "");
+    for (const Int limit : {600, 700, 900, 1200, 1500})
+        EXPECT_LE(Value(ledger.begin_cast(chance))["weight_g"].whole(), limit);
+    ledger.take_off(1);
+    ASSERT_EQ(ledger.buy("cork"), "");  // a new one beside the worn
+    ASSERT_EQ(ledger.fit("cork", 0), "");
+    for (int cast = 0; cast < 20; ++cast) {
+        EXPECT_EQ(ledger.attachment(0), "cork") << cast;
+        ledger.begin_cast(chance);
+    }
+    EXPECT_EQ(ledger.attachment(0), "");
+    ASSERT_EQ(ledger.fit("cork", 0), "");
+    for (int cast = 0; cast < 15; ++cast) ledger.begin_cast(chance);
+    EXPECT_EQ(ledger.attachment(0), "");
+    EXPECT_EQ(ledger.fit("cork", 0), "没有可安装的配件。");
+}

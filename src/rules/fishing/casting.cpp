@@ -5,6 +5,7 @@
 #include "base/outside.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/angling.h"
 #include "rules/fishing/career_state.h"
 #include "rules/fishing/estuary_balance.h"
 #include "rules/fishing/fishing_bait.h"
@@ -32,36 +33,13 @@ std::string Cast::error(const DayCycle& shop) {
     return is_full ? "鱼篓已满，先回家整理鱼获。" : "";
 }
 
-namespace {
-
-// The first five casts at the lake bring small fish: a beginner can hold them. 0: as heavy as they come.
-Int beginner_weight_limit(const Value& profile) {
-    constexpr Int LIMITS[] = {600, 700, 900, 1200, 1500};
-    const Int casts = std::max<Int>(0, profile["next_id"].whole() - 1);
-    return profile.has("chum") || casts >= std::ssize(LIMITS) ? 0 : LIMITS[casts];
-}
-
-FishSpecies draw_at_lake(const DayCycle& shop, const CareerState& angler,
-                         const std::vector<FishSpecies>& pool, Random& chance) {
-    const auto draw = [&](const std::vector<FishSpecies>& from) {
-        return *EstuaryBalance::draw_species(from, angler.rod_info(), angler.attraction(), chance);
-    };
-    FishSpecies fish = draw(pool);
-    const Int limit = beginner_weight_limit(angler.data);
-    if (limit > 0) {
-        std::vector<FishSpecies> gentle = pool;
-        std::erase_if(gentle,
-                      [&](const FishSpecies& one) { return one.is_rare() || one.min_weight_g > limit; });
-        if (!gentle.empty()) fish = draw(gentle);
-    }
+static FishSpecies draw_at_lake(const DayCycle& shop, const CareerState& angler, Random& chance) {
+    const FishSpecies fish =
+        Angling::draw_at_lake(angler.data, angler.rod_info(), angler.attraction(), chance);
     const std::string wanted = FishingBond::drawn_by(shop.state, angler.bait()["kind"]);
     constexpr double CHANCE_OF_WANTED = 0.85;
-    if (!wanted.empty() && chance.real() < CHANCE_OF_WANTED) return FishStats::species(wanted);
-    if (limit > 0) fish.max_weight_g = std::min(fish.max_weight_g, limit);
-    return fish;
+    return !wanted.empty() && chance.real() < CHANCE_OF_WANTED ? FishStats::species(wanted) : fish;
 }
-
-}  // namespace
 
 std::string Cast::carry_out(DayCycle& shop, const Value& order) {
     if (std::string refusal = error(shop); !refusal.empty()) return refusal;
@@ -74,7 +52,7 @@ std::string Cast::carry_out(DayCycle& shop, const Value& order) {
     const FishSpecies fish =
         order.has("species") ? FishStats::species(order["species"])
         : at_estuary ? *EstuaryBalance::draw_species(pool, angler.rod_info(), angler.attraction(), chance)
-                     : draw_at_lake(shop, angler, pool, chance);
+                     : draw_at_lake(shop, angler, chance);
     if (!fish.exists()) return "没有这种鱼。";
     const Int drawn =
         EstuaryBalance::roll_weight(fish, angler.place, FishingChum::is_thrown(angler.data), chance);
@@ -121,14 +99,9 @@ std::string Landing::carry_out(DayCycle& shop, const Value& caught) {
     if (!known["pending"].empty()) return "先把刚钓到的鱼收进鱼篓，或将它放生。";
     if (caught.empty()) return "这条鱼已经游走了。";
     Edit profile = FishingProfile::edit(shop.state);
-    const Int heaviest = profile["weight_records"][caught["id"]].whole(), grams = caught["weight_g"].whole();
-    Dict landed = caught;
-    landed.set("personal_best", grams > heaviest);
-    Dict records(profile["weight_records"]);
-    records.set(caught["id"], std::max(heaviest, grams));
-    profile["weight_records"] = records;
+    const Dict landed = Angling::weighed(profile, caught);
     profile["pending"] = landed;
-    store(shop, grams > heaviest);
+    store(shop, Value(landed)["personal_best"].flag());
     return "";
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "rules/fishing/angling.h"
+#include "rules/fishing/career_state.h"
 #include "rules/fishing/estuary_balance.h"
 #include "rules/fishing/fish_food.h"
 #include "rules/fishing/fishing_capacity.h"
@@ -22,19 +24,37 @@ Dict PracticeLedger::begun() {
 }
 
 const FishingRod& PracticeLedger::rod() const { return RodStats::info(data["equipped"]); }
-bool PracticeLedger::has_bait() const { return data["supplies"]["bait"].whole() > 0; }
+bool PracticeLedger::has_bait() const {
+    return data["supplies"]["bait"].whole() > 0 && data.get("bait_enabled", true);
+}
+
+// Names of the records, the rod's two places apart.
+static std::string_view fitted_key(Int slot) { return slot == 0 ? "attachments" : "secondary_attachments"; }
+static std::string uses_key(const std::string& rod, Int slot) {
+    return rod + (slot == 0 ? "_tackle_uses" : "_tackle_uses_2");
+}
 
 // Buying
+
+std::string PracticeLedger::kind_of(const std::string& id) {
+    if (id == "knife") return "boning_knife";
+    return (RodStats::info(id).id == id ? "fishing_rod_" : "fishing_") + id;
+}
 
 std::string PracticeLedger::buy(const std::string& id) {
     const bool is_rod = RodStats::info(id).id == id, is_tool = id == "bait" || id == "knife";
     if (!is_rod && !is_tool && !TackleStats::info(id)) return "请选择有效渔具。";
     if (is_rod && data["rods"].has(id)) return "已经有这根鱼竿了。";
-    const std::string kind = is_rod ? "fishing_rod_" + id : id == "knife" ? "boning_knife" : "fishing_" + id;
-    const Int price = ItemCatalog::get_definition(kind).price;
+    const Int price = ItemCatalog::get_definition(kind_of(id)).price;
     if (cash < price) return "现金不足。";
     cash -= price;
-    data.edit(is_rod ? KeyView("rods") : KeyView("supplies"))[id] += 1;
+    if (TackleStats::info(id)) {
+        List pieces = Angling::stored_wear(data, id);
+        pieces.push(CareerState::TACKLE_USES);
+        Angling::store_wear(data.edit(), id, pieces);
+    } else {
+        data.edit(is_rod ? KeyView("rods") : KeyView("supplies"))[id] += 1;
+    }
     return "";
 }
 
@@ -44,30 +64,59 @@ std::string PracticeLedger::equip_rod(const std::string& id) {
     return "";
 }
 
+std::string PracticeLedger::load_bait(bool is_wanted) {
+    if (is_wanted && data["supplies"]["bait"].whole() <= 0) return "没有可装入的鱼饵。";
+    data.set("bait_enabled", is_wanted);
+    return "";
+}
+
+std::string PracticeLedger::attachment(Int slot) const { return data[fitted_key(slot)][data["equipped"]]; }
+
 std::vector<std::string> PracticeLedger::active_tackle() const {
     std::vector<std::string> fitted;
     for (const Int slot : {0, 1})
-        if (const std::string& id = data[std::string_view(slots(slot))][data["equipped"]]; !id.empty())
-            fitted.push_back(id);
+        if (const std::string id = attachment(slot); !id.empty()) fitted.push_back(id);
     return fitted;
 }
 
 std::string PracticeLedger::fit(const std::string& tackle, Int slot) {
     if (slot != 0 && slot != 1) return "请选择强化格。";
-    if (data["supplies"][tackle].whole() <= 0 || !TackleStats::info(tackle)) return "没有可安装的配件。";
-    take_off(slot);
-    for (const std::string& other : active_tackle())
-        if (!TackleStats::compatible(tackle, other)) return "两种浮漂不能同时安装，请先卸下另一件浮漂。";
-    data.edit("supplies")[tackle] -= 1;
-    data.edit(std::string_view(slots(slot)))[data["equipped"]] = tackle;
+    List stored = Angling::stored_wear(data, tackle);
+    if (stored.empty() || !TackleStats::info(tackle)) return "没有可安装的配件。";
+    if (!attachment(slot).empty()) return "先卸下这个格子里的配件。";
+    const std::string other = attachment(1 - slot);
+    if (other == tackle) return "这件配件已经装在鱼竿上了。";
+    if (!TackleStats::compatible(tackle, other)) return "两种浮漂不能同时安装，请先卸下另一件浮漂。";
+    List others;
+    for (Int piece = 0; piece < stored.size() - 1; ++piece) others.push(stored[piece]);
+    data.set(uses_key(data["equipped"], slot), stored[stored.size() - 1]);
+    data.edit(fitted_key(slot))[data["equipped"]] = tackle;
+    Angling::store_wear(data.edit(), tackle, others);
     return "";
 }
 
 void PracticeLedger::take_off(Int slot) {
-    const std::string id = data[std::string_view(slots(slot))][data["equipped"]];
+    const std::string id = attachment(slot);
     if (id.empty()) return;
-    data.edit("supplies")[id] += 1;
-    data.edit(std::string_view(slots(slot))).erase(data["equipped"]);
+    List stored = Angling::stored_wear(data, id);
+    stored.push(data[uses_key(data["equipped"], slot)]);
+    Angling::store_wear(data.edit(), id, stored);
+    _empty(slot);
+}
+
+void PracticeLedger::_empty(Int slot) {
+    data.erase(uses_key(data["equipped"], slot));
+    data.edit(fitted_key(slot)).erase(data["equipped"]);
+}
+
+void PracticeLedger::_wear_tackle() {
+    for (const Int slot : {0, 1}) {
+        if (attachment(slot).empty()) continue;
+        const std::string key = uses_key(data["equipped"], slot);
+        const Int left = data[key].whole() - 1;
+        data.set(key, left);
+        if (left <= 0) _empty(slot);
+    }
 }
 
 double PracticeLedger::window_size() const {
@@ -91,19 +140,19 @@ std::string PracticeLedger::cast_error() const {
 
 Dict PracticeLedger::begin_cast(Random& chance) {
     if (!cast_error().empty()) return {};
-    const std::vector<FishSpecies> pool = EstuaryBalance::pool(FishingStation::PLACE_ID);
-    const FishSpecies& fish = *EstuaryBalance::draw_species(pool, rod(), 1, chance);
+    const FishSpecies fish = Angling::draw_at_lake(data, rod(), 1, chance);
     const Int grams = EstuaryBalance::roll_weight(fish, FishingStation::PLACE_ID, false, chance);
     const Dict caught{{"uid", data["next_id"]}, {"id", fish.id},
                       {"weight_g", grams},      {"length_cm", FishStats::length_for(fish.id, grams)},
                       {"quality", "鲜活"},      {"day", 1}};
     data.edit("next_id") += 1;
     if (has_bait()) data.edit("supplies")["bait"] -= 1;
+    _wear_tackle();
     return caught;
 }
 
 void PracticeLedger::land(const Value& caught) {
-    if (data["pending"].empty()) data.set("pending", caught);
+    if (data["pending"].empty()) data.set("pending", Angling::weighed(data.edit(), caught));
 }
 
 std::string PracticeLedger::store_pending() {

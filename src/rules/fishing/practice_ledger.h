@@ -15,13 +15,16 @@ public:
     Int cash = 500;
 
     // Each returns the refusal, or "".
-    std::string buy(const std::string& id);  // a rod, a piece of tackle, "bait" or "knife"
+    std::string buy(const std::string& id);             // a rod, a piece of tackle, "bait" or "knife"
+    static std::string kind_of(const std::string& id);  // as the item catalogue calls it
     std::string equip_rod(const std::string& id);
     std::string fit(const std::string& tackle, Int slot);
-    void take_off(Int slot);
+    std::string load_bait(bool is_wanted);
+    void take_off(Int slot);  // it keeps the casts that are left in it
 
     const FishingRod& rod() const;
     bool has_bait() const;
+    std::string attachment(Int slot) const;
     std::vector<std::string> active_tackle() const;
     double window_size() const;
 
@@ -34,6 +37,7 @@ public:
 
 private:
     static Dict begun();
-    static const char* slots(Int slot) { return slot == 0 ? "attachments" : "secondary_attachments"; }
+    void _empty(Int slot);
+    void _wear_tackle();
     Int _creel_g() const;
 };

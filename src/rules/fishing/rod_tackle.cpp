@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
+#include "rules/fishing/angling.h"
 #include "rules/fishing/career_state.h"
 #include "rules/fishing/fishing_profile.h"
 #include "rules/fishing/tackle_stats.h"
@@ -21,35 +22,6 @@ std::vector<Int> sources(const FishingReach& reach, const std::string& id) {
 }
 
 namespace {
-
-std::string least_uses_key(const std::string& id) { return "stored_" + id + "_uses"; }
-
-// The casts left in every piece that was taken off. The first shops only knew the least of them.
-List stored_wear(const Value& profile, const std::string& id) {
-    const auto within = [](Int uses) { return std::clamp<Int>(uses, 1, CareerState::TACKLE_USES); };
-    const Value& known = profile["tackle_storage"][id];
-    const Int least = within(profile.get(least_uses_key(id), CareerState::TACKLE_USES));
-    List uses;
-    for (Int piece = 0; piece < profile["supplies"][id].whole(); ++piece)
-        uses.push(known.has(piece) ? within(known[piece].whole()) : least);
-    return uses;
-}
-
-void store_wear(Edit profile, const std::string& id, const List& uses) {
-    Dict supplies(profile["supplies"]), storage(profile["tackle_storage"]);
-    supplies.set(id, uses.size());
-    profile["supplies"] = supplies;
-    if (uses.empty()) {
-        storage.erase(id);
-        profile.erase(least_uses_key(id));
-    } else {
-        const auto left = [](const Value& piece) { return piece.whole(); };
-        storage.set(id, uses);
-        profile[least_uses_key(id)] = std::ranges::min(uses.list(), {}, left);
-    }
-    profile["tackle_storage"] = storage;
-    if (storage.empty()) profile.erase("tackle_storage");
-}
 
 void set_slot(GameState& state, Int rod, Int slot, const std::string& id, Int uses) {
     Edit fitted = state.edit_item(rod)["state"];
@@ -72,7 +44,7 @@ std::string fitting_error(const CareerState& angler, const std::string& id, Int 
 std::string equip(DayCycle& shop, const std::string& id, Int slot) {
     const CareerState angler(shop);
     if (std::string refusal = fitting_error(angler, id, slot); !refusal.empty()) return refusal;
-    List stored = stored_wear(angler.data, id);
+    List stored = Angling::stored_wear(angler.data, id);
     Int uses = CareerState::TACKLE_USES;
     if (stored.empty()) {
         shop.state.use_up(sources(angler.reach, id).front());
@@ -80,7 +52,7 @@ std::string equip(DayCycle& shop, const std::string& id, Int slot) {
         uses = stored[stored.size() - 1].whole();
         List others;
         for (Int piece = 0; piece < stored.size() - 1; ++piece) others.push(stored[piece]);
-        store_wear(FishingProfile::edit(shop.state), id, others);
+        Angling::store_wear(FishingProfile::edit(shop.state), id, others);
     }
     set_slot(shop.state, angler.rod, slot, id, uses);
     return "";
@@ -90,9 +62,9 @@ std::string remove(DayCycle& shop, Int slot) {
     const CareerState angler(shop);
     const std::string id = angler.attachment(slot);
     if (id.empty()) return "这个格子里没有配件。";
-    List stored = stored_wear(angler.data, id);
+    List stored = Angling::stored_wear(angler.data, id);
     stored.push(angler.uses(slot));
-    store_wear(FishingProfile::edit(shop.state), id, stored);
+    Angling::store_wear(FishingProfile::edit(shop.state), id, stored);
     set_slot(shop.state, angler.rod, slot, "", 0);
     return "";
 }

@@ -19,6 +19,7 @@
 #include "screens/fishing/fish_expression.h"
 #include "screens/fishing/fishing_notes.h"
 #include "screens/fishing/lake_background.h"
+#include "screens/fishing/play_view.h"
 #include "screens/fishing/reel_button.h"
 #include "screens/fishing/refined_hud.h"
 #include "screens/fishing/result_panel.h"
@@ -175,24 +176,7 @@ void FishingProfession::_spread_rings(double seconds) {
 }
 
 void FishingProfession::_show() {
-    const FishingMain::Moment moment = _play.moment();
-    const Phase phase = _play.phase();
-    _scene.apply_pose(moment);
-    _scene.can_be_touched = phase == Phase::done;
-    const Fight* fight = _play.fight();
-    if (fight) {
-        _hud.show_fight(*fight);
-        _expression.show(fight->mood(), _scene.line_end());
-    } else {
-        phase == Phase::charging ? _hud.show_charge(_play.charge()) : _hud.show_nothing();
-        _expression.hide();
-    }
-    _notes.show_bite(_play.bite_cue());
-    _reel.set_away(phase == Phase::casting || phase == Phase::landing);
-    _reel.show_charge(phase == Phase::charging ? _play.charge() : -1);
-    _reel.turn(0.65 * _scene.rod().reel_angle);
-    _result.slide(phase == Phase::landing || phase == Phase::done ? moment.at : 0);
-
+    PlayView{_scene, _hud, _expression, _notes, _result, _reel}.show(_play);
     _show_buttons();
 }
 

@@ -1,0 +1,68 @@
+#include "rules/fishing/angling.h"
+
+#include <algorithm>
+
+#include "rules/fishing/career_state.h"
+#include "rules/fishing/estuary_balance.h"
+#include "rules/fishing/fishing_station.h"
+
+namespace Angling {
+
+// 0: as heavy as they come.
+static Int beginner_weight_limit(const Value& profile) {
+    constexpr Int LIMITS[] = {600, 700, 900, 1200, 1500};
+    const Int casts = std::max<Int>(0, profile["next_id"].whole() - 1);
+    return profile.has("chum") || casts >= std::ssize(LIMITS) ? 0 : LIMITS[casts];
+}
+
+FishSpecies draw_at_lake(const Value& profile, const FishingRod& rod, double attraction, Random& chance) {
+    std::vector<FishSpecies> pool = EstuaryBalance::pool(FishingStation::PLACE_ID);
+    FishSpecies fish = *EstuaryBalance::draw_species(pool, rod, attraction, chance);
+    const Int limit = beginner_weight_limit(profile);
+    if (limit == 0) return fish;
+    std::erase_if(pool, [&](const FishSpecies& one) { return one.is_rare() || one.min_weight_g > limit; });
+    if (!pool.empty()) fish = *EstuaryBalance::draw_species(pool, rod, attraction, chance);
+    fish.max_weight_g = std::min(fish.max_weight_g, limit);
+    return fish;
+}
+
+Dict weighed(Edit profile, const Value& caught) {
+    const Int heaviest = profile["weight_records"][caught["id"]].whole(), grams = caught["weight_g"].whole();
+    Dict landed = caught;
+    landed.set("personal_best", grams > heaviest);
+    Dict records(profile["weight_records"]);
+    records.set(caught["id"], std::max(heaviest, grams));
+    profile["weight_records"] = records;
+    return landed;
+}
+
+static std::string least_uses_key(const std::string& id) { return "stored_" + id + "_uses"; }
+
+// The first shops only knew the least of them.
+List stored_wear(const Value& profile, const std::string& id) {
+    const auto within = [](Int uses) { return std::clamp<Int>(uses, 1, CareerState::TACKLE_USES); };
+    const Value& known = profile["tackle_storage"][id];
+    const Int least = within(profile.get(least_uses_key(id), CareerState::TACKLE_USES));
+    List uses;
+    for (Int piece = 0; piece < profile["supplies"][id].whole(); ++piece)
+        uses.push(known.has(piece) ? within(known[piece].whole()) : least);
+    return uses;
+}
+
+void store_wear(Edit profile, const std::string& id, const List& uses) {
+    Dict supplies(profile["supplies"]), storage(profile["tackle_storage"]);
+    supplies.set(id, uses.size());
+    profile["supplies"] = supplies;
+    if (uses.empty()) {
+        storage.erase(id);
+        profile.erase(least_uses_key(id));
+    } else {
+        const auto left = [](const Value& piece) { return piece.whole(); };
+        storage.set(id, uses);
+        profile[least_uses_key(id)] = std::ranges::min(uses.list(), {}, left);
+    }
+    profile["tackle_storage"] = storage;
+    if (storage.empty()) profile.erase("tackle_storage");
+}
+
+}  // namespace Angling
