@@ -1,6 +1,9 @@
 #include "screens/fishing/practice_lake.h"
 
+#include <algorithm>
+
 #include "engine/containers.h"
+#include "engine/label.h"
 #include "rules/fishing/fight_rules.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/fishing/tackle_stats.h"
@@ -31,7 +34,9 @@ PracticeLake::PracticeLake(Random chance)
     _canvas.set_least_size({480, 860});
     _view.scene.place({0, 0, 480, 860});
     _view.reel.place({174, 670, 120, 120});
-    _view.reel.tooltip = "";  // it costs no strength here
+    // It costs no strength here.
+    _view.notes.find_below<Label>("FishingAngler")->parent_control()->set_visible(false);
+    _view.reel.tooltip = "";
     auto& backpack = _canvas.add<TouchActionButton>("背包", "FishingBackpack");
     FieldUiStyle::action(backpack, {.font = 17, .height = 48});
     backpack.place({12, 802, 456, 48});
