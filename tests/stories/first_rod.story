@@ -44,7 +44,7 @@ no "还没有装备随身鱼竿"
 tap StationStartFishing
 until FishingBackpack
 wait 1
-see "没有鱼饵"
+see "鱼饵还没装上竿"
 tap FishingBackpack
 tap FishingRodEntry
 tap Bait_fishing_bait
