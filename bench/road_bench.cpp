@@ -14,6 +14,7 @@
 #include "rules/trips/vehicles.h"
 #include "screens/day/shop_main.h"
 #include "screens/trips/freight_loading.h"
+#include "screens/trips/road_scene.h"
 
 namespace {
 
@@ -72,10 +73,17 @@ void drive_goes_on(benchmark::State& run) {
     if (const std::string refusal = carrier.set_out(); !refusal.empty())
         return run.SkipWithError(refusal.c_str());
     GameState& state = carrier.game->state;
-    carrier.scene.frame(0.01);
+    for (Int wait = 0; wait < 500 && !RoadScene::prepare(); ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    for (Int frame = 0; frame < 3; ++frame)
+        carrier.scene.frame(0.01);  // a drive that he comes upon waits for him
+    FreightTrade::edit_data(state)["trip"]["drive"]["paused"] = false;
     Int steps = 0;
     for (auto _ : run) {
         FreightTrade::edit_data(state)["condition"] = 100;
+        const Edit drive = FreightTrade::edit_data(state)["trip"]["drive"];
+        drive["ticks"] = 20;  // it never ends
+        drive.erase("last_collision");
         const double begins = seconds_of([&] { carrier.scene.frame(0.2); });
         steps += carrier.game->background.pending() ? 1 : 0;
         for (Int wait = 0; wait < 50 && carrier.game->background.pending(); ++wait)

@@ -16,3 +16,6 @@ see "这里已有物品，请换一个空位。"
 shot merchant_bag
 tap MerchantStorage[2,2]
 see "待购0件"
+drag MerchantShelf[1,0] MerchantStorage[0,0]
+tap LeaveMerchant
+see "待购货物已退回店铺，没有扣款。"

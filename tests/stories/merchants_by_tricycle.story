@@ -18,7 +18,9 @@ shot tricycle_way
 tap DepartMerchant
 tap SkipJourney
 until MerchantShelf
+drag MerchantShelf[0,0] MerchantStorage[0,0]
 tap StoreIntoVehicle
+see "待购货物已退回店铺，没有扣款。"
 see "我的货运三轮车货箱 · 4×4"
 drag MerchantShelf[0,0] MerchantStorage[3,3]
 see "待购1件 · 支付4"

@@ -67,7 +67,7 @@ void ExplorationConfirmation::popup_centered() {
         _accept->set_caption("放弃并离开");
         _cancel->set_caption("留下收物资");
     } else {
-        _heading->set_text("⚠  " + title);
+        _heading->set_text((warns ? "⚠  " : "") + title);
         _message->set_text(dialog_text);
         _accept->set_caption(ok_button_text == "确认" ? answer_to(dialog_text) : ok_button_text);
         _cancel->set_caption(cancel_button_text);

@@ -37,6 +37,7 @@ public:
 
     // "×" and back mean the safe answer, too, unless both answers lead on: then they only put it away.
     bool can_be_put_away = false;
+    bool warns = true;  // by the sign before its title
 
     // For what a screen has to show beside the text, and for a notice that needs one answer only.
     Label& message() { return *_message; }

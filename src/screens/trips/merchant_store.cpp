@@ -77,13 +77,18 @@ void MerchantStore::_fill_room() {
     _show();
 }
 
-void MerchantStore::leave() {
+void MerchantStore::_settle() {
     close_the_deal(_panel);
+    if (!_plan->layout().empty()) _panel.say(GIVEN_BACK);
+}
+
+void MerchantStore::leave() {
+    _settle();
     _panel.close_card();
 }
 
 void MerchantStore::_give_fish() {
-    close_the_deal(_panel);
+    _settle();
     FishGifts::open(_panel);
 }
 
@@ -112,9 +117,10 @@ void MerchantStore::_add_shelf() {
         constexpr float BUTTONS = 60;
         _shelf_list->set_least_size({0, SHELF_ROWS * CELL + BUTTONS});
         text(rows, FlavorCopy::HAN, 15);
-        text(rows, format_text("老韩好感 %d / 100", _panel.game.trading.relationships.score("fisher_han")),
-             15, "FisherFriendship");
         auto& row = rows.add<Row>(8.f);
+        text(row, format_text("老韩好感 %d / 100", _panel.game.trading.relationships.score("fisher_han")), 15,
+             "FisherFriendship")
+            .across = Fit::expand();
         action(row, "请教钓鱼", "AskFisher", [this] { HanGuide::open(_panel.game); }).across = Fit::expand();
         action(row, "送鱼", "GiveFish", [this] { _give_fish(); }).across = Fit::expand();
         later([this] { HanGuide::offer(_panel.game); });
@@ -167,7 +173,8 @@ void MerchantStore::_add_footer() {
     _notice->wrap(1);
     _notice->set_least_size({0, LINE});
     auto& row = column().add<Row>(8.f);
-    _buy_button = &action(row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
+    _buy_button = &action(
+        row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
     _buy_button->across = Fit::expand(3);
     action(row, "返回大地图", "LeaveMerchant", [this] { leave(); }).across = Fit::expand(2);
 }

@@ -40,6 +40,9 @@ public:
     Value drag_preview_context() const override { return _revision; }
 
 private:
+    // What becomes of what he has planned and not paid.
+    static constexpr const char* GIVEN_BACK = "待购货物已退回店铺，没有扣款。";
+
     void _add_top();
     void _add_shelf();
     void _add_tabs();
@@ -65,6 +68,7 @@ private:
     void _begin_plan(List layout);
     void _ask_to_buy();
     void _buy(const Value& quote);
+    void _settle();
     void _give_fish();
     void _reset();
 

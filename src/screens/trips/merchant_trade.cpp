@@ -125,8 +125,8 @@ void MerchantStore::_switch(bool to_vehicle) {
     const bool into_bag = _plan->target == _panel.game.state.inner_id(_bag);
     if (into_bag != to_vehicle) return;
     _panel.shops_into_vehicle = to_vehicle;
+    _say(_plan->layout().empty() ? "" : GIVEN_BACK);
     _begin_plan({});
-    _say("");
     _show();
 }
 
