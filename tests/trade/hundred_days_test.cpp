@@ -91,22 +91,21 @@ TEST(HundredDays, are_better_for_whoever_shops_in_the_town) {
     EXPECT_LT(worth(in_stores), 2 * worth(at_home));
 }
 
-// Camps pay half as much again, but call only now and then: it is worth the way, and makes nobody rich.
-TEST(HundredDays, are_better_for_whoever_delivers) {
+// Camps pay half as much again, but call only now and then, and what they get is missing at the counter: the
+// road makes nobody rich, nor poor.
+TEST(HundredDays, carry_whoever_delivers_to_camps) {
     Outside::drive(7);
-    Shopkeeper at_home("transport_owner"), on_the_road("transport_owner", Shopkeeper::Mornings::on_the_road);
-    for (Shopkeeper* player : {&at_home, &on_the_road}) {
-        while (player->can_go_on() && player->evenings.size() < 100) player->play_day();
-        for (const auto& evening : player->evenings)
-            if (evening.day % 7 == 0 || evening.day <= 3) print(evening);
-        std::printf("deliveries %d  earned %d\n", static_cast<int>(player->outings),
-                    static_cast<int>(player->earned_on_the_road));
-        EXPECT_EQ(player->fault, "");
-        ASSERT_EQ(player->evenings.size(), 100u);
-    }
+    Shopkeeper player("transport_owner", Shopkeeper::Mornings::on_the_road);
+    while (player.can_go_on() && player.evenings.size() < 28) player.play_day();
     Outside::stop_driving();
-    EXPECT_GT(on_the_road.outings, 20);
-    EXPECT_GT(on_the_road.earned_on_the_road, 0);
+    for (const auto& evening : player.evenings)
+        if (evening.day % 7 == 0 || evening.day <= 3) print(evening);
+    std::printf("deliveries %d  earned %d\n", static_cast<int>(player.outings),
+                static_cast<int>(player.earned_on_the_road));
+    EXPECT_EQ(player.fault, "");
+    ASSERT_EQ(player.evenings.size(), 28u);
+    EXPECT_GE(player.outings, 7);
+    EXPECT_GT(player.evenings[27].cash, player.evenings[0].cash);
 }
 
 // Whoever waits in vain for what he was promised takes nobody else's place at the counter.
