@@ -23,11 +23,12 @@
 using namespace FreightTrade;
 
 static constexpr Color WARNING = 0xcf9a84;
+static constexpr const char* FUEL_TO_GO_ON = "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。";
 
 // A card with much to read, and its buttons always in sight below that.
 static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
                                Column*& rows, std::function<void()> back = nullptr) {
-    auto& card = panel.open_card({.title = title, .name = name, .height = 700, .back = std::move(back)});
+    auto& card = panel.open_card({.title = title, .name = name, .height = 780, .back = std::move(back)});
     auto& list = card.column().add<SmoothScroll>("FreightCardScroll");
     list.down = Fit::expand();
     rows = &list.add<Column>(9.f);
@@ -119,8 +120,10 @@ static void open_loading(ExplorationPanel& panel, Int id) {
     rows.add<FreightLoading>(panel.game, id, load, [&rows](const std::string& text) {
         rows.find<Label>("FreightPackingNotice")->set_text(text);
     });
-    auto& notice = LocationCard::text(rows, "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。", 15,
-                                      "FreightPackingNotice");
+    const Vehicles::Definition* vehicle = Vehicles::find(panel.departure_vehicle);
+    std::string help = "按住货物，拖进背包或货箱。";
+    if (vehicle && vehicle->fuel_factor > 0) help += FUEL_TO_GO_ON;
+    auto& notice = LocationCard::text(rows, help, 15, "FreightPackingNotice");
     notice.set_least_size({0, 44});
     LocationCard::action(rows, "完成配货", "FreightPackingDone", go_back, true);
 }
@@ -232,6 +235,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
                     supplier->daily, supplier->cap, FreightSuppliers::price(id, state.day), supplier->fuel),
         17, "SupplyStock");
     LocationCard::text(*rows, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
+    if (!panel.game.cycle.is_away()) LocationCard::text(*rows, FUEL_TO_GO_ON, 15);
     LocationCard::text(*rows, "战败强制回家，随机损失部分车厢货物，剩余货物保留。", 15);
     add_condition(*rows, state);
     TripGear::add(
