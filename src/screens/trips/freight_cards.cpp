@@ -130,28 +130,6 @@ static void open_loading(ExplorationPanel& panel, Int id) {
 
 // Ways
 
-static void open_next_camp(ExplorationPanel& panel, Int id) {
-    const Dict quote = continue_preview(panel.game.cycle, id);
-    const Value& call = quote["demand"];
-    if (call.empty()) return panel.say("求购地点已经过期。");
-    Column* rows;
-    auto& card = open_card(panel, "前往 · " + call["name"].text(), "FreightNextCamp", rows);
-    LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
-    LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
-    LocationCard::text(*rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
-    if (!quote["leg"].empty()) {
-        LocationCard::text(*rows,
-                           format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
-                                       quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
-                                       Vehicles::name_of(quote["vehicle"])),
-                           16, "FreightTransportCost");
-        LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
-    }
-    warn(*rows, quote["error"]);
-    add_departure(card, "前往营地", "FreightContinue", quote["error"],
-                  [&panel, quote] { FreightJourneys::drive_on(panel, quote); });
-}
-
 static void describe_camp(Column& rows, const Value& call) {
     LocationCard::text(rows, format_text("%s求购 · %s收购", level_of(call).name, multiplier_label(call)), 20);
     LocationCard::text(rows,
@@ -185,6 +163,30 @@ static void describe_dangers(Column& rows, const Value& quote) {
     LocationCard::text(rows,
                        "战败损失随身装备和包内物资，空背包带回；载具货物随机损失约10%～30%，留用物品保留。",
                        15, "FreightFailureRule");
+}
+
+static void open_next_camp(ExplorationPanel& panel, Int id) {
+    const Dict quote = continue_preview(panel.game.cycle, id);
+    const Value& call = quote["demand"];
+    if (call.empty()) return panel.say("求购地点已经过期。");
+    Column* rows;
+    auto& card = open_card(panel, "前往 · " + call["name"].text(), "FreightNextCamp", rows);
+    LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
+    LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
+    LocationCard::text(*rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
+    if (!quote["leg"].empty()) {
+        LocationCard::text(*rows,
+                           format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
+                                       quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
+                                       Vehicles::name_of(quote["vehicle"])),
+                           16, "FreightTransportCost");
+        LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
+    }
+    warn(*rows, quote["error"]);
+    describe_dangers(*rows, quote);
+    if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, panel.game.state);
+    add_departure(card, "前往营地", "FreightContinue", quote["error"],
+                  [&panel, quote] { FreightJourneys::drive_on(panel, quote); });
 }
 
 void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
