@@ -46,7 +46,12 @@ until FishingBackpack
 wait 1
 see "鱼饵还没装上竿"
 tap FishingBackpack
-tap FishingRodEntry
+tap FishingExitEntry
+tap StationBackpack
+tap CombatBackpackGrid[0,0]
+shot first_rod_in_bag
+tap "鱼饵与配件"
 tap Bait_fishing_bait
-see "蚯蚓饵"
+see "稀有鱼遇见率 5.0% · 蚯蚓饵"
+back
 shot first_rod_bait
