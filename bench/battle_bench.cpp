@@ -2,10 +2,10 @@
 // with every frame.
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
-#include <ctime>
 
 #include "engine/scene.h"
 #include "engine/screen.h"
+#include "own_time.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/items/game_state.h"
@@ -32,13 +32,6 @@ static Dict crowded_fight() {
     return battle;
 }
 
-// Of this thread alone: a busy machine changes nothing in it.
-static double worked_seconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
-
 static void crowded_street(benchmark::State& run) {
     Screen* screen = Screen::anywhere();
     if (!screen) return run.SkipWithError("nothing can be drawn here");
@@ -55,14 +48,14 @@ static void crowded_street(benchmark::State& run) {
         battle.set("ticks", tick);  // a blast with every record
         battle.set("explosion_flash", Dict{{"distance", 900}, {"ticks", 1 + tick++ % 2}});
         screen->painter.begin(480, 860);
-        const double before = worked_seconds();
+        const double before = own_seconds();
         if (tick % 6 == 1) {
             view.set_player_equipment(state, battle);
             view.update_battle(battle);
         }
         scene.frame(1 / 60.0);
         scene.draw(screen->painter);
-        run.SetIterationTime(worked_seconds() - before);
+        run.SetIterationTime(own_seconds() - before);
         screen->painter.finish();
         glFinish();  // or the driver's work piles up and is waited for in the middle of a measurement
     }
@@ -88,10 +81,10 @@ static void page_after_a_tick(benchmark::State& run) {
     for (auto _ : run) {
         battle.set("health", 100);  // and he fights on
         Combat(state, carried, battle).act("tick", 1);
-        const double before = worked_seconds();
+        const double before = own_seconds();
         page.refresh(std::make_shared<ShownFight>(state, carried, battle));
         scene.settle();
-        run.SetIterationTime(worked_seconds() - before);
+        run.SetIterationTime(own_seconds() - before);
     }
 }
 BENCHMARK(page_after_a_tick)->UseManualTime()->Iterations(300)->Unit(benchmark::kMicrosecond);

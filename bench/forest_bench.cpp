@@ -1,9 +1,9 @@
 // The wood: a look into it, and a walk along the trail as far as the game itself has to work for it.
 #include <benchmark/benchmark.h>
-#include <ctime>
 
 #include "engine/app.h"
 #include "engine/scene.h"
+#include "own_time.h"
 #include "rules/hunting/forest_ground.h"
 #include "screens/hunting/trail_woodland.h"
 
@@ -48,12 +48,6 @@ static void look_into_the_wood(benchmark::State& run) {
 }
 BENCHMARK(look_into_the_wood)->UseRealTime()->Unit(benchmark::kMillisecond);
 
-static double own_milliseconds() {  // of this thread: whatever else the machine does
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
-
 // 200 m at 60 frames a second; the longest frame counts.
 static void walk_through_the_wood(benchmark::State& run) {
     double longest = 0;
@@ -61,9 +55,7 @@ static void walk_through_the_wood(benchmark::State& run) {
         Walker walker;
         walker.go_to(0);
         for (double s = 0; s < 200; s += 2 / 60.0) {
-            const double begin = own_milliseconds();
-            walker.go_to(s);
-            longest = std::max(longest, own_milliseconds() - begin);
+            longest = std::max(longest, 1000 * seconds_of([&] { walker.go_to(s); }));
         }
     }
     run.counters["longest_frame_ms"] = longest;

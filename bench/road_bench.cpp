@@ -1,41 +1,23 @@
 // Freight in a shop that is full. A drive is tried and saved on a thread, five times a second: what is left
 // for the main one has to be done within 1 ms. And all that may be loaded has to be laid out within a frame.
 #include <benchmark/benchmark.h>
-#include <ctime>
 #include <thread>
 
-#include "base/temporary_folder.h"
-#include "engine/scene.h"
+#include "crowded_shop.h"
+#include "own_time.h"
 #include "rules/expedition/departure_loadout.h"
-#include "rules/menu/new_shop.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
-#include "screens/day/shop_main.h"
 #include "screens/trips/freight_loading.h"
 #include "screens/trips/road_scene.h"
 
 namespace {
 
-struct Carrier {
-    const TemporaryFolder folder;
-    Scene scene{{480, 860}};
-    ShopMain* game;
-
-    Carrier(Int items, const std::string& kind) {
-        SaveStore store(folder.path + "shop");
-        NewShop::open(store, "transport_owner", Dict());
-        game = &scene.root().add<ShopMain>(store);
+struct Carrier : CrowdedShop {
+    Carrier(Int items, const std::string& goods) : CrowdedShop("transport_owner", items, goods) {
         GameState& state = game->state;
-        const Int floor = state.inventories["shop"]["size"].cell().y;
-        state.inventories.edit("shop")["size"] = Cell(10, 48);
-        for (Int at = 0; at < (48 - floor) / 2 * 5 && std::ssize(state.items().dict()) < items; ++at) {
-            const Int box = state.add_item("crate", "shop", {at % 5 * 2, floor + at / 5 * 2});
-            state.inventories.edit(state.inner_id(box))["size"] = Cell(6, 8);
-            for (Int stack = 0; stack < 48; ++stack)
-                state.add_item(kind, state.inner_id(box), {stack % 6, stack / 6});
-        }
         state.inventories.edit("shop")["vehicles"]["owned"]["freight_truck"] = 1;
         Vehicles::ensure(state);
     }
@@ -55,18 +37,6 @@ struct Carrier {
         });
     }
 };
-
-// Of this thread's own work: a busy machine makes it wait.
-double seconds_of(const std::function<void()>& work) {
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-    };
-    const double before = now();
-    work();
-    return now() - before;
-}
 
 void drive_goes_on(benchmark::State& run) {
     Carrier carrier(run.range(0), "scrap");

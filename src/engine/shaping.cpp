@@ -119,8 +119,17 @@ private:
         out.pause = out.blank > 0 || PAUSES.find(sign) != PAUSES.npos;
         out.divides = sign == U'·' && first > 0 && _text[first - 1] == ' ';
         out.never_first = out.pause || NEVER_FIRST.find(sign) != NEVER_FIRST.npos;
-        out.never_last = NEVER_LAST.find(sign) != NEVER_LAST.npos;
+        out.never_last = NEVER_LAST.find(sign) != NEVER_LAST.npos || _is_before_unit(first);
         out.word = sign < 0x2E80;  // below the Chinese blocks
+    }
+
+    // The blank in "300 g": the unit stays with its number.
+    bool _is_before_unit(std::size_t blank) const {
+        const auto is_between = [](char32_t sign, char32_t first, char32_t last) {
+            return first <= sign && sign <= last;
+        };
+        return _text[blank] == ' ' && blank > 0 && blank + 1 < _text.size() &&
+               is_between(_text[blank - 1], '0', '9') && is_between(_text[blank + 1], 'a', 'z');
     }
 
     void _add_glyph(FaceId id, const Faces::Face& face, const hb_glyph_info_t& glyph,

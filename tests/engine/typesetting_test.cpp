@@ -26,6 +26,7 @@ TEST(Typesetting, BreaksLinesWhereChineseAndLatinReadersExpectIt) {
         {"他有two  shops了", 50, {"他有two  ", "shops了"}},
         {"现金+1,280元", 50, {"现金", "+1,280元"}},
         {"好 abcdefghijklmnop", 30, {"好 ", "abcde", "fghijkl", "mnop"}},
+        {"鲫鱼 · 300 g", 50, {"鲫鱼 · ", "300 g"}},  // a unit stays with its number
         {"好\n\n坏\n", 5, {"好\n", "\n", "坏\n", ""}},
         {"", 30, {""}},
     };

@@ -10,9 +10,6 @@
 
 namespace {
 
-// Their other half belongs to subjects that are still to come. Once it is there, a key may leave this list.
-const std::set<std::string> TO_COME{"cargo_message", "ground", "loot_version", "phone_orders"};
-
 // Written, and only looked at together with the rest of their record.
 const std::set<std::string> NEVER_READ{
     "area_id",        "baseline_value",     "cargo_report",   "contents",      "context",
@@ -84,10 +81,8 @@ TEST(House, no_key_stands_alone) {
     });
 
     for (const auto& [key, place] : alone)
-        EXPECT_TRUE(TO_COME.contains(key))
-            << place << ": the key \"" << key << "\" stands nowhere else. Is it misspelt?\n"
-            << "If only old saves have it, let a test load one. If its other half is still to come, "
-            << "add it to TO_COME in tests/house/record_keys_test.cpp.";
+        ADD_FAILURE() << place << ": the key \"" << key << "\" stands nowhere else. Is it misspelt?\n"
+                      << "If only old saves have it, let a test load one.";
 }
 
 }  // namespace

@@ -20,6 +20,8 @@ TEST(HuntingChecks, judge_a_saved_hunt) {
         {"animal", "dragon", "狩猎目标无效。"},
         {"trail/mood", "angry", "林路状态无效。"},
         {"trail/s", -1.0, "林路位置或计时无效。"},
+        {"trail/s", 1e300, "林路位置或计时无效。"},
+        {"trail/animal_x", 1e300, "林间动物位置或警惕状态无效。"},
         {"trail/walked", GONE, "林间前进账本无效。"},
         {"trail/heading", 1, "林间动物位置或警惕状态无效。"},
         {"trail/alertness", 101.0, "林间动物行为状态无效。"},
@@ -30,6 +32,8 @@ TEST(HuntingChecks, judge_a_saved_hunt) {
         {"kills", 3, "狩猎计数无效。"},
         {"phase", "dead", "猎物结算状态无效。"},
         {"time/more", 1, "狩猎计时无效。"},
+        {"time/at", INT64_MAX, "狩猎计时无效。"},
+        {"ready_at", INT64_MAX, "狩猎状态无效。"},
         {"pelt_quality", 2, "猎物品质结果无效。"},
         {"wounds/hits", 4, "猎物受创记录无效。"},
         {"wounds/precise", 1, "猎物精准命中记录无效。"},
@@ -39,6 +43,7 @@ TEST(HuntingChecks, judge_a_saved_hunt) {
         {"marks", GONE, ""},
         {"dead_eye/clock_scale", GONE, ""},  // as the first hunters had it
         {"dead_eye/clock_scale", 0.25, "死神之眼计时倍率无效。"},
+        {"dead_eye/start", INT64_MAX, "死神之眼时间无效。"},
         {"dead_eye/end", 14001, "死神之眼时长无效。"},
         {"dead_eye/ready_at", 28000, "死神之眼时长无效。"},
     };

@@ -15,3 +15,10 @@ shot boar_hit
 lift
 see "生命 82 / 100"
 until "冲撞后逃跑"
+
+# After a restart it isn't told again.
+wait 3
+restart
+tap ContinueShop
+until "冲撞后逃跑"
+no "冲撞受伤"

@@ -72,3 +72,10 @@ shot hunting_home
 tap "回家"
 see "是否将本次带回的物品快速放入仓库？"
 tap "是"
+
+# A perfect pelt is worth more than others, and says so.
+wait 2.5
+tap StoreInventory[0,0]
+wait 1
+tap Grid_container_1[2,0]
+see "基础价值 420"

@@ -326,6 +326,7 @@ TEST_F(TruckTest, a_damaged_trip_is_refused) {
         {"求购广播记录无效。", [](Edit freight, Edit) { freight["demands"].push(freight["demands"][0]); }},
         {"求购广播记录无效。",
          [](Edit freight, Edit) { freight["demands"][0]["quantity_limits"]["food"] = 15; }},
+        {"求购广播记录无效。", [](Edit freight, Edit) { freight["demands"][0]["expires"] = INT64_MIN; }},
         {"当前采购状态无效。", [](Edit, Edit trip) { trip["spent"] = -1; }},
         {"采购地点与路线不一致。", [](Edit, Edit trip) { trip["supplier"] = "orchard"; }},
         {"当前货运状态无效。", [](Edit, Edit trip) { trip["bag"] = 1'000'000; }},
@@ -338,6 +339,7 @@ TEST_F(TruckTest, a_damaged_trip_is_refused) {
              trip["leg"] = Dict{{"origin", 1}, {"minutes", 5}};
          }},
         {"驾驶状态无效。", [](Edit, Edit trip) { trip["drive"]["lane"] = 3; }},
+        {"驾驶状态无效。", [](Edit, Edit trip) { trip["drive"]["wave"] = INT64_MAX; }},
         {"驾驶碰撞回执超出范围。", [](Edit, Edit trip) { trip["drive"]["last_collision"]["tick"] = 31; }},
         {"驾驶碰撞结果与职业或路线不一致。",
          [](Edit, Edit trip) { trip["drive"]["last_collision"]["damage"] = 4; }},

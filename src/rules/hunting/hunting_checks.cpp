@@ -15,7 +15,9 @@ namespace {
 using SnapshotChecks::Check, SnapshotChecks::are_counts, SnapshotChecks::first_error, SnapshotChecks::flag,
     SnapshotChecks::whole;
 
-constexpr double ENDLESS = std::numeric_limits<double>::max();
+// Farther than anybody walks and later than anybody hunts: the wood and its clock can still reckon with them.
+constexpr double ENDLESS = 1e6;
+constexpr Int LATEST_MS = 1'000'000'000'000'000;
 
 // What is no number fails, too.
 bool is_real(const Value& value, double least = -ENDLESS, double most = ENDLESS) {
@@ -28,6 +30,9 @@ bool is_real_or_absent(const Value& record, const KeyView& key, double least = -
 template <std::size_t N>
 bool are_real(const Value& record, const KeyView (&keys)[N], double least = -ENDLESS) {
     return std::ranges::all_of(keys, [&](const KeyView& key) { return is_real(record[key], least); });
+}
+bool are_times(const Value& record, std::initializer_list<KeyView> keys) {
+    return std::ranges::all_of(keys, [&](const KeyView& key) { return whole<0, LATEST_MS>(record[key]); });
 }
 bool is_unit(double x, double y) { return std::abs(std::hypot(x, y) - 1) <= 0.01; }
 
@@ -48,7 +53,9 @@ constexpr Check<Trail> TRAIL[] = {
                 is_one_of(trail["mood"], {"forage", "observe", "flee", "warn", "charge", "pass"});
      },
      "林路状态无效。"},
-    {[](const Value& trail) { return are_real(trail, {"s", "animal_s", "elapsed", "mood_time"}, 0); },
+    {[](const Value& trail) {
+         return are_real(trail, {"s", "animal_s", "elapsed", "mood_time"}, 0);
+     },
      "林路位置或计时无效。"},
     {[](const Value& trail) {
          return !trail.has("player_x") || (is_real(trail["player_x"]) && is_real(trail["walked"], 0));
@@ -89,7 +96,7 @@ struct Hunt {
 };
 
 bool is_clock(const Value& time) {
-    return time.is_dict() && time.size() == 3 && are_counts(time, {"at", "stamp"}) && flag(time["paused"]);
+    return time.is_dict() && time.size() == 3 && are_times(time, {"at", "stamp"}) && flag(time["paused"]);
 }
 
 bool are_wounds(const Value& wounds, const Hunt& hunt) {
@@ -107,7 +114,8 @@ constexpr Check<Hunt> HUNT[] = {
      "狩猎目标无效。"},
     {"trail", trail_error},
     {[](const Value& hunt) {
-         return are_counts(hunt, {"weapon", "seq", "kills", "shots", "ready_at", "deadline", "health"});
+         return are_counts(hunt, {"weapon", "seq", "kills", "shots", "health"}) &&
+                are_times(hunt, {"ready_at", "deadline"});
      },
      "狩猎状态无效。"},
     {[](const Hunt& hunt) {
@@ -115,7 +123,9 @@ constexpr Check<Hunt> HUNT[] = {
                 hunt.entries["kills"].whole() <= hunt.entries["seq"].whole();
      },
      "狩猎计数无效。"},
-    {[](const Value& hunt) { return hunt["health"] == 0 || !is_one_of(hunt["phase"], {"dead", "searched"}); },
+    {[](const Value& hunt) {
+         return hunt["health"] == 0 || !is_one_of(hunt["phase"], {"dead", "searched"});
+     },
      "猎物结算状态无效。"},
     {[](const Value& hunt) { return hunt["message"].is_text(); }, "狩猎提示无效。"},
     {"time", is_clock, "狩猎计时无效。"},
@@ -148,7 +158,9 @@ constexpr Check<Hunt> HUNT[] = {
      [](const Value& moment) { return moment.size() == 4 || is_real(moment["clock_scale"], 0, 0); },
      "死神之眼计时倍率无效。"},
     {"dead_eye",
-     [](const Value& moment) { return are_counts(moment, {"start", "end", "ready_at", "offset"}); },
+     [](const Value& moment) {
+         return are_times(moment, {"start", "end", "ready_at", "offset"});
+     },
      "死神之眼时间无效。"},
     {"dead_eye",
      [](const Value& moment) {

@@ -10,6 +10,7 @@ using SnapshotChecks::Check, SnapshotChecks::first_error, SnapshotChecks::flag, 
 namespace {
 
 constexpr Int MOST_OBSTACLES = 24;  // that there ever were
+constexpr Int MOST_TICKS = 350;     // and no tick brings more than a wave
 
 struct SavedDrive {
     const Value& entries;
@@ -64,8 +65,8 @@ constexpr Check<SavedObstacle> OBSTACLE[] = {
 constexpr Check<SavedDrive> DRIVE[] = {
     {[](Drive drive) {
          const Value& entries = drive.entries;
-         return whole<0, 350>(entries["ticks"]) && whole<0, 2>(entries["lane"]) &&
-                entries["paused"].is_flag() && whole<0>(entries["wave"]) &&
+         return whole<0, MOST_TICKS>(entries["ticks"]) && whole<0, 2>(entries["lane"]) &&
+                entries["paused"].is_flag() && whole<0, MOST_TICKS>(entries["wave"]) &&
                 whole<0, 3>(entries["cooldown"]) && entries["obstacles"].is_list() &&
                 entries["obstacles"].size() <= MOST_OBSTACLES;
      },

@@ -19,7 +19,7 @@ using SnapshotChecks::Check, SnapshotChecks::first_error, SnapshotChecks::whole;
 static bool is_priced(const Value& call) {
     const Level& level = level_of(call);
     const Value& paid = call["multiplier"];
-    const Int lasts = call["expires"].whole() - call["day"].whole() + 1;
+    const Int lasts = difference(call["expires"].whole(), call["day"].whole()) + 1;
     if (!call.has("pricing_version"))
         return paid.is_whole() && paid == call["level"].whole() + 2 && lasts == level.first_lifetime;
     if (!call["pricing_version"].is_whole(2, 3)) return false;

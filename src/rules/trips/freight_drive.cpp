@@ -78,7 +78,7 @@ Dict make_obstacle(Int lane, Int wave, bool is_first_of_worst, Random& random) {
 void spawn_wave(Edit drive, Int level, Int seed, bool surrounded) {
     constexpr Int STRIDE = 1301;
     const Int wave = drive["wave"].whole();
-    Random random(seed + wave * STRIDE);
+    Random random(sum(seed, wave * STRIDE));
     choose_free_lanes(drive, random);
     std::vector<Int> lanes = blocked_lanes(drive, surrounded), order;
     while (!lanes.empty()) {

@@ -113,7 +113,7 @@ std::string travel(DayCycle& cycle, const Value& expected) {
     GameState& state = cycle.state;
     Exploration& outing = cycle.exploration();
     consume_visit_fuel(state, bag, vehicle, quote["fuel"].whole(), quote["origin"] != "shop");
-    const Int revision = visit(state)["revision"].whole() + 1;
+    const Int revision = sum(visit(state)["revision"].whole(), 1);
     leave_field(outing);
     state.minute += quote["minutes"].whole();
     cycle.survival().stamina -= quote["stamina"].whole();

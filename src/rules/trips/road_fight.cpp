@@ -24,7 +24,7 @@ void begin_battle(DayCycle& cycle, const std::string& where) {
     GameState& state = cycle.state;
     Survival& player = cycle.survival();
     const Value call = trip(state)["demand"];
-    const Int seed = call["seed"].whole() + (where == "gate" ? 1 : 0);
+    const Int seed = sum(call["seed"].whole(), where == "gate" ? 1 : 0);
     Dict battle = Combat::new_battle_five("freight_" + where, player.health, call["threat"].whole(), seed);
     battle.set("paused", true);
     battle.set("injured", player.injured);

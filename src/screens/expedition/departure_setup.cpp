@@ -14,6 +14,7 @@
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/location_loadout.h"
+#include "screens/fishing/rod_manager.h"
 #include "screens/kit/exploration_confirmation.h"
 
 void DepartureSetup::go_to_door() {
@@ -92,14 +93,19 @@ void DepartureSetup::attempt(const std::string& place, bool insured, bool goes_w
 void DepartureSetup::_ask_about_rod(const std::string& place) {
     const bool has_one =
         FishingLoadout::has_rod_along(_panel.game.state, _panel.bag_uid, _panel.departure_vehicle);
-    ExplorationConfirmation::ask(
+    auto& question = ExplorationConfirmation::ask(
         _panel,
         {.name = "MissingFishingRodConfirm",
          .title = "出发前提醒",
          .text = has_one ? "还没有装备随身鱼竿，是否继续前往？" : "您没有携带鱼竿，是否继续前往？",
          .accept = "继续前往",
-         .cancel = "返回准备"},
+         .cancel = has_one ? "选择鱼竿" : "返回准备"},
         [this, place] { attempt(place, false, true); });
+    if (!has_one) return;
+    question.can_be_put_away = true;
+    _panel.on(question.canceled, [this] {
+        RodManager::open(_panel.game, [] {}, _panel.bag_uid, _panel.departure_vehicle);
+    });
 }
 
 bool DepartureSetup::_lacks_fuel(const Value& quote) const {

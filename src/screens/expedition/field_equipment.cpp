@@ -8,6 +8,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/field_repair.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting.h"
 #include "rules/items/armor.h"
@@ -20,6 +21,7 @@
 #include "screens/expedition/field_pack.h"
 #include "screens/expedition/found_things.h"
 #include "screens/expedition/location_card.h"
+#include "screens/fishing/rod_equipment_view.h"
 #include "screens/kit/smooth_scroll.h"
 
 void FieldEquipment::_show(const Value& item, const std::vector<Action>& actions, const std::string& remark) {
@@ -86,6 +88,7 @@ std::vector<FieldEquipment::Action> FieldEquipment::_uses(const Value& item) {
     const std::string& kind = item["kind"];
     const Int uid = item["uid"].whole();
     const auto use = [this, uid](const char* action) { return [this, uid, action] { _do(action, uid); }; };
+    if (!FishingRods::rod_id_for_kind(kind).empty()) return {{"鱼饵与配件", [this, uid] { _open_rod(uid); }, ""}};
     if (!_is_in_cargo(item)) {
         const DayCycle& cycle = _panel.game.cycle;
         if (Hunting::at_woods(cycle) && Weapons::profile(item).is_ranged())
@@ -96,6 +99,11 @@ std::vector<FieldEquipment::Action> FieldEquipment::_uses(const Value& item) {
     }
     if (FoodNutrition::is_meal(kind)) return {_meal(uid)};
     return {};
+}
+
+void FieldEquipment::_open_rod(Int uid) {
+    if (const std::string refusal = RodEquipmentView::open(_panel.game, uid); !refusal.empty())
+        _panel.pack.tell(refusal);
 }
 
 void FieldEquipment::inspect_item(Int uid) {

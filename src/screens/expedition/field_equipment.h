@@ -29,6 +29,7 @@ private:
     bool _is_in_cargo(const Value& item) const;
     std::vector<Action> _uses(const Value& item);
     Action _meal(Int food);
+    void _open_rod(Int uid);
     void _inspect_held(Int uid);
     void _choose_kit(Int target);
     void _choose_target(Int kit);

@@ -5,10 +5,12 @@
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_loadout.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/trips/field_context.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/field_pack.h"
 #include "screens/fishing/han_guide.h"
+#include "screens/fishing/rod_manager.h"
 
 using View = ExplorationPanel::View;
 
@@ -61,8 +63,20 @@ void StationPage::_show_figures() {
 void StationPage::_go_fishing() {
     if (panel.is_playing() || !panel.game.can_act()) return;
     std::string refusal = FishingStation::access_error(panel.game.cycle);
-    if (refusal.empty()) refusal = FishingLoadout::entry_error(panel.game.cycle);
+    const bool can_come = refusal.empty();
+    if (can_come) refusal = FishingLoadout::entry_error(panel.game.cycle);
     if (refusal.empty()) return panel.look_at(View::water);
     panel.say(refusal);
     _show_figures();
+    if (can_come) _offer_rods();
+}
+
+// Who has bought his first rod on the way here carries it, but hasn't chosen it yet.
+void StationPage::_offer_rods() {
+    const FieldContext here = field_context(panel.outing);
+    if (!FishingLoadout::has_rod_along(panel.game.state, here.bag, here.vehicle)) return;
+    RodManager::open(panel.game, [&panel = panel] {
+        panel.say("");
+        panel.refresh();
+    });
 }

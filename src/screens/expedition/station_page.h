@@ -14,6 +14,7 @@ private:
     void _open_card();
     void _show_figures();
     void _go_fishing();
+    void _offer_rods();
 
     Label *_figures = nullptr, *_notice = nullptr;
     Weak<LocationCard> _card;

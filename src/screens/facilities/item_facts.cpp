@@ -42,14 +42,14 @@ static std::string classes(const Value& facts) {
     return joined(words, " · ");
 }
 
-// Animals, water and meat are worth what they are at the moment.
+// Animals, water, meat and pelts are worth what they are at the moment.
 static std::string prices(const std::string& kind, const Value& state, const Value& facts) {
     Int price = facts["purchase_price_initial"].whole(), value = facts["current_base_price_initial"].whole();
     if (Livestock::is_animal(kind)) {
         const Value animal = state.empty() ? Value(Dict{{"growth", 3}, {"sex", "female"}}) : state;
         price = ItemValues::purchase_price(kind, animal);
         value = ItemValues::animal_price(kind, animal);
-    } else if (WaterValue::supports(kind) || Livestock::is_meat(kind)) {
+    } else if (WaterValue::supports(kind) || Livestock::is_meat(kind) || state.has("pelt_quality")) {
         price = ItemValues::purchase_price(kind, state);
         value = rounded(ItemValues::item_value(kind, state));
     }

@@ -6,8 +6,8 @@
 //     it hangs
 #pragma once
 
+#include "base/space.h"
 #include "engine/geometry.h"
-#include "engine/space.h"
 
 namespace CastTimeline {
 

@@ -1,7 +1,7 @@
 #include "screens/fishing/direction_prompt.h"
 
+#include "base/space.h"
 #include "base/text.h"
-#include "engine/space.h"
 
 using Way = DirectionSkill::Way;
 

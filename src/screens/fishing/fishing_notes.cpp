@@ -6,6 +6,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/career_state.h"
+#include "rules/fishing/fishing_bait.h"
 #include "rules/items/item_catalog.h"
 
 static constexpr const char* REEL_HINT = "按住绿条右移，松开左移\n让鱼留在绿条内，累计足够时间上钩";
@@ -59,13 +60,16 @@ FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
     _bite->set_visible(false);
 }
 
+static std::string on_the_hook(const CareerState& angler) {
+    const Value& bait = angler.bait();
+    if (!bait.is_nothing())
+        return format_text("%s ×%d", ItemCatalog::name_of(bait["kind"]), bait["quantity"].whole());
+    return FishingBait::available(angler.reach).empty() ? "没有鱼饵" : "鱼饵还没装上竿";
+}
+
 void FishingNotes::show_angler(const DayCycle& shop) {
     const CareerState angler(shop);
-    const Value& bait = angler.bait();
-    const std::string hook = bait.is_nothing() ? "没有鱼饵"
-                                               : format_text("%s ×%d", ItemCatalog::name_of(bait["kind"]),
-                                                             bait["quantity"].whole());
-    _angler->set_text(format_text("体力 %d  ·  %s", shop.survival().stamina, hook));
+    _angler->set_text(format_text("体力 %d  ·  %s", shop.survival().stamina, on_the_hook(angler)));
 }
 
 void FishingNotes::say(const std::string& text) {

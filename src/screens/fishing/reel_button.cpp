@@ -1,6 +1,6 @@
 #include "screens/fishing/reel_button.h"
 
-#include "engine/space.h"
+#include "base/space.h"
 
 static constexpr Point MIDDLE{60, 60};
 static constexpr float FARTHEST = 48;  // units that the reel can be pulled

@@ -178,10 +178,10 @@ void RodEquipmentView::_show_tray(const CareerState& angler) {
     constexpr std::size_t MOST = 4;
     constexpr Size CHIP{84, 56}, ICON{36, 36};
     std::vector<Value> baits = FishingBait::available(angler.reach);
-    if (baits.empty()) return;
     baits.resize(std::min(baits.size(), MOST));
-    add_line(*_gear, "背包鱼饵 · 拖入鱼饵格");
+    add_line(*_gear, baits.empty() ? "背包里没有别的鱼饵。老韩渔具铺有售。" : "背包鱼饵 · 拖入鱼饵格");
     auto& tray = _gear->add<Row>(8.f, "BaitTray");
+    tray.set_least_size({0, CHIP.y});  // also when it is empty: the slots stay where they are
     for (const Value& bait : baits) {
         const std::string& kind = bait["kind"];
         auto& chip = tray.add<ItemDropButton>(std::to_string(bait["quantity"].whole()), "Bait_" + kind);

@@ -55,20 +55,27 @@ void AimOverlay::draw(Canvas& canvas) {
     if (_flash > 0) canvas.rectangle({{}, size()}, Color(0xffe7b0, _flash));
 }
 
-// From each side inwards, in strips that meet without a seam: a little always, more in a moment of dead-eye.
+// From each side inwards, fading out.
 void AimOverlay::_darken_edges(Canvas& canvas) const {
-    constexpr int STRIPS = 24;
-    const float strength = std::max(0.14f, 0.6f * _moment);
-    const Size strip = size() * 0.3f / static_cast<float>(STRIPS);
-    for (int i = 0; i < STRIPS; ++i) {
-        const float at = static_cast<float>(i), left = 1 - at / STRIPS;
-        const Color dark(0x0a1422, strength * left * left);
-        const float x = at * strip.x, y = at * strip.y;
-        for (const Rect& part : {Rect{x, 0, strip.x, size().y},
-                                 {size().x - x - strip.x, 0, strip.x, size().y},
-                                 {0, y, size().x, strip.y},
-                                 {0, size().y - y - strip.y, size().x, strip.y}})
-            canvas.rectangle(part, dark);
+    constexpr int BANDS = 6;  // each fades evenly, all of them ever more gently
+    const Point far = size();
+    const auto at = [&](int band) { return 0.3f * static_cast<float>(band) / BANDS; };
+    const auto dark = [&](int band) {
+        const float left = 1 - static_cast<float>(band) / BANDS;
+        return Color(0x0a1422, 0.6f * _moment * left * left);
+    };
+    const auto fade = [&](Point a, Point b, Point inner_a, Point inner_b, int band) {
+        const Color outer = dark(band), inner = dark(band + 1);
+        canvas.triangle({a, b, inner_a}, {outer, outer, inner});
+        canvas.triangle({b, inner_a, inner_b}, {outer, inner, inner});
+    };
+    for (int i = 0; i < BANDS; ++i) {
+        const float left = at(i) * far.x, left_in = at(i + 1) * far.x;
+        const float top = at(i) * far.y, top_in = at(i + 1) * far.y;
+        fade({left, 0}, {left, far.y}, {left_in, 0}, {left_in, far.y}, i);
+        fade({far.x - left, 0}, {far.x - left, far.y}, {far.x - left_in, 0}, {far.x - left_in, far.y}, i);
+        fade({0, top}, {far.x, top}, {0, top_in}, {far.x, top_in}, i);
+        fade({0, far.y - top}, {far.x, far.y - top}, {0, far.y - top_in}, {far.x, far.y - top_in}, i);
     }
 }
 

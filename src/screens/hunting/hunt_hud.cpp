@@ -93,7 +93,7 @@ void HuntHud::_add_head() {
 
     _news_plate = &add<Panel>(glass(0.8f), "HuntingNews");
     _news_plate->touch = Touch::ignore;
-    _news_plate->stretch({0, 0, 1, 0}, {46, 140, -46, 150});
+    _news_plate->stretch({0.5f, 0, 0.5f, 0}, {-194, 140, 194, 150});
     _news = &_news_plate->add<Label>("", Font{17});
     _news->wrap(2);
     _news->align = Align::center;
@@ -168,11 +168,13 @@ void HuntHud::tell(const std::string& news) {
 
 void HuntHud::point_at(const std::string& target, Point place) {
     constexpr float ABOVE = 26, TOP = 200, LOW = 260, EDGE = 8;
+    constexpr float BUTTONS = 314 + ABOVE, BESIDE_BUTTONS = SIDE + 26;
     _target->set_visible(!target.empty());
     _target->set_text(target);
     const float width = _target->least_width();
-    _target->move({std::clamp(place.x - width / 2, EDGE, std::max(EDGE, size().x - width - EDGE)),
-                   std::clamp(place.y - ABOVE, TOP, std::max(TOP, size().y - LOW))});
+    const float y = std::clamp(place.y - ABOVE, TOP, std::max(TOP, size().y - LOW));
+    const float edge = y > size().y - BUTTONS ? BESIDE_BUTTONS : EDGE;
+    _target->move({std::clamp(place.x - width / 2, edge, std::max(edge, size().x - width - edge)), y});
 }
 
 // What runs

@@ -35,7 +35,6 @@ WoodPage::WoodPage(ExplorationPanel& owner)
     _overlay.fill();
     _sounds.bind(panel.game.state);
     _playback.jump(_hunt()["trail"]);
-    _impacts = _hunt()["trail"]["impacts"].whole();
     _message = _hunt()["message"];
     if (_hunt()["trail"]["walked"].real() > 0) _phase = _hunt()["phase"];  // else he reads how to walk
     _take_in();
@@ -113,7 +112,7 @@ void WoodPage::_take_in() {
     if (_animal.follow(hunt)) {
         _playback.put_animal(trail);
         _reveals = REVEALED;
-        _impacts = 0;
+        _impacts = trail["impacts"].whole();
         _volley_waits = _has_next = false;
     }
     _hud.show(panel.game.cycle);

@@ -23,11 +23,12 @@
 using namespace FreightTrade;
 
 static constexpr Color WARNING = 0xcf9a84;
+static constexpr const char* FUEL_TO_GO_ON = "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。";
 
 // A card with much to read, and its buttons always in sight below that.
 static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
                                Column*& rows, std::function<void()> back = nullptr) {
-    auto& card = panel.open_card({.title = title, .name = name, .height = 700, .back = std::move(back)});
+    auto& card = panel.open_card({.title = title, .name = name, .height = 780, .back = std::move(back)});
     auto& list = card.column().add<SmoothScroll>("FreightCardScroll");
     list.down = Fit::expand();
     rows = &list.add<Column>(9.f);
@@ -119,35 +120,15 @@ static void open_loading(ExplorationPanel& panel, Int id) {
     rows.add<FreightLoading>(panel.game, id, load, [&rows](const std::string& text) {
         rows.find<Label>("FreightPackingNotice")->set_text(text);
     });
-    auto& notice = LocationCard::text(rows, "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。", 15,
-                                      "FreightPackingNotice");
+    const Vehicles::Definition* vehicle = Vehicles::find(panel.departure_vehicle);
+    std::string help = "按住货物，拖进背包或货箱。";
+    if (vehicle && vehicle->fuel_factor > 0) help += FUEL_TO_GO_ON;
+    auto& notice = LocationCard::text(rows, help, 15, "FreightPackingNotice");
     notice.set_least_size({0, 44});
     LocationCard::action(rows, "完成配货", "FreightPackingDone", go_back, true);
 }
 
 // Ways
-
-static void open_next_camp(ExplorationPanel& panel, Int id) {
-    const Dict quote = continue_preview(panel.game.cycle, id);
-    const Value& call = quote["demand"];
-    if (call.empty()) return panel.say("求购地点已经过期。");
-    Column* rows;
-    auto& card = open_card(panel, "前往 · " + call["name"].text(), "FreightNextCamp", rows);
-    LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
-    LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
-    LocationCard::text(*rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
-    if (!quote["leg"].empty()) {
-        LocationCard::text(*rows,
-                           format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
-                                       quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
-                                       Vehicles::name_of(quote["vehicle"])),
-                           16, "FreightTransportCost");
-        LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
-    }
-    warn(*rows, quote["error"]);
-    add_departure(card, "前往营地", "FreightContinue", quote["error"],
-                  [&panel, quote] { FreightJourneys::drive_on(panel, quote); });
-}
 
 static void describe_camp(Column& rows, const Value& call) {
     LocationCard::text(rows, format_text("%s求购 · %s收购", level_of(call).name, multiplier_label(call)), 20);
@@ -182,6 +163,30 @@ static void describe_dangers(Column& rows, const Value& quote) {
     LocationCard::text(rows,
                        "战败损失随身装备和包内物资，空背包带回；载具货物随机损失约10%～30%，留用物品保留。",
                        15, "FreightFailureRule");
+}
+
+static void open_next_camp(ExplorationPanel& panel, Int id) {
+    const Dict quote = continue_preview(panel.game.cycle, id);
+    const Value& call = quote["demand"];
+    if (call.empty()) return panel.say("求购地点已经过期。");
+    Column* rows;
+    auto& card = open_card(panel, "前往 · " + call["name"].text(), "FreightNextCamp", rows);
+    LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
+    LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
+    LocationCard::text(*rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
+    if (!quote["leg"].empty()) {
+        LocationCard::text(*rows,
+                           format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
+                                       quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
+                                       Vehicles::name_of(quote["vehicle"])),
+                           16, "FreightTransportCost");
+        LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
+    }
+    warn(*rows, quote["error"]);
+    describe_dangers(*rows, quote);
+    if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, panel.game.state);
+    add_departure(card, "前往营地", "FreightContinue", quote["error"],
+                  [&panel, quote] { FreightJourneys::drive_on(panel, quote); });
 }
 
 void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
@@ -232,6 +237,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
                     supplier->daily, supplier->cap, FreightSuppliers::price(id, state.day), supplier->fuel),
         17, "SupplyStock");
     LocationCard::text(*rows, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
+    if (!panel.game.cycle.is_away()) LocationCard::text(*rows, FUEL_TO_GO_ON, 15);
     LocationCard::text(*rows, "战败强制回家，随机损失部分车厢货物，剩余货物保留。", 15);
     add_condition(*rows, state);
     TripGear::add(

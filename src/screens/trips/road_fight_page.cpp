@@ -17,7 +17,7 @@ static constexpr const char* OUT_OF_TOWN = "freight_road";  // which is no place
 
 const FightPage::Ground RoadFightPage::ROAD{
     .place = [](const ExplorationPanel&) -> std::string { return OUT_OF_TOWN; },
-    .title = "送货途中",
+    .title = "货运途中",
     .battle = [](const ExplorationPanel& panel) -> Value { return trip(panel.game.state)["battle"]; },
     .step = [](const std::string& action, const Value& argument) -> OutingStep {
         if (action == "combat_speed") return {action, argument, nullptr};
