@@ -42,7 +42,15 @@ back
 no MerchantShelf
 back
 see "从燃油补给站回家"
+back
+# The plain shop has a button for what lies in the vehicle, not a telephone.
+plain
+until "当前位置：燃油补给站"
+tap CloseExplorationMap
 tap GoHomeFromMerchant
+until SkipJourney
 tap SkipJourney
-until "货运三轮车里还有货，可从电话 → 更换出行载具入库。"
+until "货运三轮车里还有货，点“货运三轮车货箱”取出。"
+tap "货运三轮车货箱"
+wait 0.5
 shot tricycle_home

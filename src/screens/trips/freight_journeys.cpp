@@ -98,5 +98,5 @@ void FreightCards::go_home(ExplorationPanel& panel) {
 // What he brings back stays where it is, so he is told where.
 void FreightCards::come_home(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
-    panel.enter_shop(data(state)["last_result"].text() + TripGear::left_in(state, panel.departure_vehicle));
+    panel.enter_shop(data(state)["last_result"].text() + TripGear::left_in(panel.game, panel.departure_vehicle));
 }

@@ -45,7 +45,7 @@ static std::string unpack(ExplorationPanel& panel, const std::string& vehicle, b
 
     const std::string& unloaded = panel.outing.record["result"]["cargo_message"];
     if (ended_outing && !unloaded.empty()) return told + "\n" + unloaded;
-    return told + TripGear::left_in(state, vehicle);
+    return told + TripGear::left_in(panel.game, vehicle);
 }
 
 static void travel(ExplorationPanel& panel, const Value& quote, bool stores = false) {

@@ -8,7 +8,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
-#include "screens/day/main.h"
+#include "screens/day/shop_main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/location_card.h"
 
@@ -57,8 +57,11 @@ void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> 
     if (choice == Choice::bag_and_vehicle) add_vehicles(panel, row, changed);
 }
 
-std::string TripGear::left_in(const GameState& state, const std::string& vehicle) {
-    if (vehicle == "walk" || state.contents(Vehicles::cargo_id(vehicle)).empty()) return "";
+std::string TripGear::left_in(const Main& game, const std::string& vehicle) {
+    if (vehicle == "walk" || game.state.contents(Vehicles::cargo_id(vehicle)).empty()) return "";
+    if (!dynamic_cast<const ShopMain*>(&game))  // the plain shop has no telephone
+        return format_text("\n%s里还有货，点“%s货箱”取出。", Vehicles::name_of(vehicle),
+                           Vehicles::name_of(vehicle));
     return format_text("\n%s里还有货，可从电话 → %s入库。", Vehicles::name_of(vehicle),
                        vehicle == "freight_truck" ? "货车卸货" : "更换出行载具");
 }

@@ -7,7 +7,7 @@
 
 class Column;
 class ExplorationPanel;
-class GameState;
+class Main;
 
 namespace TripGear {
 
@@ -17,6 +17,6 @@ void add(ExplorationPanel& panel, Column& rows, std::function<void()> changed,
          Choice choice = Choice::bag_and_vehicle);
 
 // What he reads at home when something still lies in the vehicle, on a line of its own, or "".
-std::string left_in(const GameState& state, const std::string& vehicle);
+std::string left_in(const Main& game, const std::string& vehicle);
 
 }  // namespace TripGear
