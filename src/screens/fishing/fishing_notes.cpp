@@ -49,7 +49,7 @@ FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
     site.parent_control()->place({474 - site.parent_control()->least_width(), 1, 0, 0});
 
     _line_frame = &add_plate(*this, "FishingNotice", _line);
-    _line_frame->place({98, 36, 284, 0});
+    _line_frame->place({84, 36, 312, 0});
     _chum_frame = &add_plate(*this, "ChumConsumptionNotice", _chum);
     _chum_frame->place({70, 540, 340, 0});
     _bite = &write(*this, 28, Align::center, "FishingBite");
@@ -74,7 +74,7 @@ void FishingNotes::show_angler(const DayCycle& shop) {
 
 void FishingNotes::say(const std::string& text) {
     _hints = false;
-    _line_frame->move({98, 36});
+    _line_frame->move({84, 36});
     _line->set_text(text);
     _line_frame->set_visible(!text.empty());
 }
@@ -83,7 +83,7 @@ void FishingNotes::hint(bool is_due, bool below_bars) {
     if (is_due == _hints || (is_due && !_line->text().empty())) return;
     say(is_due ? REEL_HINT : "");
     _hints = is_due;
-    if (is_due && below_bars) _line_frame->move({98, 560});
+    if (is_due && below_bars) _line_frame->move({84, 560});
 }
 
 void FishingNotes::tell_of_chum(const std::string& text) {
