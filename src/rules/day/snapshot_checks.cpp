@@ -50,13 +50,31 @@ bool is_display_locked(const Value& display, World world) {
 bool is_basket(const Value& basket, World world) {
     const bool selling = world.entries["trade_mode"] == "sell";
     return std::ranges::all_of(basket.dict(), [&](const auto& line) {
-        return whole<1>(line.value) && (selling ? line.key.is_whole() : line.key.is_text());
+        return whole<1, MOST_UNITS>(line.value) && (selling ? line.key.is_whole() : line.key.is_text());
     });
 }
 
 // What the marks on finds are judged by.
 Dict meaning_of_marks(const Value& outing) {
     return {{"status", outing["status"]}, {"day", outing["day"]}, {"loot_uids", outing["loot_uids"]}};
+}
+
+// Numbers grow from day to day, and are added up. With so much room above them that never leaves the range.
+bool can_be_reckoned_with(const Value& now, const Value& before) {
+    constexpr Int MOST = Int{1} << 53;
+    if (now.shares_with(before)) return true;
+    if (now.is_whole()) return now.is_whole(-MOST, MOST);
+    for (Int place = 0; place < std::ssize(now.list()); ++place)
+        if (!can_be_reckoned_with(now[place], before[place])) return false;
+    return std::ranges::all_of(
+        now.dict(), [&](const auto& entry) { return can_be_reckoned_with(entry.value, before[entry.key]); });
+}
+
+bool has_usual_numbers(World world) {
+    return std::ranges::all_of(world.entries.dict(), [&](const auto& entry) {
+        const bool are_items = entry.key == "items";
+        return can_be_reckoned_with(are_items ? world.changed_items : entry.value, world.sound[entry.key]);
+    });
 }
 
 // Those with a key judge an entry if it is there. So they do for two that are required, but that not every
@@ -182,6 +200,7 @@ constexpr Row ROWS[] = {
              outing, world.items, world.items_judged_by(meaning_of_marks(outing), meaning_of_marks(before)));
      }},
     {[](World world) { return insurance_error(world); }},
+    {has_usual_numbers, "存档数值超出范围。"},
 };
 
 bool have_same_grids(const Value& before, const Value& now) {
