@@ -114,8 +114,7 @@ void CatchPage::_show(IllustratedGrid& grid, const std::string& inventory) {
     const Cell cells = state.inventories[inventory]["size"].cell();
     grid.set_visible(cells.x > 0);
     if (cells.x == 0) return;
-    grid.bind_drag(&state, inventory, this);
-    grid.show_inventory(cells, state.contents(inventory), 0, state.day);
+    grid.open_inventory(state, inventory, this);
     grid.set_least_size(cells * std::min(CELL, WIDTH / static_cast<float>(cells.x)));
 }
 
