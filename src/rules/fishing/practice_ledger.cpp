@@ -171,6 +171,7 @@ std::string PracticeLedger::store_pending() {
 void PracticeLedger::release_pending() { data.set("pending", Dict()); }
 
 std::string PracticeLedger::process_fish(Int catch_id) {
+    if (data["supplies"]["knife"].whole() <= 0) return FishFood::NO_KNIFE;
     List kept;
     std::string refusal = "找不到店内这条鱼。";
     for (const Value& fish : data["fish"].list()) {
