@@ -35,7 +35,7 @@ PracticePages::PracticePages(PracticeLedger& ledger)
     add_action(ways, "离开钓鱼", "PracticeHome", [this] { show(Page::home); });
     _list = &content().add<SmoothScroll>("PracticeList");
     _list->set_growing(true);
-    _list->set_least_size({0, 580});  // so that the ways stay where they are from page to page
+    _list->set_least_size({0, 620});  // so that the ways stay where they are from page to page
 }
 
 void PracticePages::show(Page page) {
