@@ -15,9 +15,13 @@ void Play::_enter(Phase phase) {
     _time = 0;
 }
 
+bool Play::is_idle() const {
+    return _phase == Phase::ready || _phase == Phase::done || _phase == Phase::failed;
+}
+
 bool Play::can_cast() const {
-    if (_comes_back && (_time < CATCHING_UP || _clock - _pressed_at < HASTE)) return false;
-    return _phase == Phase::failed || _phase == Phase::ready || _phase == Phase::done;
+    const bool is_tapping = _time < CATCHING_UP || _clock - _pressed_at < HASTE;
+    return is_idle() && !(_comes_back && is_tapping);
 }
 
 void Play::press() {

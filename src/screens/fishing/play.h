@@ -22,7 +22,8 @@ public:
 
     Signal<> cast, bitten, beaten, lost, landed;
 
-    bool can_cast() const;  // he stands there with the line out of the water
+    bool is_idle() const;   // he stands there with the line out of the water
+    bool can_cast() const;  // and isn't still tapping for a fish that is gone
     void press();
     void release();
     void forget_press();  // the thumb was taken away: that throws nothing, and holds nothing
