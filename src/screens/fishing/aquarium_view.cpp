@@ -113,7 +113,7 @@ void AquariumView::_add_fish(Control& list, const Value& fish, bool is_inside, b
         [this, uid, is_inside] { _transfer(uid, is_inside); }, !is_inside);
     button.across = {};
     button.set_least_size({68, 44});
-    button.set_enabled(is_inside || has_room, "鱼缸最多养5条鱼，请先取出一条。");
+    button.set_enabled(is_inside || has_room, FishingAquarium::FULL);
 }
 
 void AquariumView::_transfer(Int fish, bool is_inside) {

@@ -14,12 +14,35 @@
 #include "screens/fishing/rod_equipment_view.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/kit/item_drag.h"
 #include "screens/kit/smooth_scroll.h"
 
 using ExpeditionTheme::add_text;
 using FishingCapacity::CATCH_GRID;
 
 static constexpr float WIDTH = 408, CELL = 36;  // of the widest grid, and of a cell in the others
+
+namespace {
+
+// What changes its place here is saved at once, or stays where it was.
+class CatchGrid : public IllustratedGrid {
+public:
+    CatchGrid(Main& game, const std::string& name) : IllustratedGrid(name), _game(game) {}
+
+protected:
+    std::string carry_out(Cell pointed, const Value& payload) override {
+        const Cell cell = drop_cell(pointed, payload);
+        const auto move = [&](DayCycle& copy) {
+            return ItemDrag::commit(copy.state, payload, drag_inventory(), cell);
+        };
+        return _game.perform([&] { return _game.cycle.act(_game.save_store, move); });
+    }
+
+private:
+    Main& _game;
+};
+
+}  // namespace
 
 static Button& add_button(Control& row, const char* caption, const char* name,
                           std::function<void()> pressed) {
@@ -70,14 +93,12 @@ void CatchPage::add_way(const char* caption, const char* name, std::function<voi
     add_button(*_ways, caption, name, std::move(leads));
 }
 
-std::string CatchPage::move_error() const { return game.obstacle(); }
-
 std::string CatchPage::perform(const std::string& action, const Value& argument) {
     return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
 }
 
 IllustratedGrid& CatchPage::_add_grid(const std::string& name) {
-    auto& grid = _rows->add<IllustratedGrid>(name);
+    auto& grid = _rows->add<CatchGrid>(game, name);
     grid.warm_grid = true;
     grid.across = Fit::center();
     grid.on(grid.cell_selected, [this, &grid](Cell cell) {

@@ -26,7 +26,6 @@ protected:
 
 private:
     void drag_finished(const std::string& error) override { set_status(error); }
-    std::string move_error() const override;
 
     IllustratedGrid& _add_grid(const std::string& name);
     void _add_tabs();
