@@ -27,3 +27,15 @@ see "鱼获 · 0 / 24 条"
 tap "返回"
 hold FishingReel 0.5
 state items.16.state.species_id == "crucian"
+
+# Whoever comes back after the game has ended in a fight reads where fish and bait have gone, once.
+until "咬钩了！" 3
+restart
+tap ContinueShop
+tap "到码头钓鱼"
+see "上一竿没收完就离开了，鱼已脱钩。"
+state survival.stamina == 67
+tap "背包"
+tap "离开钓鱼"
+tap "到码头钓鱼"
+no "鱼已脱钩"

@@ -11,13 +11,13 @@
 #include "rules/fishing/fishing_chum.h"
 #include "rules/fishing/fishing_profile.h"
 #include "rules/fishing/story_item_rules.h"
+#include "rules/fishing/tackle_stats.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/outing_clock.h"
 #include "screens/fishing/catch_page.h"
 #include "screens/fishing/direction_prompt.h"
 #include "screens/fishing/fish_expression.h"
-#include "screens/fishing/fishing_notes.h"
 #include "screens/fishing/lake_background.h"
 #include "screens/fishing/play_view.h"
 #include "screens/fishing/reel_button.h"
@@ -63,8 +63,8 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     on(_play.beaten, [this] { _store(); });
     on(_play.landed, [this] { _notes.say(_told); });
     on(_play.lost, [this] {
-        const bool is_tired = panel.game.cycle.survival().stamina < CareerState::CAST_STAMINA_COST;
-        _notes.say(std::string("离开控制区过久，鱼挣脱了") + (is_tired ? "\n体力不足，先补充体力" : ""));
+        _notes.say(_words_for_loss());
+        _lose();
     });
     on(_play.bitten, [this] { ++_fights; });
     _add_buttons();
@@ -77,7 +77,11 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
         _waits_for_room = true;
         later([this] { _keep_trying(); });
     }
-    _notes.show_angler(panel.game.cycle);
+    if (Cast::was_broken_off(panel.game.state)) {
+        _notes.say("上一竿没收完就离开了，鱼已脱钩。\n那一竿的消耗已经扣除。");
+        later([this] { _lose(); });
+    }
+    _show_world();
     _show();
     _wake();
 }
@@ -177,27 +181,34 @@ void FishingProfession::_spread_rings(double seconds) {
 
 void FishingProfession::_show() {
     PlayView{_scene, _hud, _expression, _notes, _result, _reel}.show(_play);
-    _show_buttons();
+    _backpack->set_visible(is_free(_play.phase()));
+    _chum->set_visible(is_free(_play.phase()) && FishingChum::eligible(panel.game.state));
+    _notes.hint(_hint());
 }
 
-// The hint comes before the first cast, and again when there is a green bar.
-void FishingProfession::_show_buttons() {
-    const Phase phase = _play.phase();
-    const Value& profile = FishingProfile::record(panel.game.state);
-    _backpack->set_visible(is_free(phase));
-    _chum->set_visible(is_free(phase) && FishingChum::eligible(panel.game.state));
-    const bool is_thrown = FishingChum::is_thrown(profile);
-    _chum->set_caption(is_thrown ? "已打窝" : "打窝 ×5");
-    _chum->set_enabled(!is_thrown && panel.game.can_act());
+bool FishingProfession::_is_beginner() const {
+    return FishingProfile::record(panel.game.state)["next_id"].whole() <= BEGINNERS_CASTS;
+}
 
-    const bool is_beginner = profile["next_id"].whole() <= BEGINNERS_CASTS;
-    const bool fights_first = phase == Phase::fighting && _fights == 1;
-    _notes.hint(is_beginner && (fights_first || (phase == Phase::ready && _hint_seconds > 0)), fights_first);
+// How to hold a fish comes before the first cast, and again when there is a green bar.
+FishingNotes::Hint FishingProfession::_hint() const {
+    using Hint = FishingNotes::Hint;
+    if (!_is_beginner()) return Hint::none;
+    if (_play.phase() == Phase::ready) return _hint_seconds > 0 ? Hint::holding : Hint::casting;
+    return _play.phase() == Phase::fighting && _fights == 1 ? Hint::fighting : Hint::none;
+}
+
+void FishingProfession::_show_world() {
+    const GameState& state = panel.game.state;
+    _notes.show_angler(panel.game.cycle);
+    const bool is_thrown = FishingChum::is_thrown(FishingProfile::record(state));
+    _chum->set_caption(is_thrown ? "已打窝" : "打窝 ×5");
+    _chum->set_enabled(!is_thrown && !panel.game.save_blocked());
 }
 
 bool FishingProfession::refresh() {
     if (_play.phase() != Phase::fighting) _take_rod();
-    _notes.show_angler(panel.game.cycle);
+    _show_world();
     if (_waits_for_room) _keep_trying();
     _wake();
     return true;
@@ -284,6 +295,20 @@ void FishingProfession::_hear_of_landing(const std::string& refusal) {
     _told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
     _told += "\n已入鱼获格，可继续钓。";
 }
+
+// Why, what it was, and what he could do about it.
+std::string FishingProfession::_words_for_loss() const {
+    static const double LONGEST = TackleStats::window_bonus({"long_float"});
+    const DayCycle& shop = panel.game.cycle;
+    const double kilograms = static_cast<double>(FishStats::weight_g(_caught)) / 1000;
+    std::string told = format_text("离开控制区过久，鱼挣脱了\n跑掉的是%s · %.1f kg",
+                                   FishStats::name(FishStats::species_id(_caught)), kilograms);
+    if (shop.survival().stamina < CareerState::CAST_STAMINA_COST) return told + "\n体力不足，先补充体力";
+    const bool could_see_more = TackleStats::window_bonus(CareerState(shop).active_tackle()) < LONGEST;
+    return could_see_more && !_is_beginner() ? told + "\n浮漂越好，绿条越长" : told;
+}
+
+void FishingProfession::_lose() { panel.clock.follow({"fishing_lose", {}, nullptr}); }
 
 // As soon as he has made room for it.
 void FishingProfession::_keep_trying() {

@@ -5,11 +5,11 @@
 
 #include "engine/button.h"
 #include "screens/expedition/outing_page.h"
+#include "screens/fishing/fishing_notes.h"
 #include "screens/fishing/play.h"
 
 class DirectionPrompt;
 class FishExpression;
-class FishingNotes;
 class RefinedHud;
 class RefinedReelButton;
 class ResultPanel;
@@ -44,13 +44,17 @@ private:
     void _advance(double seconds);
     void _spread_rings(double seconds);
     void _show();
-    void _show_buttons();
+    void _show_world();
+    bool _is_beginner() const;
+    FishingNotes::Hint _hint() const;
 
     void _press();
     void _release(bool lifted);
     void _cast();
     void _hook();
     void _store();
+    std::string _words_for_loss() const;
+    void _lose();
     void _keep_trying();
     void _hear_of_landing(const std::string& refusal);
     void _throw_chum();

@@ -22,7 +22,7 @@ void PlayView::show(const Play& play) {
         phase == Phase::charging ? hud.show_charge(play.charge()) : hud.show_nothing();
         expression.hide();
     }
-    notes.show_bite(play.bite_cue());
+    notes.show_cue(play.bite_cue(), play.fight() ? play.fight()->danger() : 0);
     reel.set_away(phase == Phase::casting || phase == Phase::landing);
     reel.show_charge(phase == Phase::charging ? play.charge() : -1);
     reel.turn(0.65 * scene.rod().reel_angle);
