@@ -54,7 +54,7 @@ std::string insertion_error(const GameState& state, const std::string& kind, con
     if (state.item(ignored_uid)["inventory"] == CATCH_GRID) return "";
     Int grams = properties["fish_mass_g"].whole();
     if (grams < 1) return "鱼获重量无效。";
-    if (grams > NEW_FISH_LIMIT_G) return "单条鱼超过35kg，鱼篓无法收纳；这条鱼仍保留。";
+    if (grams > NEW_FISH_LIMIT_G) return TOO_HEAVY;
     Catch held = total(state, ignored_uid);
     if (held.count >= COUNT_LIMIT) return "鱼篓已满24条，这条鱼仍保留；请先整理鱼获。";
     Int limit = limit_g(state);

@@ -19,6 +19,10 @@ std::vector<Int> bags(const DayCycle& shop);  // that he can use: the one he car
 
 // The catch that waits in the profile, into the grid. Without room it goes on waiting.
 std::string queue_pending(DayCycle& shop);
+std::string pack_pending(DayCycle& shop, const std::string& target);  // or straight into a bag
+std::string release_pending(DayCycle& shop);                          // or back into the water
+
+std::vector<std::string> targets(const DayCycle& shop);  // the grids that the catch can be packed into
 std::string collect_all(DayCycle& shop, const std::string& target);  // as many as find room there
 std::string process(DayCycle& shop, Int fish);                       // into pieces of meat
 

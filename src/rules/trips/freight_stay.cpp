@@ -76,7 +76,7 @@ std::vector<Sites::Pin> camp_pins(const Exploration& exploration) {
     if (!FreightTrade::available(state)) return pins;
     const Value calls = FreightTrade::data(state)["demands"], trip = FreightTrade::trip(state);
     for (const Value& call : calls.list()) {
-        const std::string site = format_text("freight_%d", call["id"]);
+        const std::string site = FreightDelivery::site_id(call["id"].whole());
         const bool is_there = !trip.empty() && FreightTrade::site_of(trip) == site;
         if (!is_there && !FreightTrade::demand_open(call, state.day)) continue;
         const Sign& sign = SIGNS[std::clamp<Int>(call["level"].whole(), 0, 2)];
@@ -90,7 +90,8 @@ std::vector<Sites::Pin> supplier_pins(const Exploration& exploration) {
     std::vector<Sites::Pin> pins;
     if (!Vehicles::is_option(exploration.state, "freight_truck")) return pins;
     for (const FreightSuppliers::Supplier& supplier : FreightSuppliers::DEFINITIONS)
-        pins.push_back({"supply_" + std::string(supplier.id), std::string(supplier.short_name), "91c9c5"});
+        pins.push_back({FreightSuppliers::site_id(std::string(supplier.id)), std::string(supplier.short_name),
+                        "91c9c5"});
     return pins;
 }
 

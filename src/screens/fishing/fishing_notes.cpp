@@ -46,6 +46,7 @@ FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
     };
     _angler = &add_head("FishingAngler");
     _angler->parent_control()->stretch({}, {6, 1, 6, 1});
+    _angler->parent_control()->set_visible(false);
     Label& site = add_head("FishingSiteName");
     site.set_text(site_name(place));
     site.parent_control()->place({474 - site.parent_control()->least_width(), 1, 0, 0});
@@ -71,6 +72,7 @@ static std::string on_the_hook(const CareerState& angler) {
 void FishingNotes::show_angler(const DayCycle& shop) {
     const CareerState angler(shop);
     _angler->set_text(format_text("体力 %d  ·  %s", shop.survival().stamina, on_the_hook(angler)));
+    _angler->parent_control()->set_visible(true);
 }
 
 void FishingNotes::say(const std::string& text) {

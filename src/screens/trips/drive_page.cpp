@@ -40,24 +40,13 @@ void TruckCondition::show(const std::string& text, Int condition) {
 
 // The page
 
-static std::string picture_of(const GameState& state, const std::string& vehicle) {
-    return vehicle == "freight_truck" ? Vehicles::freight_model(state) : vehicle;
-}
-
-static std::string vehicle_name(const GameState& state) {
-    const std::string vehicle = FreightDelivery::trip_vehicle(trip(state));
-    return vehicle == "freight_truck"
-               ? std::string(Vehicles::find_model(Vehicles::freight_model(state))->name)
-               : Vehicles::name_of(vehicle);
-}
-
 static RoadScene& add_road(DrivePage& page, const GameState& state) {
     const std::string vehicle = FreightDelivery::trip_vehicle(trip(state));
     auto& stage = page.add<Control>("FreightJourney");
     stage.touch = Touch::ignore;
     stage.down = Fit::expand();
-    auto& road =
-        stage.add<RoadScene>(picture_of(state, vehicle), side_length(state, vehicle), trip(state)["drive"]);
+    auto& road = stage.add<RoadScene>(Vehicles::body_of(state, vehicle), side_length(state, vehicle),
+                                      trip(state)["drive"]);
     road.fill();
     return road;
 }
@@ -187,8 +176,8 @@ void DrivePage::_show() {
     const Int condition = data(state)["condition"].whole(), ticks = drive["ticks"].whole();
     const bool paused = drive["paused"].flag();
     const double left = static_cast<double>(std::max<Int>(0, DRIVE_TICKS - ticks)) / TICKS_A_SECOND;
-    _condition->show(format_text("%s · 耐久 %d / 100 · %.1f秒", vehicle_name(state), condition, left),
-                     condition);
+    const std::string vehicle = Vehicles::name_of(state, FreightDelivery::trip_vehicle(trip(state)));
+    _condition->show(format_text("%s · 耐久 %d / 100 · %.1f秒", vehicle, condition, left), condition);
     const bool was_spared = last["immune"].flag() && last["tick"].whole() >= ticks - FEEDBACK_TICKS;
     _feedback->set_text(paused && _is_ready ? "已停车 · 点“继续驾驶”上路"
                         : was_spared        ? "驾驶专长：未损耐久"

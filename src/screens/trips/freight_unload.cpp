@@ -60,8 +60,8 @@ void FreightPages::unload_truck(ShopFront& front) {
     Int units = 0;
     for (const Value& item : cargo) units += item["quantity"].whole();
 
-    const std::string name(Vehicles::find_model(Vehicles::freight_model(state))->name);
-    Column& page = PhoneMenu::full_page(front, name + " · 卸货回家", {"收音机", [&front] { open(front); }});
+    Column& page = PhoneMenu::full_page(front, Vehicles::name_of(state, TRUCK) + " · 卸货回家",
+                                        {"收音机", [&front] { open(front); }});
     front.label(page, format_text("车厢物资 %d件", units), 24, "TruckCargo").style->color = GOLD;
     std::string status = format_text("预计入库%d件", planned.moved);
     if (planned.no_space > 0) status += " · 家中空间不足";

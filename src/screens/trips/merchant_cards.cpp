@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
@@ -92,7 +93,7 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
         16, "MerchantTravelQuote");
     const std::string& refusal = quote["error"];
     warn(rows, refusal.empty() ? failure : refusal);
-    const bool is_tired = refusal.find("体力") != std::string::npos;  // a press tells him what helps
+    const bool is_tired = Survival::is_tiredness(refusal);  // a press tells him what helps
     LocationCard::action(
         rows, "出发 →", "DepartMerchant", [&panel, quote] { travel(panel, quote); }, true)
         .set_enabled(panel.game.can_act() && (refusal.empty() || is_tired), refusal);
