@@ -15,11 +15,14 @@ static constexpr double FRAME = 1.0 / 60;
 
 struct Water : testing::Test {
     Scene window{{480, 860}};
-    FishingMain& lake = window.root().add<FishingMain>("fishing_station");
-    Water() {
-        lake.place({0, 0, 480, 860});
-        lake.take_rod("riverwatch");
-    }
+    struct Page : Control {
+        FishingMain& lake = add<FishingMain>("fishing_station");
+        Page() {
+            lake.place({0, 0, 480, 860});
+            lake.take_rod("riverwatch");  // before the page has its place
+        }
+    };
+    FishingMain& lake = window.root().add<Page>().lake;
 };
 
 TEST_F(Water, keeps_every_fish_on_the_line_and_in_the_picture) {
@@ -31,11 +34,9 @@ TEST_F(Water, keeps_every_fish_on_the_line_and_in_the_picture) {
                 lake.apply_pose({.at = at, .beats_for = at - CastTimeline::SURFACES});
                 const Point mouth = lake.seen(lake.fish()->mouth());
                 ASSERT_LT(distance(mouth, lake.line_end()), 0.5f) << name << " at " << at;
+                const Rect body = lake.seen(*lake.fish());
+                ASSERT_EQ(body.shared_with({0, 0, 480, 850}), body) << name << " at " << at;
             }
-            const Rect body = lake.seen(*lake.fish());
-            EXPECT_GE(body.left(), -10) << name;
-            EXPECT_GE(body.top(), 0) << name;
-            EXPECT_LE(body.bottom(), 850) << name;
         }
     }
 }
@@ -74,6 +75,15 @@ TEST_F(Water, moves_the_float_without_a_leap) {
     }
 }
 
+TEST(Reel, lets_the_water_run_on_at_its_pace_while_nobody_plays) {
+    Play play;
+    for (int frame = 0; frame < 24; ++frame) play.advance(1.0 / 12);
+    EXPECT_NEAR(play.clock(), 2, 1e-9);
+    play.press();
+    play.advance(0.2);
+    EXPECT_NEAR(play.clock(), 2.05, 1e-9);
+}
+
 TEST(Reel, lets_nobody_cast_by_accident) {
     Play play;
     int casts = 0;
@@ -105,6 +115,24 @@ TEST(Reel, lets_nobody_cast_by_accident) {
     play.forget_press();  // the window lost the focus
     EXPECT_EQ(casts, 2);
     EXPECT_EQ(play.phase(), Phase::ready);
+}
+
+// The fisherman's rod asks after 5 seconds, and a moment later the fish is beaten.
+TEST(Reel, asks_for_nothing_after_the_fight) {
+    Play play;
+    play.press();
+    play.release();
+    play.hook(
+        Dict{{"speed", 0.1}, {"period", 5.0}, {"gain", 100.0}, {"control_seconds", 5.3}, {"escape", 9.0}},
+        0.5, "sunken_bay");
+    bool was_asked = false;
+    while (play.phase() != Phase::landing) {
+        play.advance(FRAME);
+        was_asked |= play.skill().is_asking();
+        ASSERT_LT(play.clock(), 9);
+    }
+    EXPECT_TRUE(was_asked);
+    EXPECT_FALSE(play.skill().is_asking());
 }
 
 TEST(LandingSplash, is_the_same_whenever_it_is_seen) {
@@ -151,9 +179,17 @@ TEST(StockFish, beats_its_tail_and_nothing_else) {
     Model model;
     model.bones = {{"Body", -1, {}, {}}, {"UpperTail", 0, {}, {-1, 0, 0}}};
     Figure fish(std::make_shared<const Model>(model));
-    StockFish::struggle(fish, 0.3, 1, false);
+    const auto beats_by = [&](double since) {
+        float most = 0;
+        for (double time = since; time < since + 0.3; time += FRAME) {
+            StockFish::struggle(fish, time, 1);
+            most = std::max(most, glm::angle(fish.pose.turn(1)));
+        }
+        return most;
+    };
+    EXPECT_NEAR(beats_by(0), 0.9 * 0.48, 0.01);
+    EXPECT_NEAR(beats_by(6), 0.2 * 0.48, 0.01);  // it has settled
     EXPECT_EQ(fish.pose.turn(0), quat());
-    EXPECT_NE(fish.pose.turn(1), quat());
     StockFish::twitch(fish, 0.3, 1);
     EXPECT_NE(fish.pose.turn(0), quat());
 }

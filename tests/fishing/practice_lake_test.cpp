@@ -24,6 +24,13 @@ TEST(PracticeLake, casts_lands_and_puts_the_fish_away) {
     pass(20);
     reel.let_go(true);
     EXPECT_EQ(lake.ledger().data["supplies"]["bait"], 9);
+    pass(30 * 3);
+    ASSERT_TRUE(lake.play().fight());
+    window.tell_everybody(Notice::focus_lost);  // the fish waits for him
+    pass(30 * 60);
+    EXPECT_TRUE(lake.play().fight());
+    window.tell_everybody(Notice::focus_gained);
+
     bool is_held = false;
     for (int frame = 0; frame < 30 * 90 && lake.play().phase() != Play::Phase::done; ++frame) {
         const Fight* fight = lake.play().fight();

@@ -63,6 +63,8 @@ static bool lies_in_facility(const GameState& state, const Value& item) {
            is_one_of(place, {"aquarium", "feeder", "egg_bin", "manure_bin"});
 }
 
+bool Survival::is_tiredness(const std::string& refusal) { return refusal.find("体力") != std::string::npos; }
+
 std::string Survival::meal_hint() const {
     if (meals_eaten >= DAILY_MEAL_LIMIT) return "今天已吃满3份食物，请回家休息，明天再吃。";
     return format_text("今日食物 %d / %d份", meals_eaten, DAILY_MEAL_LIMIT);

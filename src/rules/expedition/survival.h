@@ -26,6 +26,9 @@ public:
     void restore(const Value& record);
     static std::string validation_error(const Value& record, Int schema, Int day);
 
+    // Whether food or rest would help against this refusal: all of those name his strength.
+    static bool is_tiredness(const std::string& refusal);
+
     // Sleeping. A wound that nobody has dressed leaves half of the health.
     Int health_after_rest() const { return injured ? 50 : 100; }
     Settlement settle_day(Int day);

@@ -11,6 +11,7 @@ namespace FishFood {
 bool is_fish_meat(const Value& item);
 std::string meat_species(const Value& item);  // as its state says, known or not
 
+inline constexpr const char* NO_KNIFE = "需要先到渔具商人处购买剔骨刀。";
 std::string processing_error(const std::string& species, Int whole_grams);  // why a fish can't be cut, or ""
 Int edible_grams(const std::string& species, Int whole_grams);
 

@@ -71,8 +71,7 @@ std::string queue_pending(DayCycle& shop) {
         state.inventories.set(CATCH_GRID, Dict{{"size", Cell(8, 6)}, {"kind", CATCH_GRID}, {"owner", 0}});
     if (is_stored(state, caught["uid"])) return "这条鱼已经收取，请重新打开鱼获。";
     const Dict fish = fresh_fish(caught);
-    const Dict item{{"kind", "fresh_fish"}, {"quantity", 1}, {"state", fish}};
-    if (std::string fault = item_error(item, state.day); !fault.empty()) return fault;
+    if (std::string fault = catch_error(caught, state.day); !fault.empty()) return fault;
     if (std::string full = FishingCapacity::insertion_error(state, "fresh_fish", fish); !full.empty())
         return full;
     const auto [cell, rotated] = state.first_spot("fresh_fish", CATCH_GRID, false, 0, fish);
@@ -87,7 +86,7 @@ std::string queue_pending(DayCycle& shop) {
     return "";
 }
 
-static std::vector<std::string> targets(const DayCycle& shop) {
+std::vector<std::string> targets(const DayCycle& shop) {
     const Exploration& outing = shop.exploration();
     if (outing.active())
         return FreightDelivery::inventories(shop.state, outing.record["bag"].whole(), outing.vehicle());
@@ -96,19 +95,39 @@ static std::vector<std::string> targets(const DayCycle& shop) {
     return inside;
 }
 
+static std::string target_error(const DayCycle& shop, const std::string& target) {
+    const std::vector<std::string> allowed = targets(shop);
+    return std::ranges::find(allowed, target) == allowed.end() ? "请选择本次背包或载具。" : "";
+}
+
+static constexpr const char* NOTHING_PACKED = "没有可收取的鱼，或所选格子已满。";
+
+static bool pack(GameState& state, Int fish, const std::string& target) {
+    const auto [cell, rotated] = state.first_spot("fresh_fish", target, false, fish);
+    return cell != GameState::NO_CELL && state.move_item(fish, target, cell, rotated).empty();
+}
+
 std::string collect_all(DayCycle& shop, const std::string& target) {
     if (std::string refusal = ready_error(shop); !refusal.empty()) return refusal;
-    const std::vector<std::string> allowed = targets(shop);
-    if (std::ranges::find(allowed, target) == allowed.end()) return "请选择本次背包或载具。";
-    GameState& state = shop.state;
+    if (std::string refusal = target_error(shop, target); !refusal.empty()) return refusal;
     bool has_moved = false;
-    for (const Value& fish : state.contents(CATCH_GRID)) {
-        const Int uid = fish["uid"].whole();
-        const auto [cell, rotated] = state.first_spot("fresh_fish", target, false, uid);
-        if (cell != GameState::NO_CELL && state.move_item(uid, target, cell, rotated).empty())
-            has_moved = true;
-    }
-    return has_moved ? "" : "没有可收取的鱼，或所选格子已满。";
+    for (const Value& fish : shop.state.contents(CATCH_GRID))
+        if (pack(shop.state, fish["uid"].whole(), target)) has_moved = true;
+    return has_moved ? "" : NOTHING_PACKED;
+}
+
+std::string pack_pending(DayCycle& shop, const std::string& target) {
+    if (std::string refusal = target_error(shop, target); !refusal.empty()) return refusal;
+    const Int fish = shop.state.next_uid;
+    if (std::string refusal = queue_pending(shop); !refusal.empty()) return refusal;
+    return pack(shop.state, fish, target) ? "" : NOTHING_PACKED;
+}
+
+std::string release_pending(DayCycle& shop) {
+    if (std::string refusal = ready_error(shop); !refusal.empty()) return refusal;
+    if (!FishingProfile::record(shop.state)["pending"].empty())
+        FishingProfile::edit(shop.state)["pending"] = Dict();
+    return "";
 }
 
 std::vector<Value> fish_in_bags(const DayCycle& shop) {
@@ -148,7 +167,7 @@ static std::string processing_refusal(const DayCycle& shop, const Value& fish) {
     const GameState& state = shop.state;
     const std::string& lies_in = fish["inventory"];
     if (state.inventory_kind(lies_in) == "aquarium") return "请先从鱼缸取回这条鱼，再处理。";
-    if (!has_knife(state)) return "需要先到渔具商人处购买剔骨刀。";
+    if (!has_knife(state)) return FishFood::NO_KNIFE;
     const bool is_here =
         lies_in == CATCH_GRID || StorageRules::shop_accessible(state, fish["uid"].whole(), true);
     if (fish["kind"] != "fresh_fish" || !is_here) return "找不到店内这条鱼。";
@@ -206,6 +225,10 @@ std::string item_error(const Value& item, Int day) {
     if (!fish["catch_id"].is_whole(1, INT64_MAX)) return "鱼获流水无效。";
     const bool has_quality = quality.is_text() && length_of(quality.text()) <= MOST_LETTERS;
     return fish.has("quality") && !has_quality ? "鱼获状态无效。" : "";
+}
+
+std::string catch_error(const Value& caught, Int day) {
+    return item_error(Dict{{"kind", "fresh_fish"}, {"quantity", 1}, {"state", fresh_fish(caught)}}, day);
 }
 
 }  // namespace FishingInventory

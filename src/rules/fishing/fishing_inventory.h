@@ -19,6 +19,10 @@ std::vector<Int> bags(const DayCycle& shop);  // that he can use: the one he car
 
 // The catch that waits in the profile, into the grid. Without room it goes on waiting.
 std::string queue_pending(DayCycle& shop);
+std::string pack_pending(DayCycle& shop, const std::string& target);  // or straight into a bag
+std::string release_pending(DayCycle& shop);                          // or back into the water
+
+std::vector<std::string> targets(const DayCycle& shop);  // the grids that the catch can be packed into
 std::string collect_all(DayCycle& shop, const std::string& target);  // as many as find room there
 std::string process(DayCycle& shop, Int fish);                       // into pieces of meat
 
@@ -30,5 +34,6 @@ bool is_fresh_catch(const Value& item, const Value& outing);
 
 void discard_unclaimed(GameState& state);
 std::string item_error(const Value& item, Int day);
+std::string catch_error(const Value& caught, Int day);  // of one that isn't an item yet
 
 }  // namespace FishingInventory

@@ -23,6 +23,8 @@ Point site_for(Int camp) {
     return {at.x + aside.x, at.y + aside.y};
 }
 
+std::string site_id(Int camp) { return format_text("freight_%d", camp); }
+
 bool has_radio(const GameState& state) {
     return Vehicles::data(state)["radio_day"].whole() > 0 || Vehicles::is_option(state, "freight_truck");
 }
@@ -59,10 +61,7 @@ std::vector<std::string> inventories(const GameState& state, Int bag, const std:
 std::string inventory_name(const GameState& state, const std::string& inventory) {
     constexpr std::string_view PREFIX = "vehicle_";
     if (!inventory.starts_with(PREFIX)) return state.inventory_name(inventory);
-    const std::string vehicle = inventory.substr(PREFIX.size());
-    const Vehicles::FreightModel* model = Vehicles::find_model(Vehicles::freight_model(state));
-    const bool is_model = vehicle == "freight_truck" && model;
-    return (is_model ? std::string(model->name) : Vehicles::name_of(vehicle)) + "货箱";
+    return Vehicles::name_of(state, inventory.substr(PREFIX.size())) + "货箱";
 }
 
 bool is_protected(const GameState& state, const Value& item) {

@@ -11,7 +11,8 @@ class GameState;
 
 namespace FreightDelivery {
 
-Point site_for(Int camp);  // where a camp that asks for goods lies on the map
+Point site_for(Int camp);       // where a camp that asks for goods lies on the map
+std::string site_id(Int camp);  // what that site is called: "freight_2"
 bool has_radio(const GameState& state);
 
 // {vehicle, minutes, fuel} from home: one way, and there and back. Every camp has its class of distance.

@@ -11,6 +11,7 @@
 #include "rules/trips/freight_demand_limits.h"
 #include "rules/trips/freight_drive.h"
 #include "rules/trips/freight_sale.h"
+#include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/legs.h"
 #include "rules/trips/merchant_visit.h"
@@ -57,16 +58,16 @@ void arrive(DayCycle& cycle) {
 
 // Setting out.
 
-namespace {
-
-struct Way {
-    Int minutes, stamina, fuel;  // there; the fuel is what he has to have
-};
 Way way_of(const Value& quote) {
     const Value &field = quote["field"], &transport = quote["transport"];
     if (field.is_dict()) return {field["minutes"].whole(), field["stamina"].whole(), field["fuel"].whole()};
-    return {transport["minutes"].whole(), quote["travel_stamina"].whole(), transport["fuel"].whole()};
+    const Int stamina = quote["travel_stamina"].whole();
+    if (const FreightSuppliers::Supplier* supplier = FreightSuppliers::find(quote["supplier"]))
+        return {supplier->minutes, stamina, supplier->fuel};
+    return {transport["minutes"].whole(), stamina, transport["fuel"].whole()};
 }
+
+namespace {
 
 std::string depart_error(const DayCycle& cycle, const FieldContext& here, const Value& quote) {
     const GameState& state = cycle.state;
@@ -119,7 +120,7 @@ Dict depart_preview(const DayCycle& cycle, Int id, Int bag, const std::string& w
                {"cargo", List(FreightDelivery::goods(state, bag, vehicle))},
                {"travel_stamina", ExplorationGeography::travel_stamina(shop, camp, vehicle)}};
     if (!here.is_home()) {
-        const Dict field = MapMerchants::field_route(cycle, format_text("freight_%d", id), bag, vehicle);
+        const Dict field = MapMerchants::field_route(cycle, FreightDelivery::site_id(id), bag, vehicle);
         quote.set("field", field);
         quote.set("fuel",
                   Vehicles::units_in(state, MapMerchants::visit_fuel_sources(state, bag, vehicle, true)));
@@ -207,7 +208,7 @@ Dict continue_preview(const DayCycle& cycle, Int id) {
     quote.set("fuel", std::max<Int>(0, leg.fuel + MapMerchants::return_share(next["fuel"].whole()) -
                                            MapMerchants::return_share(now["fuel"].whole())));
     if (trip.has("field_route")) {
-        const Dict field = MapMerchants::field_route(cycle, format_text("freight_%d", id), bag, vehicle);
+        const Dict field = MapMerchants::field_route(cycle, FreightDelivery::site_id(id), bag, vehicle);
         quote.set("field", field);
         quote.set("fuel", field["fuel"]);
         quote.set(

@@ -21,6 +21,12 @@ namespace FreightTrade {
 Dict depart_preview(const DayCycle& cycle, Int id, Int bag, const std::string& vehicle = "");
 std::string depart(DayCycle& cycle, const Value& expected);
 
+// What the way there takes, of a quote to a camp or to a wholesaler. The fuel is what he has to have.
+struct Way {
+    Int minutes, stamina, fuel;
+};
+Way way_of(const Value& quote);
+
 // {id, origin, revision, minute, stamina, demand, bag, vehicle, transport, leg: {minutes, fuel},
 // travel_stamina, fuel: to take, sources, error}, and the `field` route of a trip that didn't begin at home.
 Dict continue_preview(const DayCycle& cycle, Int id);

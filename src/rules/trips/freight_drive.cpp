@@ -28,8 +28,7 @@ Dict fresh_drive() {
 
 Int side_length(const GameState& state, const std::string& vehicle) {
     static const Dict LENGTHS{{"truck", 680}, {"standard", 731}, {"box", 765}, {"heavy", 816}};
-    const std::string body = vehicle == "freight_truck" ? Vehicles::freight_model(state) : vehicle;
-    return LENGTHS.get(body, 731);
+    return LENGTHS.get(Vehicles::body_of(state, vehicle), 731);
 }
 
 // Waves.

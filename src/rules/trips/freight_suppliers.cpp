@@ -25,6 +25,8 @@ Point site(const Supplier& supplier) {
     return {near.x + supplier.aside.x, near.y + supplier.aside.y};
 }
 
+std::string site_id(const std::string& id) { return "supply_" + id; }
+
 Value as_call(const Supplier& supplier) {
     return Dict{{"name", supplier.name},
                 {"level", supplier.level},

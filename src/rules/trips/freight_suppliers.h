@@ -23,7 +23,8 @@ struct Supplier {
 extern const std::span<const Supplier> DEFINITIONS;
 const Supplier* find(const std::string& id);  // null: there is no such one
 Point site(const Supplier& supplier);
-Value as_call(const Supplier& supplier);  // {name, level, minutes, fuel}, for what is told of calls
+std::string site_id(const std::string& id);  // "supply_orchard"
+Value as_call(const Supplier& supplier);     // {name, level, minutes, fuel}, for what is told of calls
 
 Dict properties(const std::string& id, Int day);  // the state of what is bought that day
 Int price(const std::string& id, Int day);

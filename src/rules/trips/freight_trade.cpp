@@ -30,8 +30,8 @@ bool active(const GameState& state) { return !trip(state).empty(); }
 bool is_at(const GameState& state, std::string_view status) { return trip(state)["status"] == status; }
 bool is_purchase(const Value& trip) { return trip["mode"] == "purchase"; }
 std::string site_of(const Value& trip) {
-    return is_purchase(trip) ? "supply_" + trip["supplier"].text()
-                             : format_text("freight_%d", trip["demand"]["id"].whole());
+    return is_purchase(trip) ? FreightSuppliers::site_id(trip["supplier"])
+                             : FreightDelivery::site_id(trip["demand"]["id"].whole());
 }
 void raise_revision(GameState& state) { edit_data(state)["revision"] += 1; }
 

@@ -20,15 +20,6 @@ static constexpr const char* TRUCK = "freight_truck";
 
 namespace {
 
-struct Way {
-    Int minutes = 0, stamina = 0, fuel = 0;
-};
-Way way_of(const Supplier& supplier, const Value& quote) {
-    const Value& field = quote["field"];
-    if (field.is_dict()) return {field["minutes"].whole(), field["stamina"].whole(), field["fuel"].whole()};
-    return {supplier.minutes, quote["travel_stamina"].whole(), supplier.fuel};
-}
-
 std::string depart_error(const DayCycle& cycle, const FieldContext& here, const Supplier* supplier,
                          const Value& quote) {
     if (!supplier) return "找不到这个采购点。";
@@ -39,7 +30,7 @@ std::string depart_error(const DayCycle& cycle, const FieldContext& here, const 
     if (!Vehicles::is_option(cycle.state, TRUCK)) return "采购需要大货车。";
     if (MapMerchants::is_truck_broken(cycle.state, TRUCK)) return "货车耐久已耗尽，请先修车。";
     if (!MapMerchants::is_trip_bag(cycle.state, quote["bag"].whole())) return "请选择店内地面的随身背包。";
-    const Way way = way_of(*supplier, quote);
+    const FreightTrade::Way way = FreightTrade::way_of(quote);
     if (cycle.survival().stamina < way.stamina) return format_text("前往此处需要%d点体力。", way.stamina);
     if (quote["fuel"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
     return quote["stock"].whole() > 0 ? "" : "该地点暂时售罄，等下一天补产。";
@@ -61,7 +52,7 @@ Dict depart_preview(const DayCycle& cycle, const std::string& id, Int bag) {
                {"fuel", Vehicles::available_fuel(state)},
                {"travel_stamina", ExplorationGeography::travel_stamina(*Sites::find("shop"), goal, TRUCK)}};
     if (supplier && !here.is_home()) {
-        quote.set("field", MapMerchants::field_route(cycle, "supply_" + id, bag, TRUCK));
+        quote.set("field", MapMerchants::field_route(cycle, site_id(id), bag, TRUCK));
         quote.set("fuel",
                   Vehicles::units_in(state, MapMerchants::visit_fuel_sources(state, bag, TRUCK, true)));
     }
@@ -77,7 +68,7 @@ std::string depart(DayCycle& cycle, const Value& expected) {
     if (quote != expected) return "采购出发清单已变化，请重新确认。";
     if (!quote["error"].text().empty()) return quote["error"];
     const Supplier& supplier = *find(id);
-    const Way way = way_of(supplier, quote);
+    const FreightTrade::Way way = FreightTrade::way_of(quote);
     const FreightTrade::Level& level = FreightTrade::level_of(as_call(supplier));
     Dict call = as_call(supplier);
     call.set("id", 1);

@@ -98,6 +98,13 @@ static Int price_of_model(const std::string& id) {
 }
 
 std::string freight_model(const GameState& state) { return model_in(data(state)); }
+std::string body_of(const GameState& state, const std::string& id) {
+    return id == "freight_truck" ? freight_model(state) : id;
+}
+std::string name_of(const GameState& state, const std::string& id) {
+    const FreightModel* model = find_model(body_of(state, id));
+    return model ? std::string(model->name) : name_of(id);
+}
 
 static Cell cargo_size_in(const Value& record, const std::string& id) {
     const Definition* vehicle = find(id);

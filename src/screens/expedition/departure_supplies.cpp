@@ -3,13 +3,12 @@
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 #include "screens/expedition/expedition_theme.h"
+#include "screens/kit/goods_scroll.h"
 #include "screens/kit/item_drag.h"
-#include "screens/kit/smooth_scroll.h"
 
 static constexpr float WIDTH = 456, GRID_WIDTH = 432;
 static constexpr float GREATEST_CELL = 44, LEAST_LIST = 100;
 static constexpr float LINE = 22;  // of a notice
-static constexpr Color BACKING = 0x11170f;
 
 namespace {
 
@@ -89,16 +88,13 @@ DepartureSupplies::DepartureSupplies(DepartureLoadout& draft, const std::string&
 }
 
 DepartureSupplies::Side DepartureSupplies::_add_side(const char* list_name, const char* grid_name) {
-    auto& list = column().add<SmoothScroll>(list_name);
+    auto& list = column().add<GoodsScroll>(list_name, LEAST_LIST);
     list.down = Fit::expand();
-    list.set_least_size({0, LEAST_LIST});
-    list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
     list.dead_zone = 6;
     list.rest_zone = 3;
     list.scroll_speed_limit = 1000;
     list.scroll_damping = 10;
-    auto& grid = list.add<Column>(0.f).add<DepartureSupplyGrid>(_draft, _vehicle, _refusal, grid_name);
-    grid.across = Fit::center();
+    auto& grid = list.add_grid<DepartureSupplyGrid>(_draft, _vehicle, _refusal, grid_name);
     return {&list, &grid, ""};
 }
 
@@ -147,12 +143,9 @@ void DepartureSupplies::_refresh() {
 }
 
 void DepartureSupplies::_show(Side& side, const std::string& inventory, float edge) {
-    GameState& state = _draft.state;
     if (side.inventory != inventory) _offsets[side.inventory] = side.list->offset();
     const bool is_new = std::exchange(side.inventory, inventory) != inventory;
-    side.grid->bind_drag(&state, inventory, this);
-    side.grid->show_inventory(state.inventories[inventory]["size"].cell(), state.contents(inventory),
-                              _selected, state.day);
+    side.grid->open_inventory(_draft.state, inventory, this, _selected);
     side.grid->set_least_size(side.grid->dimensions() * edge);
     if (!is_new) return;
     side.list->stop_motion();
@@ -171,8 +164,6 @@ std::string DepartureSupplies::_free_cells() const {
 }
 
 void DepartureSupplies::_say(const std::string& text) { _notice->set_text(text); }
-
-void DepartureSupplies::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 // What he does
 

@@ -257,7 +257,7 @@ void ExplorationPanel::explain(const std::string& name, const std::string& title
 }
 
 void ExplorationPanel::show_travel_error(const std::string& reason) {
-    const bool is_tired = reason.find("体力") != std::string::npos;
+    const bool is_tired = Survival::is_tiredness(reason);
     explain("TravelBlockedPrompt", is_tired ? "体力不足" : "暂时无法出发", reason);
 }
 

@@ -9,9 +9,7 @@
 void SearchTransferGrid::show(GameState& preview, const std::string& inventory, GridOwner& owner) {
     _preview = &preview;
     warm_grid = true;
-    bind_drag(&preview, inventory, &owner);
-    show_inventory(preview.inventories[inventory]["size"].cell(), preview.contents(inventory), 0,
-                   preview.day);
+    open_inventory(preview, inventory, &owner);
 }
 
 static bool stays(const Value& item, const std::string& inventory, Cell cell) {

@@ -7,12 +7,7 @@
 #include "screens/expedition/outing_page.h"
 #include "screens/fishing/play.h"
 
-class DirectionPrompt;
-class FishExpression;
-class FishingNotes;
-class RefinedHud;
-class RefinedReelButton;
-class ResultPanel;
+class PlayView;
 
 class FishingProfession : public OutingPage {
 public:
@@ -28,54 +23,39 @@ public:
     Frame frame() const override { return {.color = 0x16303a}; }
     bool refresh() override;
     void entered() override;
-    void notice(Notice notice) override;
 
 protected:
     bool go_back() override { return true; }  // whoever wants to leave says so
 
 private:
-    void _add_buttons();
     void _take_rod();
 
     Routine _play_on();
     void _wake();  // something moves
     bool _is_calm() const;
-    bool _is_covered() const;
     void _advance(double seconds);
-    void _spread_rings(double seconds);
     void _show();
-    void _show_buttons();
+    void _show_world();  // as far as it isn't play
 
     void _press();
-    void _release(bool lifted);
     void _cast();
     void _hook();
     void _store();
+    std::string _words_for_loss() const;
+    void _lose();
     void _keep_trying();
     void _hear_of_landing(const std::string& refusal);
     void _throw_chum();
 
     Play _play;
-    Control& _canvas;
-    FishingMain& _scene;
-    RefinedHud& _hud;
-    FishExpression& _expression;
-    FishingNotes& _notes;
-    DirectionPrompt& _prompt;
-    ResultPanel& _result;
-    RefinedReelButton& _reel;
-    Button *_backpack = nullptr, *_chum = nullptr;
+    PlayView& _view;
+    Button& _chum;
 
     Running _playing;
     double _seen_at = 0;
-    double _hint_seconds = 4;
-    int _fights = 0;
-    std::string _rod;  // as it is shown
-    bool _was_covered = false;
+    std::string _rod;              // as it is shown
     Dict _caught;                  // the hooked fish
     std::string _told;             // what came of its landing, to be said when it hangs there
     bool _waits_for_room = false;  // when it hangs there and isn't stored yet
     Value _tried_with;             // the things that left it none
-    double _shown_at = 0;          // the moment of the cast
-    double _since_ring = 0;
 };

@@ -9,7 +9,7 @@ namespace {
 constexpr float SQUARE = 2;
 constexpr Color OUT = 0x152e2b, DEEP = 0x67533d, GOLD = 0xb58e55, LIGHT = 0xddbc7d, BELLY = 0xeed8a4;
 constexpr Color FIN = 0xb17a4e, FIN_DARK = 0x80573f, EYE = 0xfff0cd, LID = 0xcfb87e, TONGUE = 0xa65f48;
-constexpr Color ANGER = 0xcb8b60, WATER = 0x81b6b3;
+constexpr Color TONGUE_SHINE = 0xcb8960, CHEEK = 0xb76e4f, ANGER = 0xcb8b60, WATER = 0x81b6b3;
 
 // In squares.
 struct Patch {
@@ -26,11 +26,12 @@ constexpr Patch BODY[] = {
 };
 constexpr Patch CALM_TAIL[] = {
     {2, 13, 4, 11, OUT}, {5, 16, 5, 6, OUT}, {3, 14, 2, 9, FIN}, {6, 17, 4, 4, FIN_DARK}};
+constexpr Patch TAIL_ROOT[] = {{6, 18, 5, 2, GOLD}};
 constexpr Patch BACK_FIN[] = {{15, 3, 10, 4, OUT}, {18, 2, 5, 2, OUT}, {17, 4, 7, 3, FIN}};
-constexpr Patch ANGRY_FINS[] = {{3, 10, 5, 13, OUT}, {4, 11, 3, 11, FIN}, {14, 3, 2, 4, OUT},
-                                {18, 2, 2, 5, OUT},  {22, 2, 2, 5, OUT},  {26, 3, 2, 4, OUT},
-                                {15, 5, 11, 2, FIN}, {1, 20, 11, 6, OUT}, {2, 21, 9, 4, FIN},
-                                {34, 16, 5, 8, OUT}, {35, 17, 3, 6, FIN}};
+constexpr Patch ANGRY_FINS[] = {{3, 10, 5, 13, OUT}, {4, 11, 3, 11, FIN},  {14, 3, 2, 4, OUT},
+                                {18, 2, 2, 5, OUT},  {22, 2, 2, 5, OUT},   {26, 3, 2, 4, OUT},
+                                {15, 5, 11, 2, FIN}, {16, 5, 9, 1, LIGHT}, {1, 20, 11, 6, OUT},
+                                {2, 21, 9, 4, FIN},  {34, 16, 5, 8, OUT},  {35, 17, 3, 6, FIN}};
 constexpr Patch LIMP_FINS[] = {
     {11, 26, 5, 7, OUT}, {12, 27, 3, 5, FIN}, {31, 27, 3, 6, OUT}, {32, 28, 1, 4, FIN}};
 constexpr Patch CALM_FINS[] = {
@@ -47,20 +48,21 @@ constexpr Patch SMILE[] = {
 constexpr Patch BUBBLE[] = {{35, 5, 3, 3, WATER}, {36, 6, 1, 1, EYE}};
 constexpr Patch ANGRY_BROWS[] = {
     {12, 9, 4, 2, OUT}, {16, 11, 5, 2, OUT}, {29, 8, 4, 2, OUT}, {24, 10, 5, 2, OUT}};
-constexpr Patch SHOUT[] = {
-    {21, 23, 12, 7, FIN_DARK}, {22, 24, 10, 5, OUT}, {24, 27, 6, 2, TONGUE}, {22, 29, 10, 1, BELLY}};
+constexpr Patch SHOUT[] = {{22, 23, 10, 7, FIN_DARK}, {21, 24, 12, 5, FIN_DARK},    {22, 24, 10, 5, OUT},
+                           {24, 27, 6, 2, TONGUE},    {25, 27, 3, 1, TONGUE_SHINE}, {22, 29, 10, 1, BELLY}};
 constexpr Patch TEMPER[] = {{30, 3, 3, 2, ANGER},
                             {35, 3, 3, 2, ANGER},
                             {30, 8, 3, 2, ANGER},
                             {35, 8, 3, 2, ANGER},
-                            {13, 22, 3, 1, ANGER}};
-constexpr Patch HEAVY_LIDS[] = {
-    {13, 13, 7, 4, GOLD}, {13, 17, 7, 1, OUT}, {25, 12, 7, 4, GOLD}, {25, 16, 7, 1, OUT}};
+                            {13, 22, 3, 1, CHEEK}};
+constexpr Patch LASHES[] = {{0, 6, 3, 1, LIGHT}, {0, 28, 4, 1, LIGHT}};  // on every second picture
+constexpr Patch HEAVY_LIDS[] = {{13, 13, 7, 4, GOLD}, {14, 14, 4, 1, LIGHT}, {13, 17, 7, 1, OUT},
+                                {25, 12, 7, 4, GOLD}, {26, 13, 4, 1, LIGHT}, {25, 16, 7, 1, OUT}};
 constexpr Patch FROWN[] = {{24, 25, 5, 1, OUT}, {22, 26, 2, 1, OUT}, {29, 26, 2, 1, OUT}};
 constexpr Patch DROP[] = {{36, 14, 2, 3, WATER}, {3, 8, 1, 1, GOLD}, {6, 6, 1, 1, GOLD}};
 constexpr Patch RAISED_BROWS[] = {{12, 7, 6, 1, OUT}, {26, 6, 6, 1, OUT}};
-constexpr Patch GASP[] = {
-    {23, 22, 9, 11, FIN_DARK}, {24, 23, 7, 9, OUT}, {25, 29, 5, 2, TONGUE}, {24, 32, 7, 1, BELLY}};
+constexpr Patch GASP[] = {{24, 22, 7, 11, FIN_DARK}, {23, 23, 9, 9, FIN_DARK},     {24, 23, 7, 9, OUT},
+                          {25, 30, 5, 2, TONGUE},    {26, 30, 2, 1, TONGUE_SHINE}, {24, 32, 7, 1, BELLY}};
 constexpr Patch FLIGHT_LINES[] = {
     {36, 4, 2, 4, WATER}, {0, 12, 4, 1, LIGHT}, {0, 18, 6, 1, LIGHT}, {0, 24, 4, 1, LIGHT}};
 
@@ -135,6 +137,7 @@ void PixelExpression::draw(Canvas& canvas) {
     canvas.transform(Transform::moved(Point(leaps ? 1 : 0, leaps ? -1 : is_tired ? 1 : 0) * SQUARE));
     if (!is_angry) {
         paint(canvas, CALM_TAIL, _frame);
+        paint(canvas, TAIL_ROOT);
         paint(canvas, BACK_FIN, is_tired ? 3 : 0);
     }
     paint(canvas,
@@ -148,5 +151,6 @@ void PixelExpression::draw(Canvas& canvas) {
     paint(canvas, look.brows);
     paint(canvas, look.mouth);
     paint(canvas, look.extras);
+    if (is_angry && _frame == 1) paint(canvas, LASHES);
     canvas.restore();
 }

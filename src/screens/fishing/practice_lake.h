@@ -7,8 +7,8 @@
 #include "engine/scene.h"
 #include "rules/fishing/practice_ledger.h"
 #include "screens/fishing/play.h"
-#include "screens/fishing/play_view.h"
 
+class PlayView;
 class PracticePages;
 
 class PracticeLake : public Layer {
@@ -21,6 +21,7 @@ public:
     void process(double seconds) override;
 
 private:
+    void _show();
     void _press();
     void _cast();
     void _land();
@@ -29,9 +30,7 @@ private:
     PracticeLedger _ledger;
     Random _chance;
     Play _play;
-    Control& _canvas;
-    PlayView _view;
+    PlayView& _view;
     PracticePages& _pages;
-    Control* _backpack;
     Value _caught;
 };

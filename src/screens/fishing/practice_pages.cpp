@@ -2,10 +2,10 @@
 
 #include "base/text.h"
 #include "engine/label.h"
-#include "rules/fishing/fish_food.h"
 #include "rules/fishing/practice_ledger.h"
 #include "rules/fishing/tackle_stats.h"
 #include "rules/items/item_catalog.h"
+#include "screens/fishing/catch_card.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
@@ -14,6 +14,13 @@ using namespace ShopMenuStyle;
 
 static std::string name_of(const std::string& id) {
     return ItemCatalog::get_definition(PracticeLedger::kind_of(id)).name;
+}
+
+static std::string use_of(const std::string& id) {
+    if (id == "bait") return "抛竿消耗一份，让鱼更容易跟随。";
+    if (id == "knife") return "在家按鱼的重量处理鱼肉。";
+    const FishingTackle* tackle = TackleStats::info(id);
+    return tackle ? std::string(tackle->description) : RodStats::summary(PracticeLedger::kind_of(id));
 }
 
 PracticePages::PracticePages(PracticeLedger& ledger)
@@ -28,7 +35,7 @@ PracticePages::PracticePages(PracticeLedger& ledger)
     add_action(ways, "离开钓鱼", "PracticeHome", [this] { show(Page::home); });
     _list = &content().add<SmoothScroll>("PracticeList");
     _list->set_growing(true);
-    _list->set_least_size({0, 580});  // so that the ways stay where they are from page to page
+    _list->set_least_size({0, 620});  // so that the ways stay where they are from page to page
 }
 
 void PracticePages::show(Page page) {
@@ -67,15 +74,8 @@ void PracticePages::_add_step(Control& row, const std::string& caption, const st
 }
 
 void PracticePages::_show_catches(Control& list) {
-    const auto add_fish = [&](const Value& fish) -> Control& {
-        auto& facts = card(list);
-        add_line(facts,
-                 format_text("%s · %.3f kg", FishStats::name(fish["id"]), fish["weight_g"].number() / 1000));
-        add_line(facts, joined(FishStats::tags(fish), " · "), MUTED);
-        return facts;
-    };
     if (const Value pending = _ledger.data["pending"]; !pending.empty()) {
-        auto& steps = add_fish(pending).add<Row>(8.f);
+        auto& steps = CatchCard::add(list, pending).add<Row>(8.f);
         _add_step(steps, "收进背包", "StoreCatch", [this] { return _ledger.store_pending(); });
         _add_step(steps, "放生这条鱼", "ReleaseCatch", [this] {
             _ledger.release_pending();
@@ -83,19 +83,13 @@ void PracticePages::_show_catches(Control& list) {
         });
     }
     for (const Value& fish : _ledger.data["fish"].list()) {
-        auto& facts = add_fish(fish);
-        if (_page != Page::home) continue;
-        const std::string refusal = FishFood::processing_error(fish["id"], fish["weight_g"].whole());
-        if (!refusal.empty()) {
-            add_line(facts, refusal, MUTED);
-            continue;
-        }
-        add_line(facts, format_text("可食部分 %d kcal", FishFood::caught_calories(fish)));
+        auto& card = CatchCard::add(list, fish);
+        if (_page != Page::home || !CatchCard::add_food(card, fish)) continue;
         const Int uid = fish["uid"].whole();
-        _add_step(facts, "处理这条鱼", "ProcessFish_" + std::to_string(uid),
+        _add_step(card, "处理这条鱼", "ProcessFish_" + std::to_string(uid),
                   [this, uid] { return _ledger.process_fish(uid); });
     }
-    if (_page == Page::home) add_line(list, "观赏鱼及不足100克的鱼不剔肉。", MUTED);
+    if (_page == Page::home) add_line(list, CatchCard::NOT_CUT, MUTED);
 }
 
 void PracticePages::_show_rods(Control& list) {
@@ -139,6 +133,7 @@ void PracticePages::_show_shop(Control& list) {
     const auto offer = [&](const std::string& id) {
         auto& facts = card(list);
         add_line(facts, name_of(id));
+        add_line(facts, use_of(id), MUTED);
         const Int price = ItemCatalog::get_definition(PracticeLedger::kind_of(id)).price;
         _add_step(facts, format_text("购买 · %d", price), "Buy_" + id,
                   [this, id] { return _ledger.buy(id); });

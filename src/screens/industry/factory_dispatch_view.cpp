@@ -124,8 +124,7 @@ void FactoryDispatchView::_show_grid(FactoryDispatchGrid& grid) {
     const std::string inventory = &grid == _warehouse ? WAREHOUSE : SHOP;
     GameState& world = _draft.world;
     grid.lets_go = !_chooses;
-    grid.bind_drag(&world, inventory, this);
-    grid.show_inventory(world.inventories[inventory]["size"].cell(), world.contents(inventory), 0, world.day);
+    grid.open_inventory(world, inventory, this);
     grid.measure_again();
     for (const Value& item : grid.entries()) {
         const Int uid = item["uid"].whole();

@@ -120,6 +120,13 @@ void IllustratedGrid::bind_drag(GameState* state, const std::string& inventory, 
     forget();
 }
 
+void IllustratedGrid::open_inventory(GameState& state, const std::string& inventory, GridOwner* owner,
+                                     Int selected_uid) {
+    bind_drag(&state, inventory, owner);
+    show_inventory(state.inventories[inventory]["size"].cell(), state.contents(inventory), selected_uid,
+                   state.day);
+}
+
 Int IllustratedGrid::item_at(Cell cell) const {
     const Int uid = _state && has_cell(cell) ? _state->item_at(_inventory, cell) : 0;
     const bool is_shown =
@@ -217,7 +224,10 @@ std::unique_ptr<Control> IllustratedGrid::drag_picture(const Value& payload) {
     // By the middle of the cell that was grabbed.
     Point corner = payload["grab"].cell() * -edge - Point{edge / 2, edge / 2};
     auto picture = std::make_unique<Painted>(
-        [=](Canvas& canvas, Size) { sprite.draw(canvas, {corner, sprite.cells * edge}); }, "ItemDragPreview");
+        [=](Canvas& canvas, Size) {
+            sprite.draw(canvas, {corner, sprite.cells * edge});
+        },
+        "ItemDragPreview");
     picture->set_opacity(0.85f);
     return picture;
 }

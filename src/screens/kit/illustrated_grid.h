@@ -1,8 +1,7 @@
 // The grid in which the player sees and moves his things: the shop's floor, every box, bag, cage and bed.
 // Bound to an inventory, things can be tapped, dragged out and dropped in; otherwise it is a picture.
 //
-//     grid.bind_drag(&state, "shop", this);   // both again at every refresh; what is unchanged costs nothing
-//     grid.show_inventory(size, state.contents("shop"), selected, state.day);
+//     grid.open_inventory(state, "shop", this);   // again at every refresh; what is unchanged costs nothing
 //
 // What is in the air is missing from every grid of the same world.
 #pragma once
@@ -29,6 +28,9 @@ public:
 
     // The world and the owner last as long as the binding. Without a world nothing can be dragged.
     void bind_drag(GameState* state, const std::string& inventory, GridOwner* owner);
+    // The same, and all that lies there is shown.
+    void open_inventory(GameState& state, const std::string& inventory, GridOwner* owner,
+                        Int selected_uid = 0);
     const std::string& drag_inventory() const { return _inventory; }
     Int item_at(Cell cell) const;  // that the player sees there; 0: none
 

@@ -12,6 +12,7 @@
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
+#include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/trips/freight_journeys.h"
@@ -22,7 +23,6 @@
 
 using namespace FreightTrade;
 
-static constexpr Color WARNING = 0xcf9a84;
 static constexpr const char* FUEL_TO_GO_ON = "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。";
 
 // A card with much to read, and its buttons always in sight below that.
@@ -36,19 +36,21 @@ static LocationCard& open_card(ExplorationPanel& panel, const std::string& title
 }
 
 static void warn(Column& rows, const std::string& text) {
-    if (!text.empty()) LocationCard::text(rows, text, 16, "FreightRefusal").style->color = WARNING;
+    if (!text.empty())
+        LocationCard::text(rows, text, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
 }
 
-static void add_cost(Column& rows, Int there, Int back, Int fuel, Int stamina) {
-    LocationCard::text(rows, format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", there, back, fuel), 16,
+static void add_cost(Column& rows, const Way& way, Int back) {
+    LocationCard::text(rows,
+                       format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", way.minutes, back, way.fuel), 16,
                        "FreightTransportCost");
-    LocationCard::text(rows, format_text("本次赶路消耗%d点体力", stamina), 16);
+    LocationCard::text(rows, format_text("本次赶路消耗%d点体力", way.stamina), 16);
 }
 
 // A press on a way for which he is too tired tells him what helps.
 static void add_departure(LocationCard& card, const std::string& caption, const std::string& name,
                           const std::string& refusal, std::function<void()> go) {
-    const bool is_tired = refusal.find("体力") != std::string::npos;
+    const bool is_tired = Survival::is_tiredness(refusal);
     LocationCard::action(card.column(), caption, name, std::move(go), true)
         .set_enabled(refusal.empty() || is_tired, refusal);
 }
@@ -104,7 +106,7 @@ static void open_loading(ExplorationPanel& panel, Int id) {
     const GameState& state = panel.game.state;
     const std::vector<std::string> carried =
         FreightDelivery::inventories(state, panel.bag_uid, panel.departure_vehicle);
-    const auto go_back = [&panel, id] { FreightCards::open_camp(panel, format_text("freight_%d", id)); };
+    const auto go_back = [&panel, id] { FreightCards::open_camp(panel, FreightDelivery::site_id(id)); };
     auto& card = panel.open_card({.title = "配货 · 仓库与货箱",
                                   .name = "FreightPacking",
                                   .width = 456,
@@ -205,10 +207,9 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     describe_camp(*rows, call);
     TripGear::add(panel, *rows, [&panel, pin] { open_camp(panel, pin); });
     const Dict quote = depart_preview(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
-    const FreightJourneys::Way way = FreightJourneys::way_of(quote);
     const Int income = cargo_quote(quote["cargo"].list(), call)["total"].whole();
     LocationCard::text(*rows, format_text("携带货物参考收入%d", income), 18, "FreightIncome");
-    add_cost(*rows, way.minutes, quote["transport"]["minutes"].whole(), way.fuel, way.stamina);
+    add_cost(*rows, way_of(quote), quote["transport"]["minutes"].whole());
     warn(*rows, quote["error"]);
     describe_dangers(*rows, quote);
     if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, state);
@@ -243,13 +244,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     TripGear::add(
         panel, *rows, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);
-    const Value& field = quote["field"];
-    if (field.is_dict())
-        add_cost(*rows, field["minutes"].whole(), field["return_minutes"].whole(), field["fuel"].whole(),
-                 field["stamina"].whole());
-    else
-        add_cost(*rows, supplier->minutes, supplier->minutes, supplier->fuel,
-                 quote["travel_stamina"].whole());
+    add_cost(*rows, way_of(quote), quote["field"].get("return_minutes", supplier->minutes));
     warn(*rows, quote["error"]);
     add_departure(card, "前往批发采购", "SupplyDepart", quote["error"],
                   [&panel, quote] { FreightJourneys::depart_to_supplier(panel, quote); });

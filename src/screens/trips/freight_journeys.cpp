@@ -29,12 +29,6 @@ static void travel(ExplorationPanel& panel, const std::string& step, const Dict&
     });
 }
 
-FreightJourneys::Way FreightJourneys::way_of(const Value& quote) {
-    const Value &field = quote["field"], &transport = quote["transport"];
-    if (field.is_dict()) return {field["minutes"].whole(), field["stamina"].whole(), field["fuel"].whole()};
-    return {transport["minutes"].whole(), quote["travel_stamina"].whole(), transport["fuel"].whole()};
-}
-
 static std::string origin_of(const Value& quote) { return quote["field"].get("origin", "shop"); }
 
 void FreightJourneys::depart_to_camp(ExplorationPanel& panel, const Dict& quote) {
@@ -44,7 +38,7 @@ void FreightJourneys::depart_to_camp(ExplorationPanel& panel, const Dict& quote)
     travel(panel, "freight_depart", quote,
            depart_preview(panel.game.cycle, id, quote["bag"].whole(), vehicle),
            {.from = origin_of(quote),
-            .to = format_text("freight_%d", id),
+            .to = FreightDelivery::site_id(id),
             .vehicle = vehicle,
             .minutes = way.minutes,
             .stamina = way.stamina});
@@ -52,21 +46,21 @@ void FreightJourneys::depart_to_camp(ExplorationPanel& panel, const Dict& quote)
 
 void FreightJourneys::depart_to_supplier(ExplorationPanel& panel, const Dict& quote) {
     const std::string& id = quote["supplier"];
-    const Value& field = quote["field"];
+    const Way way = way_of(quote);
     travel(panel, "supply_depart", quote,
            FreightSuppliers::depart_preview(panel.game.cycle, id, quote["bag"].whole()),
            {.from = origin_of(quote),
-            .to = "supply_" + id,
+            .to = FreightSuppliers::site_id(id),
             .vehicle = "freight_truck",
-            .minutes = field.get("minutes", FreightSuppliers::find(id)->minutes),
-            .stamina = field.get("stamina", quote["travel_stamina"].whole())});
+            .minutes = way.minutes,
+            .stamina = way.stamina});
 }
 
 void FreightJourneys::drive_on(ExplorationPanel& panel, const Dict& quote) {
     const Int id = quote["id"].whole();
     travel(panel, "freight_continue", quote, continue_preview(panel.game.cycle, id),
            {.from = quote["origin"],
-            .to = format_text("freight_%d", id),
+            .to = FreightDelivery::site_id(id),
             .vehicle = quote["vehicle"],
             .minutes = quote["leg"]["minutes"].whole(),
             .stamina = quote["travel_stamina"].whole()});
@@ -98,5 +92,6 @@ void FreightCards::go_home(ExplorationPanel& panel) {
 // What he brings back stays where it is, so he is told where.
 void FreightCards::come_home(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
-    panel.enter_shop(data(state)["last_result"].text() + TripGear::left_in(panel.game, panel.departure_vehicle));
+    panel.enter_shop(data(state)["last_result"].text() +
+                     TripGear::left_in(panel.game, panel.departure_vehicle));
 }

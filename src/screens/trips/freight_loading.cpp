@@ -15,7 +15,7 @@
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
-#include "screens/kit/smooth_scroll.h"
+#include "screens/kit/goods_scroll.h"
 
 using namespace FreightTrade;
 
@@ -72,13 +72,10 @@ FreightLoading::FreightLoading(Main& game, Int call, Load load, std::function<vo
 }
 
 FreightLoadingGrid& FreightLoading::_add_grid(const char* name, bool cargo) {
-    auto& list = add<SmoothScroll>(std::string(name) + "Scroll");
+    auto& list = add<GoodsScroll>(std::string(name) + "Scroll", LEAST_LIST);
     list.down = Fit::expand(cargo ? 1 : 1.5f);
-    list.set_least_size({0, LEAST_LIST});
-    list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
-    auto& grid = list.add<Column>(0.f).add<FreightLoadingGrid>(*this, cargo);
+    auto& grid = list.add_grid<FreightLoadingGrid>(*this, cargo);
     grid.name = name;
-    grid.across = Fit::center();
     on(grid.cell_selected, [this, &grid](Cell cell) {
         const Value& item = _game.state.item(grid.item_at(cell));
         if (!item.is_nothing())
@@ -175,17 +172,13 @@ void FreightLoading::_show_goods(float edge) {
     _home.inventories = Dict{{HOME, Dict{{"size", size}, {"kind", "bag"}, {"owner", 0}}}};
     _home.day = _game.state.day;
     _home.set_items(laid);
-    _above->bind_drag(&_home, HOME, this);
-    _above->show_inventory(size, _home.contents(HOME), 0, _home.day);
+    _above->open_inventory(_home, HOME, this);
     _above->set_least_size(size * edge);
 }
 
 void FreightLoading::_show_cargo(float edge) {
-    GameState& state = _game.state;
-    const std::string target =
-        _load.inventory.empty() ? Vehicles::cargo_id("freight_truck") : _load.inventory;
-    _below->bind_drag(&state, target, this);
-    _below->show_inventory(state.inventories[target]["size"].cell(), state.contents(target), 0, state.day);
+    _below->open_inventory(
+        _game.state, _load.inventory.empty() ? Vehicles::cargo_id("freight_truck") : _load.inventory, this);
     _below->set_least_size(_below->dimensions() * edge);
 }
 

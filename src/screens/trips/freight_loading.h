@@ -16,7 +16,6 @@
 
 class FreightLoading;
 class Main;
-class SmoothScroll;
 
 class FreightLoadingGrid : public IllustratedGrid {
 public:

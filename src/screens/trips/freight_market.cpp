@@ -13,14 +13,14 @@
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/exploration_confirmation.h"
-#include "screens/kit/smooth_scroll.h"
+#include "screens/kit/goods_scroll.h"
 #include "screens/trips/freight_cards.h"
 #include "screens/trips/trade_confirmation.h"
 
 using namespace FreightTrade;
 
 static constexpr float WIDTH = 456, GRID_WIDTH = 432, GREATEST_CELL = 48, LEAST_LIST = 100;
-static constexpr Color BACKING = 0x11170f, NOT_FOR_SALE{1, 1, 1, 0.35f};
+static constexpr Color NOT_FOR_SALE{1, 1, 1, 0.35f};
 
 static const std::string CART = "freight_sale_cart";
 static constexpr const char* NOT_WANTED = "对方不收这件物品，或它已留用/装备。";
@@ -77,18 +77,15 @@ FreightMarket::FreightMarket(ExplorationPanel& panel)
     _refresh();
 }
 
-FreightMarket::Side FreightMarket::_add_side(const char* list_name, const char* grid_name, bool cart) {
-    auto& list = column().add<SmoothScroll>(list_name);
+FreightSaleGrid& FreightMarket::_add_side(const char* list_name, const char* grid_name, bool cart) {
+    auto& list = column().add<GoodsScroll>(list_name, LEAST_LIST);
     list.down = Fit::expand();
-    list.set_least_size({0, LEAST_LIST});
-    list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
-    auto& grid = list.add<Column>(0.f).add<FreightSaleGrid>(*this, cart);
+    auto& grid = list.add_grid<FreightSaleGrid>(*this, cart);
     grid.name = grid_name;
-    grid.across = Fit::center();
     on(grid.cell_selected, [this, &grid, cart](Cell cell) {
         if (const Int uid = grid.item_at(cell)) choose(uid, !cart && !_chosen.contains(uid));
     });
-    return {&list, &grid};
+    return grid;
 }
 
 void FreightMarket::_add_goods() {
@@ -110,9 +107,9 @@ void FreightMarket::_add_goods() {
     _name->wrap(1);
     _name->align = Align::end;
     _name->fill_row();
-    _goods = _add_side("FreightMarketGoodsScroll", "FreightMarketGoods", false);
+    _goods = &_add_side("FreightMarketGoodsScroll", "FreightMarketGoods", false);
     text(column(), "待售", 16);
-    _for_sale = _add_side("FreightMarketCartScroll", "FreightMarketCart", true);
+    _for_sale = &_add_side("FreightMarketCartScroll", "FreightMarketCart", true);
     _shown = _grids.empty() ? "" : _grids.front();
 }
 
@@ -190,14 +187,11 @@ void FreightMarket::_refresh() {
 }
 
 void FreightMarket::_show_goods(float edge) {
-    GameState& state = _panel.game.state;
-    FreightSaleGrid& grid = *_goods.grid;
-    grid.bind_drag(&state, _shown, this);
-    grid.show_inventory(state.inventories[_shown]["size"].cell(), state.contents(_shown), 0, state.day);
-    grid.set_least_size(grid.dimensions() * edge);
-    for (const Value& item : grid.entries()) {
+    _goods->open_inventory(_panel.game.state, _shown, this);
+    _goods->set_least_size(_goods->dimensions() * edge);
+    for (const Value& item : _goods->entries()) {
         const Int uid = item["uid"].whole();
-        grid.set_item_tint(uid, _chosen.contains(uid) || !may_sell(uid) ? NOT_FOR_SALE : Color::WHITE);
+        _goods->set_item_tint(uid, _chosen.contains(uid) || !may_sell(uid) ? NOT_FOR_SALE : Color::WHITE);
     }
 }
 
@@ -221,16 +215,14 @@ void FreightMarket::_show_cart(float edge) {
         cart.store_item(copy);
         rows = std::max<Int>(rows, cell.y + ItemCatalog::item_footprint(item).y);
     }
+    cart.inventories.edit(CART)["size"] = Cell(columns, rows);
     _cart.take_over(cart);
     _cart.day = state.day;
-    FreightSaleGrid& grid = *_for_sale.grid;
-    grid.bind_drag(&_cart, CART, this);
-    grid.show_inventory({columns, rows}, _cart.contents(CART), 0, state.day);
-    grid.set_least_size(grid.dimensions() * edge);
+    _for_sale->open_inventory(_cart, CART, this);
+    _for_sale->set_least_size(_for_sale->dimensions() * edge);
 }
 
 void FreightMarket::say(const std::string& text) { _notice->set_text(text); }
-void FreightMarket::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 // What he does
 

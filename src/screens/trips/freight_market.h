@@ -11,7 +11,6 @@
 
 class ExplorationPanel;
 class FreightMarket;
-class SmoothScroll;
 
 class FreightSaleGrid : public IllustratedGrid {
 public:
@@ -35,15 +34,8 @@ public:
     void choose(Int uid, bool add);
     void say(const std::string& text);
 
-protected:
-    void draw(Canvas& canvas) override;
-
 private:
-    struct Side {
-        SmoothScroll* list;
-        FreightSaleGrid* grid;
-    };
-    Side _add_side(const char* list_name, const char* grid_name, bool cart);
+    FreightSaleGrid& _add_side(const char* list_name, const char* grid_name, bool cart);
     void _add_goods();
     void _add_footer();
     void _refresh();
@@ -64,5 +56,5 @@ private:
 
     Label *_demand, *_state, *_name, *_sum, *_notice;
     Button *_bag_tab, *_vehicle_tab, *_sell_button;
-    Side _goods{}, _for_sale{};
+    FreightSaleGrid *_goods, *_for_sale;
 };

@@ -4,11 +4,13 @@
 
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
 #include "screens/day/main.h"
+#include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/storage_question.h"
@@ -16,12 +18,10 @@
 #include "screens/trips/merchant_store.h"
 #include "screens/trips/trip_gear.h"
 
-static constexpr Color WARNING = 0xcf9a84;
-
 // It keeps its line: "出发" doesn't move when he chooses a vehicle that can go.
 static void warn(Column& rows, const std::string& text) {
     auto& line = LocationCard::text(rows, text, 15, "MerchantTravelWarning");
-    line.style->color = WARNING;
+    line.style->color = ExpeditionTheme::WARNING;
     line.set_least_size({0, 21});
 }
 
@@ -92,7 +92,7 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
         16, "MerchantTravelQuote");
     const std::string& refusal = quote["error"];
     warn(rows, refusal.empty() ? failure : refusal);
-    const bool is_tired = refusal.find("体力") != std::string::npos;  // a press tells him what helps
+    const bool is_tired = Survival::is_tiredness(refusal);  // a press tells him what helps
     LocationCard::action(
         rows, "出发 →", "DepartMerchant", [&panel, quote] { travel(panel, quote); }, true)
         .set_enabled(panel.game.can_act() && (refusal.empty() || is_tired), refusal);

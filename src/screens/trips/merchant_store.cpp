@@ -17,7 +17,7 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/fish_gifts.h"
 #include "screens/fishing/han_guide.h"
-#include "screens/kit/smooth_scroll.h"
+#include "screens/kit/goods_scroll.h"
 #include "screens/shop/transaction_feedback.h"
 #include "screens/trips/merchant_gifts.h"
 #include "screens/trips/trade_confirmation.h"
@@ -108,10 +108,8 @@ void MerchantStore::_add_top() {
 
 // What the fisherman is like scrolls with his shelf.
 void MerchantStore::_add_shelf() {
-    _shelf_list = &column().add<SmoothScroll>("MerchantShelfScroll");
+    _shelf_list = &column().add<GoodsScroll>("MerchantShelfScroll", SHELF_ROWS * CELL);
     _shelf_list->down = Fit::expand();
-    _shelf_list->set_least_size({0, SHELF_ROWS * CELL});
-    _shelf_list->mouse_item_scroll = _shelf_list->prefer_item_mouse_drag = true;
     auto& rows = _shelf_list->add<Column>(6.f);
     if (merchant.id == "fisher") {
         constexpr float BUTTONS = 60;
@@ -160,11 +158,9 @@ void MerchantStore::_add_storage() {
     int rows = 0;
     for (const std::string& carried : FreightDelivery::inventories(state, _bag, _vehicle))
         rows = std::max(rows, state.inventories[carried]["size"].cell().y);
-    auto& list = column().add<SmoothScroll>("MerchantStorageScroll");
-    list.set_least_size({0, static_cast<float>(std::min(rows, STORAGE_ROWS)) * CELL});
-    list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
-    _storage = &list.add<Column>(0.f).add<MerchantGrid>(*this, "MerchantStorage");
-    _storage->across = Fit::center();
+    auto& list = column().add<GoodsScroll>("MerchantStorageScroll",
+                                           static_cast<float>(std::min(rows, STORAGE_ROWS)) * CELL);
+    _storage = &list.add_grid<MerchantGrid>(*this, "MerchantStorage");
     on(_storage->cell_selected, [this](Cell cell) { _tap(cell); });
 }
 

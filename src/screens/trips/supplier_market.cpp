@@ -14,13 +14,13 @@
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/kit/goods_scroll.h"
 #include "screens/kit/item_drop_button.h"
-#include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/trips/freight_cards.h"
 
 static constexpr float WIDTH = 456, CELL = 48, LEAST_LIST = 120;
-static constexpr Color BACKING = 0x11170f, PLANNED{1, 1, 1, 0.45f};
+static constexpr Color PLANNED{1, 1, 1, 0.45f};
 static const std::string TRUCK = Vehicles::cargo_id("freight_truck");
 
 // The truck
@@ -61,12 +61,9 @@ SupplierMarket::SupplierMarket(ExplorationPanel& panel)
       _supplier(*FreightSuppliers::find(FreightTrade::trip(panel.game.state)["supplier"])),
       _id(_supplier.id) {
     _add_offer();
-    auto& list = column().add<SmoothScroll>("SupplierCargoScroll");
+    auto& list = column().add<GoodsScroll>("SupplierCargoScroll", LEAST_LIST);
     list.down = Fit::expand();
-    list.set_least_size({0, LEAST_LIST});
-    list.mouse_item_scroll = list.prefer_item_mouse_drag = true;
-    _cargo = &list.add<Column>(0.f).add<SupplierCargoGrid>(*this);
-    _cargo->across = Fit::center();
+    _cargo = &list.add_grid<SupplierCargoGrid>(*this);
     on(_cargo->cell_selected, [this](Cell cell) {
         const Value& item = _truck.item(_cargo->item_at(cell));
         if (!item.is_nothing())
@@ -149,8 +146,7 @@ void SupplierMarket::_show_cargo() {
                        FreightSuppliers::properties(_id, truck.day));
     _truck.take_over(truck);
     _truck.day = truck.day;
-    _cargo->bind_drag(&_truck, TRUCK, this);
-    _cargo->show_inventory(_truck.inventories[TRUCK]["size"].cell(), _truck.contents(TRUCK), 0, _truck.day);
+    _cargo->open_inventory(_truck, TRUCK, this);
     _cargo->set_least_size(_cargo->dimensions() * CELL);
     for (const Value& item : _cargo->entries())
         _cargo->set_item_tint(item["uid"].whole(),
@@ -158,7 +154,6 @@ void SupplierMarket::_show_cargo() {
 }
 
 void SupplierMarket::_say(const std::string& text) { _notice->set_text(text); }
-void SupplierMarket::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 // What he does
 

@@ -55,9 +55,7 @@ void Goods::_fill() {
 void Goods::_show() {
     for (IllustratedGrid* grid : {_floor, _bag}) {
         std::string inventory = grid == _floor ? "shop" : "bag";
-        grid->bind_drag(&_state, inventory, this);
-        grid->show_inventory(_state.inventories[inventory]["size"].cell(), _state.contents(inventory),
-                             grid->selected_uid(), _state.day);
+        grid->open_inventory(_state, inventory, this, grid->selected_uid());
     }
 }
 
