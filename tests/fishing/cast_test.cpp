@@ -75,6 +75,15 @@ TEST_F(Water, moves_the_float_without_a_leap) {
     }
 }
 
+TEST(Reel, lets_the_water_run_on_at_its_pace_while_nobody_plays) {
+    Play play;
+    for (int frame = 0; frame < 24; ++frame) play.advance(1.0 / 12);
+    EXPECT_NEAR(play.clock(), 2, 1e-9);
+    play.press();
+    play.advance(0.2);
+    EXPECT_NEAR(play.clock(), 2.05, 1e-9);
+}
+
 TEST(Reel, lets_nobody_cast_by_accident) {
     Play play;
     int casts = 0;

@@ -3,6 +3,7 @@
 using namespace CastTimeline;
 
 static constexpr double LONGEST_STEP = 0.05;  // a frame that stalls makes no fish jump
+static constexpr double LONGEST_REST = 0.1;   // there are fewer while nothing happens
 static constexpr double BITES_AFTER = BITE - STROKE;
 static constexpr double CUE_SECONDS = 0.8, CUE_FADES = 0.2;
 static constexpr double CATCHING_UP = 0.5;  // seconds in which is shown what the player was too quick for
@@ -72,7 +73,8 @@ void Play::show_landed() {
 }
 
 void Play::advance(double seconds) {
-    seconds = std::min(seconds, LONGEST_STEP);
+    const bool rests = _phase == Phase::ready || _phase == Phase::done || _phase == Phase::failed;
+    seconds = std::min(seconds, rests ? LONGEST_REST : LONGEST_STEP);
     _clock += seconds;
     _time += seconds;
     if (_phase == Phase::casting && _time >= BITES_AFTER - 1e-9 && !_profile.empty()) {
