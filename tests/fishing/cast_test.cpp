@@ -117,6 +117,24 @@ TEST(Reel, lets_nobody_cast_by_accident) {
     EXPECT_EQ(play.phase(), Phase::ready);
 }
 
+// The fisherman's rod asks after 5 seconds, and a moment later the fish is beaten.
+TEST(Reel, asks_for_nothing_after_the_fight) {
+    Play play;
+    play.press();
+    play.release();
+    play.hook(
+        Dict{{"speed", 0.1}, {"period", 5.0}, {"gain", 100.0}, {"control_seconds", 5.3}, {"escape", 9.0}},
+        0.5, "sunken_bay");
+    bool was_asked = false;
+    while (play.phase() != Phase::landing) {
+        play.advance(FRAME);
+        was_asked |= play.skill().is_asking();
+        ASSERT_LT(play.clock(), 9);
+    }
+    EXPECT_TRUE(was_asked);
+    EXPECT_FALSE(play.skill().is_asking());
+}
+
 TEST(LandingSplash, is_the_same_whenever_it_is_seen) {
     struct {
         double at;

@@ -47,13 +47,16 @@ void Play::release() {
     cast();
 }
 
-void Play::forget_press() {
+void Play::_let_reel_go() {
     _held = false;
-    _skill.let_go();
+    if (_skilled_at) _skill.begin(*_skilled_at);
+}
+
+void Play::forget_press() {
+    _let_reel_go();
     audio.stop_all();
     if (_phase == Phase::charging) _enter(Phase::ready);
     if (_fight) _fight->stop_window();
-    if (_skilled_at) _skill.begin(*_skilled_at);
 }
 
 void Play::hook(const Value& fight, double half_width, const std::optional<std::string>& skilled_at) {
@@ -89,7 +92,7 @@ void Play::advance(double seconds) {
         const Fight::Outcome outcome = _fight->outcome();
         if (outcome != Fight::Outcome::undecided) {
             const bool is_beaten = outcome == Fight::Outcome::beaten;
-            _held = false;
+            _let_reel_go();
             audio.release();
             _enter(is_beaten ? Phase::landing : Phase::failed);
             is_beaten ? beaten() : lost();
@@ -105,8 +108,11 @@ double Play::_landing_seconds() const {
     return CATCHING_UP + Value(_profile).get("landing_seconds", HANGS - LIFT);
 }
 
-void Play::pull(Point by) {
-    if (_fight && _skilled_at) _skill.pull(by, *_fight);
+// Only the fisherman's rod cares.
+bool Play::pull(Point by) {
+    if (!fight() || !_skilled_at) return false;
+    _skill.pull(by, *_fight);
+    return true;
 }
 
 double Play::charge() const { return _phase == Phase::charging ? 0.5 - 0.5 * std::cos(PI * _time / 0.6) : 0; }
