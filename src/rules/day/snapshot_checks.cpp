@@ -50,7 +50,7 @@ bool is_display_locked(const Value& display, World world) {
 bool is_basket(const Value& basket, World world) {
     const bool selling = world.entries["trade_mode"] == "sell";
     return std::ranges::all_of(basket.dict(), [&](const auto& line) {
-        return whole<1, MOST_UNITS>(line.value) && (selling ? line.key.is_whole() : line.key.is_text());
+        return whole<1>(line.value) && (selling ? line.key.is_whole() : line.key.is_text());
     });
 }
 
@@ -72,6 +72,7 @@ bool can_be_reckoned_with(const Value& now, const Value& before) {
 
 bool has_usual_numbers(World world) {
     return std::ranges::all_of(world.entries.dict(), [&](const auto& entry) {
+        if (entry.key == "basket") return true;  // more than there is never stays in it
         const bool are_items = entry.key == "items";
         return can_be_reckoned_with(are_items ? world.changed_items : entry.value, world.sound[entry.key]);
     });
@@ -119,7 +120,9 @@ constexpr Row ROWS[] = {
      "存档陈列价值无效。"},
     {3, "display", is_display_locked, "存档营业与陈列锁定记录不一致。"},
     {4,
-     [](World world) { return is_one_of(world.entries["price_tier"], {"normal", "generous", "favorable"}); },
+     [](World world) {
+         return is_one_of(world.entries["price_tier"], {"normal", "generous", "favorable"});
+     },
      "存档报价方式无效。"},
     {[](World world) {
          return world.items.is_dict() && world.inventories.is_dict() && world.entries["basket"].is_dict();
