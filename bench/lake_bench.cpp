@@ -1,20 +1,18 @@
-// The water while a fish is on the line: what a frame costs the game itself,
-// besides the driver.
+// The water while a fish is on the line: what a frame costs the game itself, besides the driver. 0.5 ms are
+// allowed.
 #include <benchmark/benchmark.h>
 
 #include "engine/no_canvas.h"
 #include "engine/scene.h"
 #include "screens/fishing/fishing_main.h"
 #include "screens/fishing/play.h"
-#include "screens/fishing/refined_hud.h"
+#include "screens/fishing/play_view.h"
 
 static void fight_at_the_lake(benchmark::State& run) {
     Scene scene({480, 860});
-    auto& lake = scene.root().add<FishingMain>("fishing_station");
-    auto& hud = scene.root().add<RefinedHud>();
-    lake.place({0, 0, 480, 860});
-    lake.take_rod("riverwatch");
     Play play;
+    auto& view = scene.root().add<PlayView>(play, "fishing_station");
+    view.scene.take_rod("riverwatch");
     play.press();
     play.release();
     play.hook(Dict{{"speed", 0.1},
@@ -29,11 +27,11 @@ static void fight_at_the_lake(benchmark::State& run) {
     while (!play.fight()) play.advance(0.05);
     NoCanvas canvas;
     for (auto _ : run) {
-        play.advance(1.0 / 60);
-        lake.apply_pose(play.moment());
-        hud.show_fight(*play.fight());
         scene.frame(1.0 / 60);
+        view.advance(1.0 / 60, false);
+        view.show(1);
         scene.draw(canvas);
     }
+    if (view.rests()) run.SkipWithError("the lake stands still");
 }
 BENCHMARK(fight_at_the_lake)->Unit(benchmark::kMicrosecond);
