@@ -73,13 +73,13 @@ FreightLoading::FreightLoading(Main& game, Int call, Load load, std::function<vo
 
 FreightLoadingGrid& FreightLoading::_add_grid(const char* name, bool cargo) {
     auto& list = add<GoodsScroll>(std::string(name) + "Scroll", LEAST_LIST);
-    list.down = Fit::expand(cargo ? 1 : 1.5f);
+    list.down = Fit::expand(cargo ? 1 : 1.15f);  // a bag of five rows is seen whole
     auto& grid = list.add_grid<FreightLoadingGrid>(*this, cargo);
     grid.name = name;
     on(grid.cell_selected, [this, &grid](Cell cell) {
         const Value& item = _game.state.item(grid.item_at(cell));
         if (!item.is_nothing())
-            _say(format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]));
+            _say(format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]) + _worth(item));
     });
     return grid;
 }
@@ -182,6 +182,18 @@ void FreightLoading::_show_cargo(float edge) {
     _below->set_least_size(_below->dimensions() * edge);
 }
 
+std::string FreightLoading::_worth(const Value& item) const {
+    if (_call == 0) return "";
+    const Value call = demand(_game.state, _call);
+    return accepts(item, call) ? format_text(" · 对方收购%d/份", unit_price(item, call)) : " · 对方不收";
+}
+
+std::string FreightLoading::_income() const {
+    if (_call == 0) return "";
+    const std::vector<Value> goods = FreightDelivery::goods(_game.state, _load.bag, _load.vehicle);
+    return format_text(" · 参考收入%d", cargo_quote(goods, demand(_game.state, _call))["total"]);
+}
+
 std::string FreightLoading::_facts() const {
     const GameState& state = _game.state;
     if (_call > 0) {
@@ -200,7 +212,8 @@ void FreightLoading::refresh() {
         ExpeditionTheme::tile(*target, target->name == "LoadInto_" + _load.inventory);
     _state->set_text(_facts());
     _sum->set_text(
-        format_text("可配货%d件 · 已装%d件", std::ssize(_above->entries()), std::ssize(_below->entries())));
+        format_text("可配货%d件 · 已装%d件", std::ssize(_above->entries()), std::ssize(_below->entries())) +
+        _income());
 }
 
 // What he does
