@@ -1,6 +1,7 @@
 #include "screens/trips/freight_cards.h"
 
 #include "base/text.h"
+#include "rules/combat/combat_equipment.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
@@ -13,6 +14,7 @@
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
+#include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/trips/freight_journeys.h"
@@ -41,21 +43,10 @@ static void warn(Column& rows, const std::string& text) {
     if (!text.empty()) LocationCard::text(rows, text, 16, "FreightRefusal").style->color = WARNING;
 }
 
-// Where else he finds what is missing.
-static void advise(Column& rows, const GameState& state, const Value& quote) {
-    const std::string& refusal = quote["error"];
-    if (refusal.starts_with("往返燃料不足") && !quote["field"].is_dict())
+static void add_fuel_advice(Column& rows, const Value& quote) {
+    if (!quote["field"].is_dict() && quote["error"].text().starts_with("往返燃料不足"))
         LocationCard::text(rows, format_text("家里有%d份，可以电话订购。", quote["fuel"]), 16,
-                           "FreightAdvice");
-    const Value& call = quote["demand"];
-    if (!refusal.starts_with("先把符合求购的货物")) return;
-    for (const std::string& vehicle : Vehicles::options(state))
-        if (cargo_quote(FreightDelivery::goods(state, 0, vehicle), call)["total"].whole() > 0) {
-            const std::string name = Vehicles::name_of(vehicle);
-            LocationCard::text(rows, format_text("%s里有对方要的货：出行方式选%s。", name, name), 16,
-                               "FreightAdvice");
-            return;
-        }
+                           "FreightFuelAdvice");
 }
 
 static void add_risk(Column& rows, const Value& call, const char* name) {
@@ -187,6 +178,16 @@ static void add_condition(Column& rows, const GameState& state) {
                        15, "FreightCondition");
 }
 
+// Whoever has to fight with his fists mostly loses all that he carries.
+static void warn_unarmed(Column& rows, const ExplorationPanel& panel, const Value& call) {
+    const GameState& state = panel.game.state;
+    if (level_of(call).attacks == 0 || CombatEquipment::is_armed(state, state.inner_id(panel.bag_uid)))
+        return;
+    std::string text = "⚠ 尚未装备武器，遇敌将空手战斗。";
+    if (!panel.game.cycle.is_away()) text += "可在店里点“门口”选“装配”带上。";
+    LocationCard::text(rows, text, 16, "FreightUnarmed").style->color = WARNING;
+}
+
 static void describe_dangers(Column& rows, const Value& quote) {
     const std::string& vehicle = quote["vehicle"];
     if (level_of(quote["demand"]).attacks == 0)
@@ -203,9 +204,26 @@ static void describe_dangers(Column& rows, const Value& quote) {
                        15, "FreightFailureRule");
 }
 
-static void add_income(Column& rows, const std::vector<Value>& goods, const Value& call) {
-    LocationCard::text(rows, format_text("携带货物参考收入%d", cargo_quote(goods, call)["total"]), 18,
-                       "FreightIncome");
+static Int income(const std::vector<Value>& goods, const Value& call) {
+    return cargo_quote(goods, call)["total"].whole();
+}
+
+static void add_income(Column& rows, Int money) {
+    LocationCard::text(rows, format_text("携带货物参考收入%d", money), 18, "FreightIncome");
+}
+
+// What he has loaded may stand in another vehicle than the one he is about to take.
+static void add_better_vehicle(Column& rows, const GameState& state, const Value& quote, Int money) {
+    std::string best;
+    for (const std::string& vehicle : Vehicles::options(state)) {
+        const Int more =
+            income(FreightDelivery::goods(state, quote["bag"].whole(), vehicle), quote["demand"]);
+        if (more > money) best = vehicle, money = more;
+    }
+    if (!best.empty())
+        LocationCard::text(rows, format_text("改用%s出行，参考收入%d。", Vehicles::name_of(best), money), 16,
+                           "FreightBetterVehicle")
+            .style->color = ExpeditionTheme::GOLD;
 }
 
 static void open_next_camp(ExplorationPanel& panel, Int id) {
@@ -217,7 +235,7 @@ static void open_next_camp(ExplorationPanel& panel, Int id) {
     LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
     LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
     add_risk(*rows, call, "FreightMapRisk");
-    add_income(*rows, FreightDelivery::trip_goods(panel.game.state, trip(panel.game.state)), call);
+    add_income(*rows, income(FreightDelivery::trip_goods(panel.game.state, trip(panel.game.state)), call));
     if (!quote["leg"].empty()) {
         LocationCard::text(*rows,
                            format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
@@ -228,6 +246,7 @@ static void open_next_camp(ExplorationPanel& panel, Int id) {
                    quote["leg"]["minutes"].whole() + quote["transport"]["minutes"].whole());
     }
     warn(*rows, quote["error"]);
+    warn_unarmed(*rows, panel, call);
     describe_dangers(*rows, quote);
     if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, panel.game.state);
     add_departure(card, "前往营地", "FreightContinue", quote["error"],
@@ -250,10 +269,13 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     describe_camp(*rows, call);
     TripGear::add(panel, *rows, [&panel, pin] { open_camp(panel, pin); });
     const Dict quote = depart_preview(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
-    add_income(*rows, quote["cargo"].list(), call);
+    const Int money = income(quote["cargo"].list(), call);
+    add_income(*rows, money);
+    if (!panel.game.cycle.is_away()) add_better_vehicle(*rows, state, quote, money);
     add_cost(*rows, state, way_of(quote), quote["transport"]["minutes"].whole());
     warn(*rows, quote["error"]);
-    advise(*rows, state, quote);
+    add_fuel_advice(*rows, quote);
+    warn_unarmed(*rows, panel, call);
     describe_dangers(*rows, quote);
     if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, state);
     if (!panel.game.cycle.is_away())
@@ -303,7 +325,8 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);
     add_cost(*rows, state, way_of(quote), quote["field"].get("return_minutes", supplier->minutes));
     warn(*rows, quote["error"]);
-    advise(*rows, state, quote);
+    add_fuel_advice(*rows, quote);
+    warn_unarmed(*rows, panel, FreightSuppliers::as_call(*supplier));
     add_departure(card, "前往批发采购", "SupplyDepart", quote["error"],
                   [&panel, quote] { FreightJourneys::depart_to_supplier(panel, quote); });
 }
