@@ -27,3 +27,31 @@ see "鱼获 · 0 / 24 条"
 tap "返回"
 hold FishingReel 0.5
 state items.16.state.species_id == "crucian"
+
+# Nor does it go into his bag: what can't be saved stays where it was.
+until "咬钩了！" 3
+until "离开控制区过久，鱼挣脱了" 12
+tap "背包"
+disk full
+drag FishingLootGrid[0,0] FishingCatchInventory[2,2]
+see "存储空间不足"
+see "鱼获 · 1 / 24 条"
+disk free
+drag FishingLootGrid[0,0] FishingCatchInventory[2,2]
+see "鱼获 · 0 / 24 条"
+state items.16.inventory == "container_2"
+
+# Whoever comes back after the game has ended in a fight reads where fish and bait have gone, once.
+tap "返回"
+wait 1
+hold FishingReel 0.5
+until "咬钩了！" 3
+restart
+tap ContinueShop
+tap "到码头钓鱼"
+see "上一竿没收完就离开了，鱼已脱钩。"
+state survival.stamina == 57
+tap "背包"
+tap "离开钓鱼"
+tap "到码头钓鱼"
+no "鱼已脱钩"

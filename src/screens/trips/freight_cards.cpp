@@ -25,7 +25,6 @@
 
 using namespace FreightTrade;
 
-static constexpr Color WARNING = 0xcf9a84;
 static constexpr const char* FUEL_TO_GO_ON =
     "继续赶路要烧随身燃料：先在店里放进背包，或点“门口”选“装配”带上。";
 
@@ -40,7 +39,8 @@ static LocationCard& open_card(ExplorationPanel& panel, const std::string& title
 }
 
 static void warn(Column& rows, const std::string& text) {
-    if (!text.empty()) LocationCard::text(rows, text, 16, "FreightRefusal").style->color = WARNING;
+    if (!text.empty())
+        LocationCard::text(rows, text, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
 }
 
 static void add_fuel_advice(Column& rows, const Value& quote) {
@@ -185,7 +185,7 @@ static void warn_unarmed(Column& rows, const ExplorationPanel& panel, const Valu
         return;
     std::string text = "⚠ 尚未装备武器，遇敌将空手战斗。";
     if (!panel.game.cycle.is_away()) text += "可在店里点“门口”选“装配”带上。";
-    LocationCard::text(rows, text, 16, "FreightUnarmed").style->color = WARNING;
+    LocationCard::text(rows, text, 16, "FreightUnarmed").style->color = ExpeditionTheme::WARNING;
 }
 
 static void describe_dangers(Column& rows, const Value& quote) {

@@ -21,7 +21,7 @@ using namespace FreightTrade;
 
 static constexpr Size TAB_SIZE{144, 48};
 static constexpr float WIDTH = 456, GRID_WIDTH = 432, GREATEST_CELL = 48, LEAST_LIST = 100;
-static constexpr Color BACKING = 0x11170f, NOT_FOR_SALE{1, 1, 1, 0.35f};
+static constexpr Color NOT_FOR_SALE{1, 1, 1, 0.35f};
 
 static const std::string CART = "freight_sale_cart";
 static constexpr const char* NOT_WANTED = "对方不收这件物品，或它已留用/装备。";
@@ -92,6 +92,7 @@ void FreightMarket::_add_goods() {
     _demand = &text(column(), "", 16, "FreightMarketDemandQuantity");
     _state = &text(column(), "", 15, "FreightMarketDemandStatus");
     _state->style->color = ExpeditionTheme::GOLD;
+    _state->set_least_size({0, 22});
     auto& row = column().add<Row>(8.f);
     const auto add_tab = [&](const char* caption, const char* name, std::size_t place) {
         auto& tab = action(row, caption, name, [this, place] {
@@ -171,7 +172,6 @@ void FreightMarket::_refresh() {
     _quote = selection_preview(state, _chosen);
     _demand->set_text(format_text("剩余/总需求：%s\n%s报价", demand_label(call), multiplier_label(call)));
     _state->set_text(_status());
-    _state->set_visible(!_state->text().empty());
     ExpeditionTheme::tile(*_bag_tab, !_grids.empty() && _shown == _grids[0]);
     ExpeditionTheme::tile(*_vehicle_tab, _grids.size() > 1 && _shown == _grids[1]);
     _name->set_text(FreightDelivery::inventory_name(state, _shown));
@@ -236,7 +236,6 @@ void FreightMarket::_show_cart(float edge) {
 }
 
 void FreightMarket::say(const std::string& text) { _notice->set_text(text); }
-void FreightMarket::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 // What he does
 

@@ -35,23 +35,29 @@ static std::string last_time(const Value& last) {
 }
 
 // Where everything goes is long, and only shown when he wants to know.
-static void add_places(ShopFront& front, Column& page, Column& list, const UnloadReceipt& planned,
-                       const Value& last) {
+static void add_places(ShopFront& front, Column& page, SmoothScroll& list, Column& rows,
+                       const UnloadReceipt& planned, const Value& last) {
     const std::string& before = last["message"];
     Label& places = front.label(
-        list, before.empty() ? planned.message : "上次卸货\n" + before + "\n\n本次预计\n" + planned.message);
+        rows, before.empty() ? planned.message : "上次卸货\n" + before + "\n\n本次预计\n" + planned.message);
     places.name = "UnloadPlaces";
     places.set_visible(false);
     Button& toggle = front.button(page, "查看入库去向", "UnloadDetails", [] {});
     action(toggle);
-    toggle.move_to(page, list.parent_control()->index());
-    toggle.on(toggle.pressed, [&toggle, &places] {
+    toggle.move_to(page, list.index());
+    toggle.on(toggle.pressed, [&toggle, &places, &list] {
+        list.stop_motion();
+        list.set_offset({});  // they stand above everything that he may have scrolled to
         places.set_visible(!places.visible());
         toggle.set_caption(places.visible() ? "收起入库去向" : "查看入库去向");
     });
 }
 
 void FreightPages::unload_truck(ShopFront& front) {
+    unload_truck(front, {"收音机", [&front] { open(front); }});
+}
+
+void FreightPages::unload_truck(ShopFront& front, const PhoneMenu::WayBack& back) {
     const GameState& state = front.game.state;
     const std::vector<Value> cargo = state.contents(Vehicles::cargo_id(TRUCK));
     const UnloadReceipt planned = Vehicles::unload_preview(state, TRUCK);
@@ -60,8 +66,7 @@ void FreightPages::unload_truck(ShopFront& front) {
     Int units = 0;
     for (const Value& item : cargo) units += item["quantity"].whole();
 
-    Column& page = PhoneMenu::full_page(front, Vehicles::name_of(state, TRUCK) + " · 卸货回家",
-                                        {"收音机", [&front] { open(front); }});
+    Column& page = PhoneMenu::full_page(front, Vehicles::name_of(state, TRUCK) + " · 卸货回家", back);
     front.label(page, format_text("车厢物资 %d件", units), 24, "TruckCargo").style->color = GOLD;
     std::string status = format_text("预计入库%d件", planned.moved);
     if (planned.no_space > 0) status += " · 家中空间不足";
@@ -73,7 +78,7 @@ void FreightPages::unload_truck(ShopFront& front) {
     auto& list = page.add<SmoothScroll>("TruckCargoScroll");
     list.down = Fit::expand();
     Column& rows = list.add<Column>(8.f);
-    add_places(front, page, rows, planned, last);
+    add_places(front, page, list, rows, planned, last);
     auto& gallery = rows.add<Grid>(3, Size{6, 6}, "TruckCargoGallery");
     for (const Value& item : cargo) add_thing(front, gallery, item);
     if (cargo.empty()) front.label(rows, "车厢已卸空。", 22);
@@ -81,11 +86,11 @@ void FreightPages::unload_truck(ShopFront& front) {
     front
         .answer(
             "全部存回家", "UnloadTruck",
-            [&front] {
+            [&front, back] {
                 PhoneMenu::commit(front, "vehicle_unload", Vehicles::equip_preview(front.game.state, TRUCK),
-                                  [&front] { unload_truck(front); });
+                                  [&front, back] { unload_truck(front, back); });
             },
             true)
         .set_enabled(front.can_act() && planned.moved > 0, "现在没有可以入库的物资。");
-    front.answer("返回", "UnloadBack", [&front] { open(front); });
+    front.answer("返回", "UnloadBack", back.go);
 }

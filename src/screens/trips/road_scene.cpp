@@ -21,8 +21,10 @@ static constexpr Color HIT = 0xffc3a1;
 static const char* const LAND[] = {"road/sky",     "road/hills", "road/fields",       "road/verge",
                                    "road/asphalt", "road/near",  "road/shadow_truck", "road/shadow"};
 
+// Old drives don't say who it is.
 static Value member(const Value& obstacle, Int number) {
-    return Dict{{"kind", obstacle["enemy"]}, {"id", obstacle["wave"].whole() + number + 1}};
+    const std::string who = obstacle.get("enemy", obstacle["kind"] == BRUTE ? "brute" : "walker");
+    return Dict{{"kind", who}, {"id", obstacle["wave"].whole() + number + 1}};
 }
 
 bool RoadScene::prepare() {
@@ -162,6 +164,8 @@ void RoadScene::_draw_land(Canvas& canvas) const {
 }
 
 void RoadScene::draw(Canvas& canvas) {
+    canvas.save();
+    canvas.clip({{}, size()});  // above it may stand why the drive can't be saved
     _draw_land(canvas);
     for (Int lane : {0, 1, 2}) {
         if (std::lround(_lane) == lane) _draw_truck(canvas);
@@ -169,6 +173,7 @@ void RoadScene::draw(Canvas& canvas) {
     }
     _pass_by(canvas, "road/near", _kerb() + 288, 1);
     for (const Impact& impact : _impacts) _draw_impact(canvas, impact);
+    canvas.restore();
 }
 
 void RoadScene::_draw_truck(Canvas& canvas) const {
