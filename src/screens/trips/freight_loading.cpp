@@ -77,9 +77,7 @@ FreightLoadingGrid& FreightLoading::_add_grid(const char* name, bool cargo) {
     auto& grid = list.add_grid<FreightLoadingGrid>(*this, cargo);
     grid.name = name;
     on(grid.cell_selected, [this, &grid](Cell cell) {
-        const Value& item = _game.state.item(grid.item_at(cell));
-        if (!item.is_nothing())
-            _say(format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]) + _worth(item));
+        if (const Int uid = grid.item_at(cell)) _tell_of(uid);
     });
     return grid;
 }
@@ -182,10 +180,14 @@ void FreightLoading::_show_cargo(float edge) {
     _below->set_least_size(_below->dimensions() * edge);
 }
 
-std::string FreightLoading::_worth(const Value& item) const {
-    if (_call == 0) return "";
-    const Value call = demand(_game.state, _call);
-    return accepts(item, call) ? format_text(" · 对方收购%d/份", unit_price(item, call)) : " · 对方不收";
+void FreightLoading::_tell_of(Int uid) const {
+    const Value& item = _game.state.item(uid);
+    std::string text = format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]);
+    if (_call > 0) {
+        const Value call = demand(_game.state, _call);
+        text += accepts(item, call) ? format_text(" · 对方收购%d/份", unit_price(item, call)) : " · 对方不收";
+    }
+    _say(text);
 }
 
 std::string FreightLoading::_income() const {
@@ -236,7 +238,10 @@ void FreightLoading::_carry(bool to_cargo, const Value& payload, Cell cell) {
     if (refusal.empty())
         refusal = _game.perform(
             [&] { return explore_action(_game.cycle, _game.save_store, step.name, step.plan); });
-    if (!refusal.empty()) _say(refusal);
+    if (!refusal.empty())
+        _say(refusal);
+    else if (_call > 0)
+        _tell_of(payload["uid"].whole());
     refresh();
 }
 
