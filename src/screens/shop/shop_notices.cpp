@@ -53,7 +53,6 @@ static TouchActionButton& add_plate(Control& canvas, const char* name, Rect plac
 }
 
 ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
-    processing = true;
     _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
     _rent->style->font = Font{15};
     _rent->tooltip = "查看店铺租约";
@@ -102,6 +101,7 @@ void ShopNotices::toast(const std::string& text) {
     if (_front.guide.notify_message(shown)) shown.clear();  // it stands on his card
     _hint->set_text(shown);
     _hint->set_visible(!shown.empty());
+    processing = _hint->visible();
     _hint->raise();
     _place_hint();
     if (shown.empty()) return;
@@ -135,7 +135,8 @@ void ShopNotices::_place_hint() {
 
 // It outlasts the page that it was about, and others are opened under it.
 void ShopNotices::process(double) {
-    if (!_hint->visible()) return;
+    processing = _hint->visible();
+    if (!processing) return;
     std::string windows = std::to_string(_front.popup.page());
     for (const FloatingFrame* window : _front.open_windows())
         windows += window->name + to_text(window->title().position);
