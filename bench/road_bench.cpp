@@ -1,5 +1,6 @@
 // Freight in a shop that is full. A drive is tried and saved on a thread, five times a second: what is left
-// for the main one has to be done within 1 ms. And all that may be loaded has to be laid out within a frame.
+// for the main one has to be done within 1 ms, and the thread is asked for a second of road at the most. And
+// all that may be loaded has to be laid out within a frame.
 #include <benchmark/benchmark.h>
 #include <thread>
 
@@ -48,7 +49,9 @@ void drive_goes_on(benchmark::State& run) {
     for (Int frame = 0; frame < 3; ++frame)
         carrier.scene.frame(0.01);  // a drive that he comes upon waits for him
     FreightTrade::edit_data(state)["trip"]["drive"]["paused"] = false;
+    constexpr double LONGEST = 0.8;  // seconds; otherwise the road would take more than its 20
     Int steps = 0;
+    double saved = 0;  // seconds, the longest
     for (auto _ : run) {
         FreightTrade::edit_data(state)["condition"] = 100;
         const Edit drive = FreightTrade::edit_data(state)["trip"]["drive"];
@@ -56,10 +59,18 @@ void drive_goes_on(benchmark::State& run) {
         drive.erase("last_collision");
         const double begins = seconds_of([&] { carrier.scene.frame(0.2); });
         steps += carrier.game->background.pending() ? 1 : 0;
-        for (Int wait = 0; wait < 50 && carrier.game->background.pending(); ++wait)
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        run.SetIterationTime(begins + seconds_of([&] { carrier.scene.frame(0.001); }));
+        double ends = 0;
+        const auto asked = std::chrono::steady_clock::now();
+        while (carrier.game->background.pending()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            ends = seconds_of([&] { carrier.scene.frame(0.001); });
+        }
+        saved =
+            std::max(saved, std::chrono::duration<double>(std::chrono::steady_clock::now() - asked).count());
+        run.SetIterationTime(begins + ends);
     }
+    if (saved > LONGEST) run.SkipWithError("a step takes longer to be saved than it lasts");
+    run.counters["longest_save_ms"] = saved * 1000;
     run.counters["steps"] = static_cast<double>(steps);
 }
 BENCHMARK(drive_goes_on)->Arg(100)->Arg(4900)->UseManualTime()->Iterations(80)->Unit(benchmark::kMicrosecond);

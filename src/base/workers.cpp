@@ -8,12 +8,16 @@
 #include <thread>
 #include <vector>
 
+#include "base/outside.h"
+
 struct Job::State {
     std::function<void()> work;
     std::atomic<bool> done = false;
+    double not_before = 0;  // seconds of `Outside`
 };
 
 static std::atomic<bool> patient = false;
+static std::atomic<double> least_seconds = 0;
 
 namespace {
 
@@ -86,6 +90,7 @@ Pool& pool() {
 
 Job::Job(std::function<void()> work) : _state(std::make_shared<State>()) {
     _state->work = std::move(work);
+    if (least_seconds > 0) _state->not_before = Outside::seconds() + least_seconds;
     bool added = pool().add([state = _state] {
         state->work();
         state->work = nullptr;
@@ -104,6 +109,7 @@ Job& Job::operator=(Job&& other) {
 Job::~Job() { wait(); }
 
 bool Job::done() const {
+    if (_state && _state->not_before > 0 && Outside::seconds() < _state->not_before) return false;
     if (patient) wait();
     return _state && _state->done;
 }
@@ -113,3 +119,4 @@ void Job::wait() const {
 }
 
 void Job::always_wait(bool wait) { patient = wait; }
+void Job::always_take(double seconds) { least_seconds = seconds; }

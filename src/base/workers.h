@@ -15,12 +15,14 @@ public:
 
     bool started() const {
         return _state != nullptr;
-    }  // false: the system gave no thread, nothing will happen
+    }                   // false: the system gave no thread, nothing will happen
     bool done() const;  // what the work wrote may then be read
     void wait() const;
 
     // In tests and stories `done` waits, so that a run repeats exactly however busy the machine is.
     static void always_wait(bool wait);
+    // In tests a slow disk: what begins from now on takes so long by the clock of `Outside`.
+    static void always_take(double seconds);
 
 private:
     struct State;

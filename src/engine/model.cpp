@@ -160,7 +160,8 @@ Model Model::from_bytes(std::string_view bytes) {
     Model model;
     Reader reader(bytes);
     pass(reader, model);
-    return reader.failed || !is_sound(model) ? Model() : model;
+    if (reader.failed || !is_sound(model)) return {};
+    return model;
 }
 
 int Model::bone(std::string_view name) const {

@@ -46,10 +46,17 @@ void Tooltips::notice(Notice notice) {
     if (notice == Notice::focus_lost || notice == Notice::window_resized) _hide();
 }
 
+// What a finger pulls about, as a map, it may also hold for a while before it does so, or lets go to choose.
+static bool is_pulled_at(Point place) {
+    const Control* touched = Scene::get().control_at(place);
+    return touched && touched->handles_pointer_pan;
+}
+
 Routine Tooltips::_explain(Point place, PointerKind kind) {
     co_await seconds(kind == PointerKind::mouse ? MOUSE_REST_SECONDS : LONG_TOUCH_SECONDS);
     Weak<Control> explained = Scene::get().explained_at(place);
     if (!explained || Scene::get().dragging()) co_return;
+    if (kind == PointerKind::finger && is_pulled_at(place)) co_return;
     _show(explained->explanation(), place, kind);
     while (explained && explained->on_screen()) co_await seconds(CHECK_SECONDS);
     _bubble.set_visible(false);

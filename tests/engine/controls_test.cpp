@@ -68,7 +68,11 @@ TEST_F(Controls, WhatPressesAButton) {
         {"disabled", [&] { lamp.set_enabled(false), lamp.set_enabled(true); }, ON, "down up "},
         {"hidden", [&] { lamp.set_visible(false), lamp.set_visible(true); }, ON, "down up "},
         {"the window lost the focus", [&] { scene.tell_everybody(Notice::focus_lost); }, ON, "down up "},
-        {"covered", [&] { root.add<Panel>("Cover").place({0, 0, 480, 860}); }, ON, "down up "},
+        {"covered",
+         [&] {
+             root.add<Panel>("Cover").place({0, 0, 480, 860});
+         },
+         ON, "down up "},
     };
     for (const Case& c : CASES) {
         touch(pressed, ON);
@@ -261,6 +265,21 @@ TEST_F(Controls, ALongTouchReadsAndPressesNothing) {
     cash.set_visible(false);
     wait(1);
     EXPECT_EQ(says(), "");
+
+    // What a finger holds on a map may still be pulled or chosen.
+    auto& map = root.add<Control>("Map");
+    map.place({0, 100, 300, 300});
+    map.handles_pointer_pan = true;
+    auto& pin = map.add<Label>("营地");
+    pin.place({100, 100, 100, 50});
+    pin.tooltip = "营地 · 普通求购";
+    touch(pressed, {150, 225});
+    wait(1);
+    EXPECT_EQ(says(), "");
+    touch(released, {150, 225});
+    touch(moved, {150, 225}, 0, PointerKind::mouse);
+    wait(1);
+    EXPECT_EQ(says(), "营地 · 普通求购");
 }
 
 TEST_F(Controls, LinksAreTapped) {

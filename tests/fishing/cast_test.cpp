@@ -15,11 +15,14 @@ static constexpr double FRAME = 1.0 / 60;
 
 struct Water : testing::Test {
     Scene window{{480, 860}};
-    FishingMain& lake = window.root().add<FishingMain>("fishing_station");
-    Water() {
-        lake.place({0, 0, 480, 860});
-        lake.take_rod("riverwatch");
-    }
+    struct Page : Control {
+        FishingMain& lake = add<FishingMain>("fishing_station");
+        Page() {
+            lake.place({0, 0, 480, 860});
+            lake.take_rod("riverwatch");  // before the page has its place
+        }
+    };
+    FishingMain& lake = window.root().add<Page>().lake;
 };
 
 TEST_F(Water, keeps_every_fish_on_the_line_and_in_the_picture) {
@@ -31,11 +34,9 @@ TEST_F(Water, keeps_every_fish_on_the_line_and_in_the_picture) {
                 lake.apply_pose({.at = at, .beats_for = at - CastTimeline::SURFACES});
                 const Point mouth = lake.seen(lake.fish()->mouth());
                 ASSERT_LT(distance(mouth, lake.line_end()), 0.5f) << name << " at " << at;
+                const Rect body = lake.seen(*lake.fish());
+                ASSERT_EQ(body.shared_with({0, 0, 480, 850}), body) << name << " at " << at;
             }
-            const Rect body = lake.seen(*lake.fish());
-            EXPECT_GE(body.left(), -10) << name;
-            EXPECT_GE(body.top(), 0) << name;
-            EXPECT_LE(body.bottom(), 850) << name;
         }
     }
 }
@@ -151,9 +152,17 @@ TEST(StockFish, beats_its_tail_and_nothing_else) {
     Model model;
     model.bones = {{"Body", -1, {}, {}}, {"UpperTail", 0, {}, {-1, 0, 0}}};
     Figure fish(std::make_shared<const Model>(model));
-    StockFish::struggle(fish, 0.3, 1, false);
+    const auto beats_by = [&](double since) {
+        float most = 0;
+        for (double time = since; time < since + 0.3; time += FRAME) {
+            StockFish::struggle(fish, time, 1);
+            most = std::max(most, glm::angle(fish.pose.turn(1)));
+        }
+        return most;
+    };
+    EXPECT_NEAR(beats_by(0), 0.9 * 0.48, 0.01);
+    EXPECT_NEAR(beats_by(6), 0.2 * 0.48, 0.01);  // it has settled
     EXPECT_EQ(fish.pose.turn(0), quat());
-    EXPECT_NE(fish.pose.turn(1), quat());
     StockFish::twitch(fish, 0.3, 1);
     EXPECT_NE(fish.pose.turn(0), quat());
 }

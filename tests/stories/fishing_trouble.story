@@ -27,3 +27,16 @@ see "鱼获 · 0 / 24 条"
 tap "返回"
 hold FishingReel 0.5
 state items.16.state.species_id == "crucian"
+
+# Nor does it go into his bag: what can't be saved stays where it was.
+until "咬钩了！" 3
+until "离开控制区过久，鱼挣脱了" 12
+tap "背包"
+disk full
+drag FishingLootGrid[0,0] FishingCatchInventory[2,2]
+see "存储空间不足"
+see "鱼获 · 1 / 24 条"
+disk free
+drag FishingLootGrid[0,0] FishingCatchInventory[2,2]
+see "鱼获 · 0 / 24 条"
+state items.16.inventory == "container_2"

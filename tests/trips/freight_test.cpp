@@ -35,7 +35,7 @@ struct FreightTest : NewShopOuting {
     std::string go(Int call, const std::string& vehicle = "bicycle") {
         return act("freight_depart", way_to(call, vehicle));
     }
-    Int income(const Dict& way) {
+    Int income_of(const Dict& way) {
         return FreightTrade::cargo_quote(way["cargo"].list(), way["demand"])["total"].whole();
     }
     void call_of_level(Int level) {
@@ -59,37 +59,54 @@ struct FreightTest : NewShopOuting {
 
 }  // namespace
 
-TEST_F(FreightTest, a_first_delivery_by_bicycle) {
-    const Dict way = way_to(1);
-    EXPECT_EQ(way["error"], "");
-    EXPECT_EQ(FreightTrade::demand_label(way["demand"]), "食物 9/9份 · 饮用水 13/13份");
-    EXPECT_EQ(way["transport"], (Dict{{"vehicle", "bicycle"}, {"minutes", 120}, {"fuel", 0}}));
-    EXPECT_EQ(income(way), 244);
-    ASSERT_EQ(act("freight_depart", way), "");
-    EXPECT_EQ(here(), "freight_1");
-    EXPECT_EQ(state().minute, 9 * 60);
-    EXPECT_EQ(act("freight_depart", way), "出发清单已经变化，请重新确认。");
-    EXPECT_EQ(act("radar"), "请先处理当前道路威胁。");
-    EXPECT_EQ(cycle().open_shop(), "送货还没结束，请先回家。");
-    const Int cash = state().cash;
-    List chosen;
-    for (const Value& item : state().contents("vehicle_bicycle"))
-        if (FreightTrade::accepts(item, trip_now()["demand"])) chosen.push(item["uid"]);
-    const Dict quote = FreightTrade::selection_preview(state(), chosen);
-    EXPECT_EQ(quote["total"], 244);
-    ASSERT_EQ(act("freight_sell_selected", quote), "");
-    EXPECT_EQ(act("freight_sell_selected", quote), "地点、货物或报价已变化，请重新确认。");
-    EXPECT_EQ(state().cash, cash + 244);
-    ASSERT_EQ(act("freight_return"), "");
-    EXPECT_EQ(state().minute, 11 * 60);
-    EXPECT_EQ(freight()["last_result"], "送货结束，收入244，剩余货物原样带回。");
-    EXPECT_EQ(here(), "shop");
+// His bicycle comes loaded. On foot he takes a biscuit along in his bag.
+TEST_F(FreightTest, deliveries_by_bicycle_and_on_foot) {
+    const std::string bag = state().inner_id(first("bag"));
+    EXPECT_EQ(FreightTrade::demand_label(way_to(1)["demand"]), "食物 9/9份 · 饮用水 13/13份");
+    struct Delivery {
+        std::string vehicle, goods;
+        Int minutes, income;
+    };
+    for (const auto& [vehicle, goods, minutes, income] :
+         {Delivery{"bicycle", "vehicle_bicycle", 120, 244}, Delivery{"walk", bag, 180, 83}}) {
+        if (vehicle == "walk") {
+            EXPECT_EQ(way_to(1, vehicle)["error"], "先把符合求购的货物装进背包或所选载具。");
+            const FreightTrade::Load load{bag, first("bag"), vehicle};
+            const Cell cell = state().first_space("biscuit", bag);
+            ASSERT_EQ(
+                act("freight_pack_at", FreightTrade::pack_preview(state(), 1, first("biscuit"), cell, load)),
+                "");
+        }
+        const Int sets_out = state().minute, cash = state().cash;
+        const Dict way = way_to(1, vehicle);
+        EXPECT_EQ(way["error"], "");
+        EXPECT_EQ(way["transport"], (Dict{{"vehicle", vehicle}, {"minutes", minutes}, {"fuel", 0}}));
+        EXPECT_EQ(income_of(way), income);
+        ASSERT_EQ(act("freight_depart", way), "");
+        EXPECT_EQ(here(), "freight_1");
+        EXPECT_EQ(state().minute, sets_out + minutes);
+        EXPECT_EQ(act("freight_depart", way), "出发清单已经变化，请重新确认。");
+        EXPECT_EQ(act("radar"), "请先处理当前道路威胁。");
+        EXPECT_EQ(cycle().open_shop(), "送货还没结束，请先回家。");
+        List chosen;
+        for (const Value& item : state().contents(goods))
+            if (FreightTrade::accepts(item, trip_now()["demand"])) chosen.push(item["uid"]);
+        const Dict quote = FreightTrade::selection_preview(state(), chosen);
+        EXPECT_EQ(quote["total"], income);
+        ASSERT_EQ(act("freight_sell_selected", quote), "");
+        EXPECT_EQ(act("freight_sell_selected", quote), "地点、货物或报价已变化，请重新确认。");
+        EXPECT_EQ(state().cash, cash + income);
+        ASSERT_EQ(act("freight_return"), "");
+        EXPECT_EQ(state().minute, sets_out + 2 * minutes);
+        EXPECT_EQ(freight()["last_result"], format_text("送货结束，收入%d，剩余货物原样带回。", income));
+        EXPECT_EQ(here(), "shop");
+    }
 }
 
 TEST_F(FreightTest, the_most_dangerous_way_leads_to_a_fight) {
     call_of_level(2);
     const Dict way = way_to(2);
-    EXPECT_EQ(income(way), 540) << to_text(way["demand"]);
+    EXPECT_EQ(income_of(way), 540) << to_text(way["demand"]);
     ASSERT_EQ(act("freight_depart", way), "");
     EXPECT_TRUE(FreightTrade::is_at(state(), "battle"));
     const Value at_the_start = cycle().snapshot().world();

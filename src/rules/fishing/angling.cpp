@@ -5,6 +5,7 @@
 #include "rules/fishing/career_state.h"
 #include "rules/fishing/estuary_balance.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/fishing/tackle_stats.h"
 
 namespace Angling {
 
@@ -39,7 +40,7 @@ Dict weighed(Edit profile, const Value& caught) {
 static std::string least_uses_key(const std::string& id) { return "stored_" + id + "_uses"; }
 
 // The first shops only knew the least of them.
-List stored_wear(const Value& profile, const std::string& id) {
+static List stored_wear(const Value& profile, const std::string& id) {
     const auto within = [](Int uses) { return std::clamp<Int>(uses, 1, CareerState::TACKLE_USES); };
     const Value& known = profile["tackle_storage"][id];
     const Int least = within(profile.get(least_uses_key(id), CareerState::TACKLE_USES));
@@ -49,7 +50,7 @@ List stored_wear(const Value& profile, const std::string& id) {
     return uses;
 }
 
-void store_wear(Edit profile, const std::string& id, const List& uses) {
+static void store_wear(Edit profile, const std::string& id, const List& uses) {
     Dict supplies(profile["supplies"]), storage(profile["tackle_storage"]);
     supplies.set(id, uses.size());
     profile["supplies"] = supplies;
@@ -63,6 +64,33 @@ void store_wear(Edit profile, const std::string& id, const List& uses) {
     }
     profile["tackle_storage"] = storage;
     if (storage.empty()) profile.erase("tackle_storage");
+}
+
+void lay_aside(Edit profile, const std::string& id, Int uses) {
+    List pieces = stored_wear(profile, id);
+    pieces.push(uses);
+    store_wear(profile, id, pieces);
+}
+
+Int take_up(Edit profile, const std::string& id) {
+    const List pieces = stored_wear(profile, id);
+    if (pieces.empty()) return 0;
+    List others;
+    for (Int piece = 0; piece < pieces.size() - 1; ++piece) others.push(pieces[piece]);
+    store_wear(profile, id, others);
+    return pieces[pieces.size() - 1].whole();
+}
+
+bool is_tackle_slot(Int slot) { return slot == 0 || slot == 1; }
+
+std::string fitting_error(const std::string& id, bool has_one, const std::array<std::string, 2>& fitted,
+                          Int slot) {
+    if (!is_tackle_slot(slot)) return "请选择强化格。";
+    if (!has_one || !TackleStats::info(id)) return "没有可安装的配件。";
+    const std::string &here = fitted[slot == 0 ? 0 : 1], &other = fitted[slot == 0 ? 1 : 0];
+    if (!here.empty()) return "先卸下这个格子里的配件。";
+    if (other == id) return "这件配件已经装在鱼竿上了。";
+    return TackleStats::compatible(id, other) ? "" : "两种浮漂不能同时安装，请先卸下另一件浮漂。";
 }
 
 }  // namespace Angling

@@ -1,6 +1,7 @@
 // What fishing in the shop's name and fishing for practice have in common. `profile` is a FishingProfile.
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "base/chance.h"
@@ -16,8 +17,14 @@ FishSpecies draw_at_lake(const Value& profile, const FishingRod& rod, double att
 // The catch, with "personal_best" for the heaviest of its kind so far, which is then noted.
 Dict weighed(Edit profile, const Value& caught);
 
-// The casts left in each piece of tackle that lies beside the rods, the last one laid there at the end.
-List stored_wear(const Value& profile, const std::string& tackle);
-void store_wear(Edit profile, const std::string& tackle, const List& uses);
+// Tackle that lies beside the rods, with the casts that are left in every piece.
+void lay_aside(Edit profile, const std::string& tackle, Int uses);
+Int take_up(Edit profile,
+            const std::string& tackle);  // the piece laid there last: its casts; 0: there is none
+
+// Why no piece can be fitted to a place of the rod, or "". `fitted` are those on both.
+bool is_tackle_slot(Int slot);
+std::string fitting_error(const std::string& tackle, bool has_one, const std::array<std::string, 2>& fitted,
+                          Int slot);
 
 }  // namespace Angling

@@ -60,7 +60,7 @@ std::vector<Value> available(const GameState& state) {
 std::string put_in(DayCycle& shop, Int tank, Int uid) {
     GameState& state = shop.state;
     if (std::string refusal = error(shop, tank); !refusal.empty()) return refusal;
-    if (std::ssize(residents(state, tank)) >= CAPACITY) return "鱼缸最多养5条鱼，请先取出一条。";
+    if (std::ssize(residents(state, tank)) >= CAPACITY) return FULL;
     const Value& fish = state.item(uid);
     if (fish["kind"] != "fresh_fish") return "请选择一条钓获的鱼。";
     if (!is_available(state, fish)) return "请从店内、背包或载具选择鱼。";

@@ -13,6 +13,7 @@ class ItemPlaces;
 namespace FishingAquarium {
 
 inline constexpr Int CAPACITY = 5;
+inline constexpr char FULL[] = "鱼缸最多养5条鱼，请先取出一条。";
 inline const Cell INNER_SIZE{6, 6};
 
 std::string error(const DayCycle& shop, Int tank);               // why he can't look after it now, or ""

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/text.h"
+#include "rules/fishing/fishing_profile.h"
 #include "rules/items/game_state.h"
 
 namespace FishingCapacity {
@@ -18,8 +19,6 @@ struct Catch {
 
 }  // namespace
 
-static const Value& profile(const GameState& state) { return state.inventories["shop"]["fishing_profile"]; }
-
 static Catch total(const GameState& state, Int ignored_uid = 0) {
     Catch all;
     std::set<Int> seen;
@@ -29,7 +28,7 @@ static Catch total(const GameState& state, Int ignored_uid = 0) {
         all.grams = sum(all.grams, fish["state"]["fish_mass_g"].whole());
         seen.insert(fish["state"]["catch_id"].whole());
     }
-    for (const Value& caught : profile(state)["fish"].list()) {
+    for (const Value& caught : FishingProfile::record(state)["fish"].list()) {
         Int id = caught["uid"].whole();
         bool again = id > 0 && !seen.insert(id).second;
         if (again || !caught.is_dict()) continue;
@@ -41,7 +40,7 @@ static Catch total(const GameState& state, Int ignored_uid = 0) {
 
 Int limit_g(const GameState& state) {
     bool done = state.inventories["shop"]["fishing_bond"]["completed_day"].whole() > 0;
-    return done || profile(state)[UNLOCKED].flag() ? ESTUARY_LIMIT_G : BASE_LIMIT_G;
+    return done || FishingProfile::record(state)[UNLOCKED].flag() ? ESTUARY_LIMIT_G : BASE_LIMIT_G;
 }
 
 Int count(const GameState& state) { return total(state).count; }
@@ -54,7 +53,7 @@ std::string insertion_error(const GameState& state, const std::string& kind, con
     if (state.item(ignored_uid)["inventory"] == CATCH_GRID) return "";
     Int grams = properties["fish_mass_g"].whole();
     if (grams < 1) return "鱼获重量无效。";
-    if (grams > NEW_FISH_LIMIT_G) return "单条鱼超过35kg，鱼篓无法收纳；这条鱼仍保留。";
+    if (grams > NEW_FISH_LIMIT_G) return TOO_HEAVY;
     Catch held = total(state, ignored_uid);
     if (held.count >= COUNT_LIMIT) return "鱼篓已满24条，这条鱼仍保留；请先整理鱼获。";
     Int limit = limit_g(state);
@@ -63,15 +62,15 @@ std::string insertion_error(const GameState& state, const std::string& kind, con
 }
 
 bool ensure(GameState& state) {
-    const Value& known = profile(state);
+    const Value& known = FishingProfile::record(state);
     bool open = !known.has(UNLOCKED) || known[UNLOCKED] == false;
     if (known.empty() || !open || limit_g(state) != ESTUARY_LIMIT_G) return false;
-    state.inventories.edit("shop")["fishing_profile"][UNLOCKED] = true;
+    FishingProfile::edit(state)[UNLOCKED] = true;
     return true;
 }
 
 std::string validation_error(const Value& inventories) {
-    const Value& known = inventories["shop"]["fishing_profile"];
+    const Value& known = inventories["shop"][FishingProfile::KEY];
     return known.has(UNLOCKED) && !known[UNLOCKED].is_flag() ? "鱼篓扩容标记无效。" : "";
 }
 

@@ -13,6 +13,7 @@ namespace FishingCapacity {
 inline constexpr char CATCH_GRID[] = "fishing_catch";
 inline constexpr Int COUNT_LIMIT = 24;
 inline constexpr Int NEW_FISH_LIMIT_G = 35000;  // a single fish
+inline constexpr char TOO_HEAVY[] = "单条鱼超过35kg，鱼篓无法收纳；这条鱼仍保留。";
 
 Int limit_g(const GameState& state);
 Int count(const GameState& state);

@@ -49,9 +49,7 @@ std::string PracticeLedger::buy(const std::string& id) {
     if (cash < price) return "现金不足。";
     cash -= price;
     if (TackleStats::info(id)) {
-        List pieces = Angling::stored_wear(data, id);
-        pieces.push(CareerState::TACKLE_USES);
-        Angling::store_wear(data.edit(), id, pieces);
+        Angling::lay_aside(data.edit(), id, CareerState::TACKLE_USES);
     } else {
         data.edit(is_rod ? KeyView("rods") : KeyView("supplies"))[id] += 1;
     }
@@ -80,27 +78,18 @@ std::vector<std::string> PracticeLedger::active_tackle() const {
 }
 
 std::string PracticeLedger::fit(const std::string& tackle, Int slot) {
-    if (slot != 0 && slot != 1) return "请选择强化格。";
-    List stored = Angling::stored_wear(data, tackle);
-    if (stored.empty() || !TackleStats::info(tackle)) return "没有可安装的配件。";
-    if (!attachment(slot).empty()) return "先卸下这个格子里的配件。";
-    const std::string other = attachment(1 - slot);
-    if (other == tackle) return "这件配件已经装在鱼竿上了。";
-    if (!TackleStats::compatible(tackle, other)) return "两种浮漂不能同时安装，请先卸下另一件浮漂。";
-    List others;
-    for (Int piece = 0; piece < stored.size() - 1; ++piece) others.push(stored[piece]);
-    data.set(uses_key(data["equipped"], slot), stored[stored.size() - 1]);
+    const bool has_one = data["supplies"][tackle].whole() > 0;
+    std::string refusal = Angling::fitting_error(tackle, has_one, {attachment(0), attachment(1)}, slot);
+    if (!refusal.empty()) return refusal;
+    data.set(uses_key(data["equipped"], slot), Angling::take_up(data.edit(), tackle));
     data.edit(fitted_key(slot))[data["equipped"]] = tackle;
-    Angling::store_wear(data.edit(), tackle, others);
     return "";
 }
 
 void PracticeLedger::take_off(Int slot) {
     const std::string id = attachment(slot);
     if (id.empty()) return;
-    List stored = Angling::stored_wear(data, id);
-    stored.push(data[uses_key(data["equipped"], slot)]);
-    Angling::store_wear(data.edit(), id, stored);
+    Angling::lay_aside(data.edit(), id, data[uses_key(data["equipped"], slot)].whole());
     _empty(slot);
 }
 
@@ -158,7 +147,7 @@ void PracticeLedger::land(const Value& caught) {
 std::string PracticeLedger::store_pending() {
     const Value caught = data["pending"];
     const Int grams = caught["weight_g"].whole();
-    if (grams > FishingCapacity::NEW_FISH_LIMIT_G) return "单条鱼超过35kg，鱼篓无法收纳；这条鱼仍保留。";
+    if (grams > FishingCapacity::NEW_FISH_LIMIT_G) return FishingCapacity::TOO_HEAVY;
     if (data["fish"].size() >= FishingCapacity::COUNT_LIMIT || _creel_g() + grams > LIMIT_G)
         return "鱼篓装不下。这条鱼会保留，可先回家腾出空间。";
     if (caught.empty()) return "";

@@ -29,30 +29,19 @@ void set_slot(GameState& state, Int rod, Int slot, const std::string& id, Int us
     fitted["fishing_tackle_uses"][slot] = uses;
 }
 
-std::string fitting_error(const CareerState& angler, const std::string& id, Int slot) {
-    if (slot != 0 && slot != 1) return "请选择强化格。";
-    if (angler.rod == 0) return "请先装备真实持有的鱼竿。";
-    if (angler.tackle_count(id) <= 0) return "没有可安装的配件。";
-    if (!angler.attachment(slot).empty()) return "先卸下这个格子里的配件。";
-    const std::string other = angler.attachment(1 - slot);
-    if (other == id) return "这件配件已经装在鱼竿上了。";
-    return TackleStats::compatible(id, other) ? "" : "两种浮漂不能同时安装，请先卸下另一件浮漂。";
-}
-
 }  // namespace
 
 std::string equip(DayCycle& shop, const std::string& id, Int slot) {
     const CareerState angler(shop);
-    if (std::string refusal = fitting_error(angler, id, slot); !refusal.empty()) return refusal;
-    List stored = Angling::stored_wear(angler.data, id);
-    Int uses = CareerState::TACKLE_USES;
-    if (stored.empty()) {
+    if (Angling::is_tackle_slot(slot) && angler.rod == 0) return "请先装备真实持有的鱼竿。";
+    const bool has_one = angler.tackle_count(id) > 0;
+    std::string refusal =
+        Angling::fitting_error(id, has_one, {angler.attachment(0), angler.attachment(1)}, slot);
+    if (!refusal.empty()) return refusal;
+    Int uses = Angling::take_up(FishingProfile::edit(shop.state), id);
+    if (uses == 0) {
         shop.state.use_up(sources(angler.reach, id).front());
-    } else {
-        uses = stored[stored.size() - 1].whole();
-        List others;
-        for (Int piece = 0; piece < stored.size() - 1; ++piece) others.push(stored[piece]);
-        Angling::store_wear(FishingProfile::edit(shop.state), id, others);
+        uses = CareerState::TACKLE_USES;
     }
     set_slot(shop.state, angler.rod, slot, id, uses);
     return "";
@@ -62,9 +51,7 @@ std::string remove(DayCycle& shop, Int slot) {
     const CareerState angler(shop);
     const std::string id = angler.attachment(slot);
     if (id.empty()) return "这个格子里没有配件。";
-    List stored = Angling::stored_wear(angler.data, id);
-    stored.push(angler.uses(slot));
-    Angling::store_wear(FishingProfile::edit(shop.state), id, stored);
+    Angling::lay_aside(FishingProfile::edit(shop.state), id, angler.uses(slot));
     set_slot(shop.state, angler.rod, slot, "", 0);
     return "";
 }

@@ -46,6 +46,8 @@ struct Pin {
     std::string caption = {};  // where the name is too long for the map
     std::string rim = {};      // its colour, RRGGBB; that of places unless it is another kind
     Point aside = {};          // so far beside its place, where it would cover another
+    std::string title = {};    // in a list of places, where its name would not do
+    std::string hint = {};     // what a mouse that rests on it reads
 };
 std::string of_pin(const std::string& pin);
 std::vector<Pin> pins(const Exploration& exploration);  // that he sees now; the last lies on top

@@ -81,7 +81,12 @@ std::vector<Sites::Pin> camp_pins(const Exploration& exploration) {
         if (!is_there && !FreightTrade::demand_open(call, state.day)) continue;
         const Sign& sign = SIGNS[std::clamp<Int>(call["level"].whole(), 0, 2)];
         const bool is_by_garage = call["id"].whole() % 5 == 4;  // where a wholesaler has his pin, too
-        pins.push_back({site, sign.caption, sign.rim, is_by_garage ? Point{-0.03F, 0.035F} : Point()});
+        pins.push_back({.id = site,
+                        .caption = sign.caption,
+                        .rim = sign.rim,
+                        .aside = is_by_garage ? Point{-0.03F, 0.035F} : Point(),
+                        .title = call["name"],
+                        .hint = format_text("%s · %s求购", call["name"], FreightTrade::level_of(call).name)});
     }
     return pins;
 }
@@ -89,9 +94,14 @@ std::vector<Sites::Pin> camp_pins(const Exploration& exploration) {
 std::vector<Sites::Pin> supplier_pins(const Exploration& exploration) {
     std::vector<Sites::Pin> pins;
     if (!Vehicles::is_option(exploration.state, "freight_truck")) return pins;
-    for (const FreightSuppliers::Supplier& supplier : FreightSuppliers::DEFINITIONS)
-        pins.push_back({FreightSuppliers::site_id(std::string(supplier.id)), std::string(supplier.short_name),
-                        "91c9c5"});
+    for (const FreightSuppliers::Supplier& supplier : FreightSuppliers::DEFINITIONS) {
+        const std::string caption(supplier.short_name);
+        pins.push_back({.id = FreightSuppliers::site_id(std::string(supplier.id)),
+                        .caption = caption,
+                        .rim = "91c9c5",
+                        .title = caption,  // merchants bear the same names
+                        .hint = std::string(supplier.name) + " · 固定批发采购"});
+    }
     return pins;
 }
 

@@ -20,7 +20,10 @@ std::optional<FieldContext> now(const Exploration& exploration) {
 std::vector<Sites::Pin> pins(const Exploration& /*exploration*/) {
     std::vector<Sites::Pin> all;
     for (const MapMerchants::Merchant& merchant : MapMerchants::all())
-        all.push_back({"merchant_" + merchant.id, merchant.short_name, merchant.color});
+        all.push_back({.id = "merchant_" + merchant.id,
+                       .caption = merchant.short_name,
+                       .rim = merchant.color,
+                       .hint = merchant.name + " · 三天补货"});
     return all;
 }
 

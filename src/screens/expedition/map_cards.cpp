@@ -1,7 +1,5 @@
 #include "screens/expedition/map_cards.h"
 
-#include <algorithm>
-
 #include "rules/expedition/exploration.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_trade.h"
@@ -14,29 +12,18 @@
 #include "screens/trips/freight_cards.h"
 #include "screens/trips/merchant_cards.h"
 
-static std::string title_of(const std::string& id) {
-    if (id == "player") return "当前位置";
-    return Sites::name(Sites::of_pin(id));
-}
-
-// Camps and wholesalers are called as on their pins: two of these bear the name of a merchant.
-static std::string title_of(const ExplorationPanel& panel, const std::string& id) {
-    if (!id.starts_with("freight_") && !id.starts_with("supply_")) return title_of(id);
-    const std::vector<Sites::Pin> pins = Sites::pins(panel.outing);
-    return std::ranges::find(pins, id, &Sites::Pin::id)->caption;
-}
-
-static void add_tile(ExplorationPanel& panel, ExplorationMap& map, Grid& tiles, const std::string& id) {
+static void add_tile(ExplorationPanel& panel, ExplorationMap& map, Grid& tiles, const std::string& id,
+                     const std::string& title) {
     auto& tile = tiles.add<TouchActionButton>("", "MapLocateTarget_" + id);
     ExpeditionTheme::tile(tile, map.selected() == id);
     tile.set_least_size({0, 92});
-    tile.tooltip = title_of(panel, id);
+    tile.tooltip = title;
     tile.across = Fit::expand();
     auto& face = tile.add<Column>(4.f);
     face.fill({4, 6, 4, 6});
     auto& icon = face.add<MapLocatorIcon>(id);
     icon.across = Fit::center();
-    auto& caption = LocationCard::text(face, title_of(panel, id), 14);
+    auto& caption = LocationCard::text(face, title, 14);
     caption.wrap(2);
     caption.align = Align::center;
     tile.on_later(tile.pressed, [&panel, &map, id] {
@@ -51,8 +38,8 @@ void MapCards::open_locator(ExplorationPanel& panel, ExplorationMap& map) {
     auto& list = card.column().add<SmoothScroll>();
     list.set_growing(true);
     auto& tiles = list.add<Grid>(4, Size{6, 6});
-    add_tile(panel, map, tiles, "player");
-    for (const MapPin* pin : map.pins()) add_tile(panel, map, tiles, pin->id);
+    add_tile(panel, map, tiles, "player", "当前位置");
+    for (const MapPin* pin : map.pins()) add_tile(panel, map, tiles, pin->id, pin->title);
     if (FreightTrade::available(panel.game.state))
         LocationCard::action(card.column(), "收音机 · 求购广播", "MapFreightRadio",
                              [&panel] { FreightCards::open_radio(panel); });
@@ -73,7 +60,8 @@ void MapCards::open_hidden_places(ExplorationPanel& panel) {
     list.set_growing(true);
     auto& buttons = list.add<Column>(8.f);
     for (const std::string& place : places) {
-        auto& restore = LocationCard::action(buttons, "恢复 · " + title_of(place), "RestorePlace_" + place,
+        auto& restore = LocationCard::action(buttons, "恢复 · " + Sites::name(Sites::of_pin(place)),
+                                             "RestorePlace_" + place,
                                              [&panel, place] { panel.dispatch("restore_place", place); });
         restore.set_enabled(!panel.game.cycle.is_away(), "先回店后再恢复地点。");
     }

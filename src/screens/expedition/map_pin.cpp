@@ -2,24 +2,30 @@
 
 #include "screens/expedition/map_icons.h"
 
-static constexpr float LEAST_WIDTH = 64, BESIDE_NAME = 16;
+static constexpr float LEAST_WIDTH = 64, BESIDE_NAME = 16, RIM = 22;
 static constexpr Font CAPTION{15};
 
 MapPin::MapPin(const Sites::Pin& pin, Point place_on_map, bool has_event)
     : Control("Travel_" + pin.id),
       id(pin.id),
       site(place_on_map),
+      title(pin.title.empty() ? Sites::name(Sites::of_pin(pin.id)) : pin.title),
       _caption(pin.caption.empty() ? Sites::name(Sites::of_pin(pin.id)) : pin.caption, CAPTION),
       _rim(pin.rim),
       _width(std::max(LEAST_WIDTH, _caption.size().x + BESIDE_NAME)),
       _has_event(has_event) {
     touch = Touch::ignore;
+    tooltip = pin.hint;
 }
 
 void MapPin::stand_on(Point tip) {
     if (tip == _tip) return;
     _tip = tip;
     place({tip - Point{_width / 2, TIP}, {_width, HEIGHT}});
+}
+
+bool MapPin::covers(Point place) const {
+    return name_plate().contains(place) || distance(place, head()) <= RIM;
 }
 
 void MapPin::set_chosen(bool chosen) {
@@ -39,7 +45,7 @@ void MapPin::draw(Canvas& canvas) {
     const Point tip{head.x, TIP}, foot = head + Point{0, 12};
     canvas.polygon({foot - Point{13, 0}, tip, foot + Point{13, 0}}, rim);
     canvas.polygon({foot, tip, foot + Point{13, 0}}, rim.darkened(0.28f));
-    canvas.disc(head, 22, rim);
+    canvas.disc(head, RIM, rim);
     canvas.disc(head, 19, 0x30332d);
     canvas.arc(head, 17, 0, 6.2832f, 0x646753, 1);
     MapIcons::draw(canvas, id, head, ink);

@@ -12,7 +12,8 @@ public:
     MapPin(const Sites::Pin& pin, Point place_on_map, bool has_event);
 
     const std::string id;
-    const Point site;  // 0 to 1 across and down the map
+    const Point site;         // 0 to 1 across and down the map
+    const std::string title;  // in a list of places
 
     void stand_on(Point tip);  // in its parent's units
     void set_chosen(bool chosen);
@@ -21,6 +22,7 @@ public:
     Point head() const { return {_width / 2, HEAD}; }
     Rect name_plate() const { return {0, PLATE, _width, PLATE_HEIGHT}; }
     float half_width() const { return _width / 2; }
+    bool covers(Point place) const override;  // what is seen of it, for a mouse that rests there
 
 protected:
     void draw(Canvas& canvas) override;

@@ -25,8 +25,8 @@ bool OutingClock::run(const std::string& action, const Value& argument) {
 
 void OutingClock::follow(OutingStep step) {
     std::erase_if(_waiting, [&](const OutingStep& other) { return other.action == step.action; });
-    if (_panel.game.busy()) return _waiting.push_back(std::move(step));
-    _start(step, false);
+    _waiting.push_back(std::move(step));
+    _go_on();
 }
 
 void OutingClock::_start(const OutingStep& step, bool is_time) {
@@ -56,6 +56,7 @@ void OutingClock::_settle(const OutingStep& step, bool is_time, const std::strin
 }
 
 void OutingClock::_go_on() {
+    std::erase_if(_waiting, [](const OutingStep& step) { return step.still_counts && !step.still_counts(); });
     if (_waiting.empty() || _panel.game.busy()) return;
     const OutingStep next = _waiting.front();
     _waiting.erase(_waiting.begin());

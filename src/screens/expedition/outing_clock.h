@@ -2,8 +2,7 @@
 // other, tried and written on a thread, one after the other.
 //
 //     if (panel.clock.run("tick", 1)) …                    // a page, as often as its time goes on
-//     panel.clock.follow({"freight_lane", 1, nullptr});    // what the player does, without holding up the
-//     picture
+//     panel.clock.follow({"eat", food, nullptr});          // what he does, without holding up the picture
 //
 // A stretch that can't be saved halts it, until he tries again.
 #pragma once
@@ -22,6 +21,7 @@ struct OutingStep {
     std::string action;
     Value argument;
     std::function<void(const std::string& refusal)> then;
+    std::function<bool()> still_counts = nullptr;  // asked when it is its turn; if not, it falls away
 };
 
 class OutingClock : public Node {

@@ -38,7 +38,7 @@ void AquariumView::open(ShopFront& front, Int tank) {
     Main& game = front.game;
     const std::string refusal = game.can_act() ? FishingAquarium::error(game.cycle, tank) : game.obstacle();
     if (!refusal.empty()) return front.toast(refusal);
-    auto& view = game.add<AquariumView>(game, tank);
+    auto& view = game.add<AquariumView>(front, tank);
     view.on_later(view.closed, [&view] { view.free(); });
     view.FieldModal::open();
 }
@@ -48,9 +48,10 @@ void AquariumView::look_into(Camera& camera, float x) {
     camera.look_at({x, -0.08f, 0});
 }
 
-AquariumView::AquariumView(Main& game, Int tank)
+AquariumView::AquariumView(ShopFront& front, Int tank)
     : FieldModal({.name = "HomeAquariumView", .close_name = "CloseAquarium", .layer = LAYER}),
-      _game(game),
+      _front(front),
+      _game(front.game),
       _uid(tank) {
     processing = true;
     auto& window = content().add<TankWindow>(_tank.world());
@@ -66,6 +67,14 @@ AquariumView::AquariumView(Main& game, Int tank)
     _list = &_keeping->content().add<SmoothScroll>("AquariumList");
     _list->set_growing(true);
     _refresh();
+    on_later(_game.state.changed, [this] { _follow_world(); });
+}
+
+void AquariumView::_follow_world() {
+    const std::string obstacle = FishingAquarium::error(_game.cycle, _uid);
+    if (obstacle.empty()) return _refresh();
+    _front.toast(obstacle);
+    close();
 }
 
 void AquariumView::process(double seconds) {
@@ -104,7 +113,7 @@ void AquariumView::_add_fish(Control& list, const Value& fish, bool is_inside, b
         [this, uid, is_inside] { _transfer(uid, is_inside); }, !is_inside);
     button.across = {};
     button.set_least_size({68, 44});
-    button.set_enabled(is_inside || has_room, "鱼缸最多养5条鱼，请先取出一条。");
+    button.set_enabled(is_inside || has_room, FishingAquarium::FULL);
 }
 
 void AquariumView::_transfer(Int fish, bool is_inside) {
@@ -112,7 +121,6 @@ void AquariumView::_transfer(Int fish, bool is_inside) {
     const std::string refusal = _game.perform([&] {
         return explore_action(_game.cycle, _game.save_store, action, Dict{{"tank", _uid}, {"fish", fish}});
     });
-    _refresh();
     _keeping->set_status(refusal);
 }
 

@@ -14,7 +14,7 @@ class SmoothScroll;
 class AquariumView : public FieldModal {
 public:
     static void open(ShopFront& front, Int tank);
-    AquariumView(Main& game, Int tank);
+    AquariumView(ShopFront& front, Int tank);
 
     static constexpr int LAYER = 170;                // above the lake, below a rod
     static void look_into(Camera& camera, float x);  // a little from above, at its middle or beside it
@@ -22,12 +22,14 @@ public:
     void process(double seconds) override;
 
 private:
+    void _follow_world();
     void _refresh();
     void _add_fish(Control& list, const Value& fish, bool is_inside, bool has_room);
     void _transfer(Int fish, bool is_inside);
     void _manage();
     void _watch_closely();
 
+    ShopFront& _front;
     Main& _game;
     const Int _uid;
     AquariumTank _tank;

@@ -21,7 +21,12 @@ struct Bend {
     double load, kick, roll;  // the roll is only seen from the side
 };
 
-static Bend bend(double at) {
+static Bend between(const Bend& a, const Bend& b, double share) {
+    return {std::lerp(a.load, b.load, share), std::lerp(a.kick, b.kick, share),
+            std::lerp(a.roll, b.roll, share)};
+}
+
+static Bend bend(double at, double clock) {
     constexpr double EASY = 0.07, CHARGED = 0.3;  // loads
     if (at < SWING) return {EASY, 0, -15};
     if (at < STROKE) {
@@ -37,15 +42,15 @@ static Bend bend(double at) {
         const double settled = smooth_step(1.63, 2.5, at);
         return {EASY, 1.8 * std::sin(18 * settled) * std::exp(-3 * settled), std::lerp(12, -15, settled)};
     }
-    if (at < STRIKE) return {0.53 + 0.1 * std::sin(8 * at), 0, -18 + 2 * std::sin(2 * at)};
-    if (at < LIFT) {
-        const double struck = smooth_step(STRIKE, 5.5, at);
-        return {0.68 + struck * (0.17 * std::sin(19 * at) + 0.07 * std::sin(31 * at)),
-                1.7 * std::sin(23 * at) * struck, -21 + 3.2 * std::sin(18 * at) * struck};
-    }
-    const double lifted = smooth_step(6.6, 7.1, at), since = at - 6.6;
-    return {std::lerp(0.92, 0.12, lifted), 2 * std::sin(28 * since) * std::exp(-4 * std::max(0.0, since)),
-            std::lerp(-21, -3, lifted)};
+    const Bend pulled{0.53 + 0.1 * std::sin(8 * at), 0, -18 + 2 * std::sin(2 * at)};
+    const Bend struck{0.68 + 0.17 * std::sin(19 * clock) + 0.07 * std::sin(31 * clock),
+                      1.7 * std::sin(23 * clock), -21 + 3.2 * std::sin(18 * clock)};
+    if (at < LIFT) return between(pulled, struck, smooth_step(STRIKE, 5.5, at));
+    const double risen = smooth_step(6.6, 7.1, at), since = at - 6.6;
+    const Bend lifted{std::lerp(0.92, 0.12, risen),
+                      2 * std::sin(28 * since) * std::exp(-4 * std::max(0.0, since)),
+                      std::lerp(-21, -3, risen)};
+    return between(struck, lifted, smooth_step(LIFT, 6.6, at));
 }
 
 static float pitch_from_behind(double at) {
@@ -56,12 +61,11 @@ static float pitch_from_behind(double at) {
 
 static RodStance from_behind(double at) { return {{0, -3.5f, 0}, {pitch_from_behind(at), 0, 0}, {1, 0, 0}}; }
 
-static RodStance from_the_side(double at, float blank_length, double roll) {
+static RodStance from_the_side(double at, float blank_length, double roll, double clock) {
     vec3 place{-1.65f, -0.76f * blank_length, 0};
-    if (at < LIFT)
-        place += vec3(0.035f * sine(19 * at), 0.025f * sine(23 * at), 0) * smooth_step(STRIKE, 5.5, at);
-    else
-        place += vec3(-0.3f, 1.6f, 0) * smooth_step(6.6, 7.1, at);
+    const float trembles = smooth_step(STRIKE, 5.5, at) * (1 - smooth_step(LIFT, 6.6, at));
+    place += vec3(0.035f * sine(19 * clock), 0.025f * sine(23 * clock), 0) * trembles;
+    place += vec3(-0.3f, 1.6f, 0) * smooth_step(6.6, 7.1, at);
     return {place, {-6, 18 + 3 * sine(0.7 * at), static_cast<float>(roll)}, {0, 0, -1}};
 }
 
@@ -71,12 +75,12 @@ RodStance between(const RodStance& a, const RodStance& b, float share) {
             std::lerp(a.kick, b.kick, share)};
 }
 
-RodStance rod(double at, float blank_length) {
-    const Bend bent = bend(at);
+RodStance rod(double at, float blank_length, double clock) {
+    const Bend bent = bend(at, clock);
     RodStance stance = from_behind(at);
     if (at >= STRIKE)
-        stance =
-            between(stance, from_the_side(at, blank_length, bent.roll), smooth_step(STRIKE, SURFACES, at));
+        stance = between(stance, from_the_side(at, blank_length, bent.roll, clock),
+                         smooth_step(STRIKE, SURFACES, at));
     stance.load = bent.load;
     stance.kick = bent.kick;
     return stance;

@@ -24,7 +24,7 @@ struct RodStance {
     vec3 at, degrees, bend_axis;
     double load = 0, kick = 0;
 };
-RodStance rod(double at, float blank_length);
+RodStance rod(double at, float blank_length, double clock);  // it trembles by the clock of play
 RodStance between(const RodStance& a, const RodStance& b, float share);
 float rod_opacity(double at);
 

@@ -14,12 +14,35 @@
 #include "screens/fishing/rod_equipment_view.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/kit/item_drag.h"
 #include "screens/kit/smooth_scroll.h"
 
 using ExpeditionTheme::add_text;
 using FishingCapacity::CATCH_GRID;
 
 static constexpr float WIDTH = 408, CELL = 36;  // of the widest grid, and of a cell in the others
+
+namespace {
+
+// What changes its place here is saved at once, or stays where it was.
+class CatchGrid : public IllustratedGrid {
+public:
+    CatchGrid(Main& game, const std::string& name) : IllustratedGrid(name), _game(game) {}
+
+protected:
+    std::string carry_out(Cell pointed, const Value& payload) override {
+        const Cell cell = drop_cell(pointed, payload);
+        const auto move = [&](DayCycle& copy) {
+            return ItemDrag::commit(copy.state, payload, drag_inventory(), cell);
+        };
+        return _game.perform([&] { return _game.cycle.act(_game.save_store, move); });
+    }
+
+private:
+    Main& _game;
+};
+
+}  // namespace
 
 static Button& add_button(Control& row, const char* caption, const char* name,
                           std::function<void()> pressed) {
@@ -56,9 +79,8 @@ CatchPage::CatchPage(Main& shop, const std::string& title, int layer)
     _weight->name = "FishingCatchCapacity";
     add_text(*_rows, "自动累积，可连续钓鱼；拖到下方格子，或一键收取。", 15, ExpeditionTheme::MUTED);
     _empty = &add_text(*_rows, "这里会放钓到的鱼。", 16);
-    _catch = &_add_grid("FishingLootGrid");
-    _add_tabs();
-    _carried = &_add_grid("FishingCatchInventory");
+    _catch = &_add_grid(*_rows, "FishingLootGrid");
+    _add_bags();
     _collect_button =
         &FieldUiStyle::add_action(content().add<Row>(8.f), "", "FishingStoreCatch", [this] { _collect(); },
                                   {.primary = true, .font = 17, .height = 50});
@@ -70,14 +92,12 @@ void CatchPage::add_way(const char* caption, const char* name, std::function<voi
     add_button(*_ways, caption, name, std::move(leads));
 }
 
-std::string CatchPage::move_error() const { return game.obstacle(); }
-
 std::string CatchPage::perform(const std::string& action, const Value& argument) {
     return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
 }
 
-IllustratedGrid& CatchPage::_add_grid(const std::string& name) {
-    auto& grid = _rows->add<IllustratedGrid>(name);
+IllustratedGrid& CatchPage::_add_grid(Control& parent, const std::string& name) {
+    auto& grid = parent.add<CatchGrid>(game, name);
     grid.warm_grid = true;
     grid.across = Fit::center();
     grid.on(grid.cell_selected, [this, &grid](Cell cell) {
@@ -90,7 +110,7 @@ IllustratedGrid& CatchPage::_add_grid(const std::string& name) {
 }
 
 // Out at the water he has one bag, and maybe a vehicle; at home there may be several bags.
-void CatchPage::_add_tabs() {
+void CatchPage::_add_bags() {
     constexpr int MOST_BESIDE_EACH_OTHER = 4;
     const std::vector<std::string> grids = FishingInventory::targets(game.cycle);
     if (grids.empty()) add_text(*_rows, "本次没有可用的背包。", 16);
@@ -107,15 +127,24 @@ void CatchPage::_add_tabs() {
         });
         _tabs.push_back({grid, caption, &tab});
     }
+    float tallest = 0;  // so that nothing moves from tab to tab
+    for (const std::string& grid : grids) tallest = std::max(tallest, _size_of(grid).y);
+    auto& room = _rows->add<Column>();
+    room.set_least_size({0, tallest});
+    _carried = &_add_grid(room, "FishingCatchInventory");
+}
+
+Size CatchPage::_size_of(const std::string& inventory) const {
+    const Cell cells = game.state.inventories[inventory]["size"].cell();
+    return cells * std::min(CELL, WIDTH / static_cast<float>(std::max<Int>(1, cells.x)));
 }
 
 void CatchPage::_show(IllustratedGrid& grid, const std::string& inventory) {
-    GameState& state = game.state;
-    const Cell cells = state.inventories[inventory]["size"].cell();
-    grid.set_visible(cells.x > 0);
-    if (cells.x == 0) return;
-    grid.open_inventory(state, inventory, this);
-    grid.set_least_size(cells * std::min(CELL, WIDTH / static_cast<float>(cells.x)));
+    const bool exists = game.state.inventories.has(inventory);
+    grid.set_visible(exists);
+    if (!exists) return;
+    grid.open_inventory(game.state, inventory, this);
+    grid.set_least_size(_size_of(inventory));
 }
 
 void CatchPage::_refresh() {
@@ -131,7 +160,7 @@ void CatchPage::_refresh() {
     auto chosen = std::ranges::find(_tabs, _target, &Tab::grid);
     if (chosen == _tabs.end()) chosen = _tabs.begin();
     _collect_button->set_visible(!_tabs.empty());
-    _carried->set_visible(!_tabs.empty());
+    _carried->parent_control()->set_visible(!_tabs.empty());
     if (_tabs.empty()) return;
     _target = chosen->grid;
     _show(*_carried, _target);

@@ -26,10 +26,10 @@ protected:
 
 private:
     void drag_finished(const std::string& error) override { set_status(error); }
-    std::string move_error() const override;
 
-    IllustratedGrid& _add_grid(const std::string& name);
-    void _add_tabs();
+    IllustratedGrid& _add_grid(Control& parent, const std::string& name);
+    void _add_bags();
+    Size _size_of(const std::string& inventory) const;  // of its grid, in units
     void _refresh();
     void _show(IllustratedGrid& grid, const std::string& inventory);
     void _collect();

@@ -32,7 +32,7 @@ vec3 CaughtFish::_mouth() const {
 
 void CaughtFish::beat(double since, double strength, bool is_landed) {
     if (is_poked()) return;
-    if (!_binding.exists()) return StockFish::struggle(figure, since, strength, is_landed);
+    if (!_binding.exists()) return StockFish::struggle(figure, since, strength);
     is_landed ? SpeciesMotion::apply_hanging(_binding, since, strength)
               : SpeciesMotion::apply_landing(_binding, since, strength);
 }

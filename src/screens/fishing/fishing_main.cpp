@@ -70,17 +70,25 @@ void FishingMain::take_rod(const std::string& id) {
     _rod = nullptr;
     _rod = std::make_unique<Rod>(*_world, id);
     _rod->manual_reel = true;
-    _aim_camera({.at = FLIGHT});
     _pose_rod({.at = FLIGHT});
-    _release = seen(_rod->guide(Rod::GUIDES - 1)) + Point{0, HANGS_BELOW};
+    // As it will be seen then: the window may have no size yet.
+    _release = Camera().project(_rod->guide(Rod::GUIDES - 1), CANVAS) + Point{0, HANGS_BELOW};
 }
 
 void FishingMain::hook(const Value& caught) {
     _fish = nullptr;
-    if (!caught["id"].text().empty()) _fish = std::make_unique<CaughtFish>(*_world, caught);
+    _hooked = caught;
+}
+
+// Its model is fetched while the float flies, so that this doesn't stop in the air.
+void FishingMain::_let_fish_come(double at) {
+    if (_fish || _hooked["id"].text().empty()) return;
+    if (CaughtFish::prepare(_hooked) || at >= SURFACES)
+        _fish = std::make_unique<CaughtFish>(*_world, _hooked);
 }
 
 void FishingMain::apply_pose(const Moment& moment) {
+    _let_fish_come(moment.at);
     const float lift = view_lift(moment.at);
     _background->animate(moment.clock, lift);
     _sunk = _background->sinks(lift);
@@ -88,7 +96,7 @@ void FishingMain::apply_pose(const Moment& moment) {
     _pose_rod(moment);
     if (_fish) _fish->figure.visible = moment.at >= SURFACES;
     moment.at >= SURFACES&& _fish ? _place_fish(moment) : _place_float(moment);
-    _effects->apply(moment.at, _sunk);
+    _effects->apply(moment.at, _background->sinks(1));
     _place_line(moment);
     _world->refresh();
     _drawn->redraw();
@@ -108,7 +116,8 @@ void FishingMain::_aim_camera(const Moment& moment) {
 }
 
 void FishingMain::_pose_rod(const Moment& moment) {
-    RodStance stance = CastTimeline::rod(moment.at, _rod->blank_length());
+    const auto held_at = [&](double at) { return CastTimeline::rod(at, _rod->blank_length(), moment.clock); };
+    RodStance stance = held_at(moment.at);
     // The further to the right he keeps his window, the harder he pulls.
     if (const Fight* fight = moment.fight) {
         const double kick =
@@ -118,8 +127,7 @@ void FishingMain::_pose_rod(const Moment& moment) {
         stance.kick = std::lerp(stance.kick, kick, begun);
     }
     if (moment.comes_back < 1)
-        stance = between(CastTimeline::rod(moment.comes_from, _rod->blank_length()), stance,
-                         static_cast<float>(moment.comes_back));
+        stance = between(held_at(moment.comes_from), stance, static_cast<float>(moment.comes_back));
     _rod->figure.place = placed(stance.at, turn_of(stance.degrees));
     _rod->bend_axis = stance.bend_axis;
     _rod->pose(stance.load, stance.kick, moment.at);

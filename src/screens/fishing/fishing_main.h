@@ -23,7 +23,7 @@ public:
 
     void take_rod(const std::string& id);  // as RodStats calls it
     Rod& rod() { return *_rod; }
-    void hook(const Value& caught);  // which fish comes out of the water
+    void hook(const Value& caught);  // which fish will come out of the water
     CaughtFish* fish() { return _fish.get(); }
 
     struct Moment {
@@ -52,6 +52,7 @@ public:
 private:
     vec3 _under(Point at, float depth) const;
     void _fill_window();
+    void _let_fish_come(double at);
     void _aim_camera(const Moment& moment);
     void _pose_rod(const Moment& moment);
     void _place_float(const Moment& moment);
@@ -66,6 +67,7 @@ private:
     WorldView* _view;
     Painted* _drawn;
     std::unique_ptr<Rod> _rod;
+    Value _hooked;
     std::unique_ptr<CaughtFish> _fish;
 
     Point _release;  // where the float leaves this rod

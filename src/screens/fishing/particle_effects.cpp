@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "screens/fishing/cast_timeline.h"
 #include "screens/fishing/foam.h"
 
 namespace {
@@ -28,10 +27,10 @@ float number(double of) { return static_cast<float>(of); }
 
 ParticleEffects::ParticleEffects() : Control("LandingSplash") { touch = Touch::ignore; }
 
-void ParticleEffects::apply(double at, float sunk) {
+void ParticleEffects::apply(double at, float sinks) {
     const bool was_there = _at > FIRST && _at < LAST + 1;
     _at = at;
-    _sunk = sunk;
+    _sinks = sinks;
     if (was_there || (at > FIRST && at < LAST + 1)) redraw();
 }
 
@@ -81,9 +80,9 @@ std::vector<ParticleEffects::Sprite> ParticleEffects::sprites(double at) {
 }
 
 // They fall off the fish on its way out of the water, and the view goes up meanwhile.
-std::vector<ParticleEffects::Drop> ParticleEffects::drops(double at) {
-    constexpr double PI_ = std::numbers::pi;
-    const auto sunk = [](double when) { return 325 * CastTimeline::view_lift(when); };
+std::vector<ParticleEffects::Drop> ParticleEffects::drops(double at, float sinks) {
+    constexpr double PI_ = std::numbers::pi, LAG = 325 / 390.0;  // behind the lake
+    const auto sunk = [&](double when) { return sinks * LAG * CastTimeline::view_lift(when); };
     std::vector<Drop> seen;
     for (int i = 0; i < DROPS; ++i) {
         const double born = 6.65 + 0.022 * i, age = at - born, life = 0.3 + 0.24 * Foam::noise(i, 1);
@@ -100,14 +99,15 @@ std::vector<ParticleEffects::Drop> ParticleEffects::drops(double at) {
 }
 
 void ParticleEffects::draw(Canvas& canvas) {
-    for (const Drop& drop : drops(_at))
+    for (const Drop& drop : drops(_at, _sinks))
         canvas.line(drop.from, drop.to, Color(0.76f, 0.89f, 0.88f, drop.opacity), 1.2f);
     const std::vector<Sprite> seen = sprites(_at);
     if (seen.empty()) return;
     canvas.add_light(true);
     for (const Sprite& one : seen) {
         canvas.save();
-        canvas.transform(Transform::moved(one.middle + Point{0, _sunk}) * Transform::turned(one.turn));
+        canvas.transform(Transform::moved(one.middle + Point{0, _sinks * CastTimeline::view_lift(_at)}) *
+                         Transform::turned(one.turn));
         const Picture picture = one.frame < 0 ? Foam::veins() : Foam::frame(one.frame);
         canvas.picture(picture, {one.size * -0.5f, one.size}, Color(0.72f, 0.76f, 0.72f, 0.7f * one.opacity),
                        {});

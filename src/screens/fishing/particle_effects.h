@@ -5,12 +5,13 @@
 #include <vector>
 
 #include "engine/control.h"
+#include "screens/fishing/cast_timeline.h"
 
 class ParticleEffects : public Control {
 public:
     ParticleEffects();
 
-    void apply(double at, float sunk);  // by so many units the lake has sunk
+    void apply(double at, float sinks);  // by so many units the lake does while the view goes up
 
     // Everything is added to what lies behind it.
     struct Sprite {
@@ -25,12 +26,12 @@ public:
         Point from, to;
         float opacity;
     };
-    static std::vector<Drop> drops(double at);
+    static std::vector<Drop> drops(double at, float sinks = CastTimeline::LAKE_SINKS);
 
 protected:
     void draw(Canvas& canvas) override;
 
 private:
     double _at = 0;
-    float _sunk = 0;
+    float _sinks = 0;
 };

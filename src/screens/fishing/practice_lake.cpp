@@ -27,7 +27,7 @@ PracticeLake::PracticeLake(Random chance)
     on(_view.reel.held_down, [this] { _press(); });
     on(_play.cast, [this] { _cast(); });
     on(_play.beaten, [this] { _land(); });
-    on(_play.lost, [this] { _view.notes.say("离开控制区过久，鱼挣脱了"); });
+    on(_play.lost, [this] { _view.notes.say("鱼挣脱了，重新抛竿"); });
     on_later(_pages.closed, [this] { _come_back(); });
     _view.scene.take_rod(std::string(_ledger.rod().id));
     _show();

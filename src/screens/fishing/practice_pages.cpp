@@ -16,6 +16,13 @@ static std::string name_of(const std::string& id) {
     return ItemCatalog::get_definition(PracticeLedger::kind_of(id)).name;
 }
 
+static std::string use_of(const std::string& id) {
+    if (id == "bait") return "抛竿消耗一份，让鱼更容易跟随。";
+    if (id == "knife") return "在家按鱼的重量处理鱼肉。";
+    const FishingTackle* tackle = TackleStats::info(id);
+    return tackle ? std::string(tackle->description) : RodStats::summary(PracticeLedger::kind_of(id));
+}
+
 PracticePages::PracticePages(PracticeLedger& ledger)
     : FieldModal({.name = "PracticePages", .close_name = "ClosePractice", .greatest = {448, 830}}),
       _ledger(ledger) {
@@ -28,7 +35,7 @@ PracticePages::PracticePages(PracticeLedger& ledger)
     add_action(ways, "离开钓鱼", "PracticeHome", [this] { show(Page::home); });
     _list = &content().add<SmoothScroll>("PracticeList");
     _list->set_growing(true);
-    _list->set_least_size({0, 580});  // so that the ways stay where they are from page to page
+    _list->set_least_size({0, 620});  // so that the ways stay where they are from page to page
 }
 
 void PracticePages::show(Page page) {
@@ -126,6 +133,7 @@ void PracticePages::_show_shop(Control& list) {
     const auto offer = [&](const std::string& id) {
         auto& facts = card(list);
         add_line(facts, name_of(id));
+        add_line(facts, use_of(id), MUTED);
         const Int price = ItemCatalog::get_definition(PracticeLedger::kind_of(id)).price;
         _add_step(facts, format_text("购买 · %d", price), "Buy_" + id,
                   [this, id] { return _ledger.buy(id); });

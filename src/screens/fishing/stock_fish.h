@@ -7,8 +7,8 @@ namespace StockFish {
 
 vec3 mouth(const Figure& fish);  // in the model's own coordinates, as it stands now
 
-// In seconds since it left the water. The strength is that of its fight; settled, it hardly moves.
-void struggle(Figure& fish, double time, double strength, bool is_settled);
+// In seconds since it left the water; after a while it hardly moves. The strength is that of its fight.
+void struggle(Figure& fish, double time, double strength);
 void twitch(Figure& fish, double share, double swell);  // when it is poked: so much of that is over
 
 }  // namespace StockFish

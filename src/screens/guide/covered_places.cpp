@@ -1,6 +1,7 @@
 #include "screens/guide/covered_places.h"
 
 #include "engine/label.h"
+#include "engine/picture_view.h"
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "screens/day/main.h"
@@ -8,7 +9,8 @@
 #include "screens/guide/places.h"
 #include "screens/shop/shop_front.h"
 
-static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, CELLS = 2, WORDS = 3;  // for each unit of area
+// For each unit of area.
+static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, WORDS = 3, CELLS = 2, PICTURE = 1;
 static constexpr float HEADING = 20;  // the size in which a page's title is written, and the cash
 
 CoveredPlaces::CoveredPlaces(ShopFront& front, Control& card) {
@@ -47,5 +49,7 @@ void CoveredPlaces::_collect(const Node& node, float share) {
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
         add_seen(control->window_rect(),
                  share * (label->style[&LabelLook::font].size >= HEADING ? TITLE : WORDS));
+    else if (dynamic_cast<const PictureView*>(control))
+        add_seen(control->window_rect(), PICTURE * share);
     for (const auto& child : node.children()) _collect(*child, share);
 }

@@ -119,20 +119,21 @@ void DrivePage::process(double seconds) {
     if (!Scene::get().window_has_focus() && !panel.clock.halted()) return _set_paused(true);
     if (panel.clock.stands_still()) return;
 
-    const Int saved = drive["ticks"].whole(), coming = panel.game.background.pending() ? _asked : saved;
-    _due =
-        std::min<double>(DRIVE_TICKS, std::max(_due, static_cast<double>(saved)) + TICKS_A_SECOND * seconds);
-    const double farthest = static_cast<double>(std::max(saved, coming)) + AHEAD;
-    _road.show(
-        std::max(static_cast<double>(saved), std::min(farthest, _road.ticks() + TICKS_A_SECOND * seconds)),
-        seconds);
+    const auto saved = static_cast<double>(drive["ticks"].whole());
+    _due = std::min<double>(DRIVE_TICKS, std::max(_due, saved) + TICKS_A_SECOND * seconds);
+    _ask_for_time(seconds);
+    const double coming = panel.game.background.pending() ? std::max(saved, _asked) : saved;
+    _road.show(std::clamp(_road.ticks() + TICKS_A_SECOND * seconds, saved, coming + AHEAD), seconds);
+}
 
+void DrivePage::_ask_for_time(double seconds) {
     _since_step += seconds;
     if (_since_step < STEP_SECONDS) return;
     _since_step = std::fmod(_since_step, STEP_SECONDS);
+    const Int saved = _drive()["ticks"].whole();
     const Int missing = std::clamp<Int>(floored_loosely(_due) - saved, 0, MOST_TICKS_AT_ONCE);
     if (missing > 0 && panel.clock.run("freight_drive_tick", Dict{{"ticks", missing}}))
-        _asked = saved + missing;
+        _asked = static_cast<double>(saved + missing);
 }
 
 // What he does
@@ -141,9 +142,13 @@ void DrivePage::_set_paused(bool paused) {
     if (_is_ready) panel.dispatch("freight_drive_pause", Dict{{"paused", paused}});
 }
 
+// It waits for the step that is being saved. By then he may have arrived, or have changed lanes just before.
 void DrivePage::_change_lane(Int step) {
-    if (!_is_ready || !is_at(panel.game.state, "driving") || _drive()["paused"].flag()) return;
-    panel.clock.follow({"freight_lane", Dict{{"step", step}}, nullptr});
+    const auto can_steer = [&state = panel.game.state] {
+        const Value drive = trip(state)["drive"];
+        return is_at(state, "driving") && !drive["paused"].flag() && drive["cooldown"].whole() == 0;
+    };
+    if (_is_ready) panel.clock.follow({"freight_lane", Dict{{"step", step}}, nullptr, can_steer});
 }
 
 bool DrivePage::key(const KeyEvent& event) {

@@ -37,6 +37,7 @@ private:
     void _add_facts(Control& rows);
     void _add_buttons(Control& rows);
     Value _drive() const;
+    void _ask_for_time(double seconds);
     void _set_paused(bool paused);
     void _change_lane(Int step);
     void _show();
@@ -48,7 +49,7 @@ private:
     std::vector<Button*> _lanes;
     bool _is_ready = false;  // its pictures are there
     double _due = 0;         // ticks that should have passed
-    Int _asked = 0;          // the tick that is being saved
+    double _asked = 0;       // the tick that is being saved
     double _since_step = 0;  // seconds
     bool _has_crashed = false;
 };

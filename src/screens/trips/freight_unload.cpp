@@ -35,17 +35,19 @@ static std::string last_time(const Value& last) {
 }
 
 // Where everything goes is long, and only shown when he wants to know.
-static void add_places(ShopFront& front, Column& page, Column& list, const UnloadReceipt& planned,
-                       const Value& last) {
+static void add_places(ShopFront& front, Column& page, SmoothScroll& list, Column& rows,
+                       const UnloadReceipt& planned, const Value& last) {
     const std::string& before = last["message"];
     Label& places = front.label(
-        list, before.empty() ? planned.message : "上次卸货\n" + before + "\n\n本次预计\n" + planned.message);
+        rows, before.empty() ? planned.message : "上次卸货\n" + before + "\n\n本次预计\n" + planned.message);
     places.name = "UnloadPlaces";
     places.set_visible(false);
     Button& toggle = front.button(page, "查看入库去向", "UnloadDetails", [] {});
     action(toggle);
-    toggle.move_to(page, list.parent_control()->index());
-    toggle.on(toggle.pressed, [&toggle, &places] {
+    toggle.move_to(page, list.index());
+    toggle.on(toggle.pressed, [&toggle, &places, &list] {
+        list.stop_motion();
+        list.set_offset({});  // they stand above everything that he may have scrolled to
         places.set_visible(!places.visible());
         toggle.set_caption(places.visible() ? "收起入库去向" : "查看入库去向");
     });
@@ -73,7 +75,7 @@ void FreightPages::unload_truck(ShopFront& front) {
     auto& list = page.add<SmoothScroll>("TruckCargoScroll");
     list.down = Fit::expand();
     Column& rows = list.add<Column>(8.f);
-    add_places(front, page, rows, planned, last);
+    add_places(front, page, list, rows, planned, last);
     auto& gallery = rows.add<Grid>(3, Size{6, 6}, "TruckCargoGallery");
     for (const Value& item : cargo) add_thing(front, gallery, item);
     if (cargo.empty()) front.label(rows, "车厢已卸空。", 22);

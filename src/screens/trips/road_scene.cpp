@@ -21,8 +21,10 @@ static constexpr Color HIT = 0xffc3a1;
 static const char* const LAND[] = {"road/sky",     "road/hills", "road/fields",       "road/verge",
                                    "road/asphalt", "road/near",  "road/shadow_truck", "road/shadow"};
 
+// Old drives don't say who it is.
 static Value member(const Value& obstacle, Int number) {
-    return Dict{{"kind", obstacle["enemy"]}, {"id", obstacle["wave"].whole() + number + 1}};
+    const std::string who = obstacle.get("enemy", obstacle["kind"] == BRUTE ? "brute" : "walker");
+    return Dict{{"kind", who}, {"id", obstacle["wave"].whole() + number + 1}};
 }
 
 bool RoadScene::prepare() {
