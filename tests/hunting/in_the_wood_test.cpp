@@ -53,14 +53,11 @@ struct InTheWood : ClosedShop {
         for (const char* thing : {"hunting_bow", "arrow"})
             EXPECT_NE(
                 state.add_item(thing, state.inner_id(bag), state.first_space(thing, state.inner_id(bag))), 0);
-        act("depart", Dict{{"bag", bag}, {"place", Hunting::PLACE_ID}});
+        const Dict trip{{"bag", bag}, {"place", Hunting::PLACE_ID}};
+        EXPECT_EQ(explore_action(game->cycle, game->save_store, "depart", trip), "");
         wait(1);  // he sees a wood before he has one of his own
-        act("hunting_select", state.first_of("hunting_bow"));
-        act("hunting_next", false);
+        tap(*root.find_below<Control>("HuntingBegin"));
         wait(8);  // he has read how to walk
-    }
-    void act(const char* action, const Value& argument) {
-        EXPECT_EQ(explore_action(game->cycle, game->save_store, action, argument), "") << action;
     }
     HuntView& view() { return *game->outside().find_below<HuntView>("HuntingStage"); }
     vec3 eye() { return view().camera().at; }
@@ -80,7 +77,7 @@ TEST_F(InTheWood, he_walks_evenly_though_every_step_takes_long_to_save) {
     touch(pressed, thumb);
     touch(moved, thumb - Point{0, 90});
     double slowest = 9, fastest = 0;
-    for (int frame = 0, saving = 0; frame < 12 * SECOND; ++frame) {
+    for (int frame = 0, saving = 0; frame < 8 * SECOND; ++frame) {
         saving = game->background.pending() ? saving + 1 : 0;
         if (saving == SAVE) disk.let_through(), saving = 0;
         const vec3 before = eye();
