@@ -95,6 +95,10 @@ private:
             "hands");
     }
 
+    static Dict _catch(Int uid) {
+        return {{"uid", uid},        {"id", "crucian"},   {"weight_g", 300},
+                {"length_cm", 20.5}, {"quality", "鲜活"}, {"day", 8}};
+    }
     static Dict _fish(Int catch_id) {
         return {{"species_id", "crucian"}, {"fish_mass_g", 300}, {"length_cm", 20.5},
                 {"catch_id", catch_id},    {"catch_day", 8},     {"quality", "鲜活"}};
@@ -157,6 +161,9 @@ private:
         shop["phone_orders"] = Dict{{"next_id", 5}, {"revision", 2}, {"orders", List{_parcel("bag", 300)}}};
         shop["fishing_profile"] = FishingProfile::initial(true);
         shop["fishing_profile"]["chum"] = Dict{{"rounds", 1}, {"costs", Dict{{"fishing_bait", 5}}}};
+        shop["fishing_profile"]["fish"] = List{_catch(3)};
+        shop["fishing_profile"]["pending"] = _catch(4);
+        shop["fishing_profile"]["line_is_out"] = true;
         shop["fishing_bond"] = Dict{{"version", 2},        {"target_species", "spotted_scat"},
                                     {"started_day", 7},    {"visit_due", 10},
                                     {"batch", 1},          {"bait_left", 2},

@@ -114,6 +114,9 @@ TEST(SnapshotChecks, judge_the_record_of_the_shop) {
          "探索和货运行装不一致。"},
         {{{"inventories/shop/fishing_profile", Dict{{"estuary_capacity_unlocked", 1}}}},
          "鱼篓扩容标记无效。"},
+        // A fish that never finds room would keep the rod out of the water for good.
+        {{{"inventories/shop/fishing_profile/pending/id", "dragon"}}, "钓鱼职业记录无效。"},
+        {{{"inventories/shop/fishing_profile/fish/0/weight_g", 1000001}}, "钓鱼职业记录无效。"},
     });
 }
 

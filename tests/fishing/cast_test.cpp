@@ -75,6 +75,15 @@ TEST_F(Water, moves_the_float_without_a_leap) {
     }
 }
 
+TEST(Reel, lets_the_water_run_on_at_its_pace_while_nobody_plays) {
+    Play play;
+    for (int frame = 0; frame < 24; ++frame) play.advance(1.0 / 12);
+    EXPECT_NEAR(play.clock(), 2, 1e-9);
+    play.press();
+    play.advance(0.2);
+    EXPECT_NEAR(play.clock(), 2.05, 1e-9);
+}
+
 TEST(Reel, lets_nobody_cast_by_accident) {
     Play play;
     int casts = 0;
@@ -106,6 +115,24 @@ TEST(Reel, lets_nobody_cast_by_accident) {
     play.forget_press();  // the window lost the focus
     EXPECT_EQ(casts, 2);
     EXPECT_EQ(play.phase(), Phase::ready);
+}
+
+// The fisherman's rod asks after 5 seconds, and a moment later the fish is beaten.
+TEST(Reel, asks_for_nothing_after_the_fight) {
+    Play play;
+    play.press();
+    play.release();
+    play.hook(
+        Dict{{"speed", 0.1}, {"period", 5.0}, {"gain", 100.0}, {"control_seconds", 5.3}, {"escape", 9.0}},
+        0.5, "sunken_bay");
+    bool was_asked = false;
+    while (play.phase() != Phase::landing) {
+        play.advance(FRAME);
+        was_asked |= play.skill().is_asking();
+        ASSERT_LT(play.clock(), 9);
+    }
+    EXPECT_TRUE(was_asked);
+    EXPECT_FALSE(play.skill().is_asking());
 }
 
 TEST(LandingSplash, is_the_same_whenever_it_is_seen) {

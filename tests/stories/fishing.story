@@ -8,6 +8,7 @@ see "湖湾渔站"
 shot fishing_ready
 wait 4.2
 no "按住绿条右移，松开左移"
+see "按住下方圆轮，松手抛竿"
 
 bite crucian 1500
 press FishingReel
@@ -44,12 +45,15 @@ bite crucian 1500
 hold FishingReel 0.5
 until "咬钩了！" 3
 wait 5
+no "快挣脱了"
 shot fishing_fight
+until "快挣脱了！" 4
+shot fishing_danger
 until "离开控制区过久，鱼挣脱了" 8
 tap FishingReel
 tap FishingReel
 wait 0.3
-see "离开控制区过久，鱼挣脱了"
+see "跑掉的是鲫鱼 · 1.5 kg"
 state survival.stamina == 67
 shot fishing_lost
 
@@ -66,3 +70,5 @@ restart
 tap ContinueShop
 see "到码头钓鱼"
 state items.16.inventory == "container_2"
+tap "到码头钓鱼"
+no "鱼已脱钩"

@@ -40,3 +40,18 @@ disk free
 drag FishingLootGrid[0,0] FishingCatchInventory[2,2]
 see "鱼获 · 0 / 24 条"
 state items.16.inventory == "container_2"
+
+# Whoever comes back after the game has ended in a fight reads where fish and bait have gone, once.
+tap "返回"
+wait 1
+hold FishingReel 0.5
+until "咬钩了！" 3
+restart
+tap ContinueShop
+tap "到码头钓鱼"
+see "上一竿没收完就离开了，鱼已脱钩。"
+state survival.stamina == 57
+tap "背包"
+tap "离开钓鱼"
+tap "到码头钓鱼"
+no "鱼已脱钩"

@@ -62,9 +62,8 @@ lift
 shot hunting_carcass
 tap HuntingSearch
 see "野兔身上的物资"
-tap "一键整理"
 tap "一键转移"
-see "已全部转移"
+see "背包已整理，已全部转移"
 shot hunting_finds
 tap "离开"
 until "收猎" 20

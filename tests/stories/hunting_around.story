@@ -10,6 +10,9 @@ pull 0 -50 0.2
 until "前方发现" 60
 lift
 tap "撤开"
+see "确认撤开？"
+shot hunting_back_off
+tap "确认"
 until "你退回了掩体，可继续寻找下一只猎物。"
 no "撤开"
 shot hunting_backed_off

@@ -15,11 +15,11 @@
 #include "rules/shop/shop_development.h"
 #include "rules/trade/story_progress.h"
 #include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_trade.h"
 #include "rules/trips/merchant_friendship.h"
 #include "rules/trips/merchant_purchase.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
-#include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 
 namespace SnapshotChecks {
@@ -122,7 +122,10 @@ constexpr Check<SavedRecord> SHOP[] = {
      }},
     {"street_story",
      [](const Value& story, Record shop) { return StoryProgress::validation_error(story, shop.world.day); }},
-    {"fishing_profile", [](const Value& profile) { return FishingProfile::validation_error(profile); }},
+    {"fishing_profile",
+     [](const Value& profile, Record shop) {
+         return FishingProfile::validation_error(profile, shop.world.day);
+     }},
     {"fishing_bond",
      [](const Value& bond, Record shop) { return FishingBond::validation_error(bond, shop.world.day); }},
     {"street_radio_stage", whole<0, 3>, "街坊无线电阶段无效。"},

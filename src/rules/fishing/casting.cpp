@@ -66,10 +66,20 @@ std::string Cast::carry_out(DayCycle& shop, const Value& order) {
         CAST,
         Dict{{"caught", caught}, {"window", angler.window_size()}, {"tackle", List(angler.active_tackle())}});
     profile["next_id"] += 1;
+    profile[FishingProfile::LINE_IS_OUT] = true;
     profile.erase("chum");
     FishingBait::consume(state, angler.rod);
     RodTackle::wear(state, angler.rod);
     shop.survival().stamina -= CareerState::CAST_STAMINA_COST;
+    return "";
+}
+
+bool Cast::was_broken_off(const GameState& state) {
+    return FishingProfile::record(state)[FishingProfile::LINE_IS_OUT].flag();
+}
+
+std::string Cast::lose(DayCycle& shop) {
+    FishingProfile::edit(shop.state).erase(FishingProfile::LINE_IS_OUT);
     return "";
 }
 
@@ -101,6 +111,7 @@ std::string Landing::carry_out(DayCycle& shop, const Value& caught) {
     Edit profile = FishingProfile::edit(shop.state);
     const Dict landed = Angling::weighed(profile, caught);
     profile["pending"] = landed;
+    profile.erase(FishingProfile::LINE_IS_OUT);
     store(shop, Value(landed)["personal_best"].flag());
     return "";
 }

@@ -3,8 +3,7 @@
 //
 //     explore_action(cycle, store, "fishing_cast");    // the line is out, and all that it takes is paid for
 //     const Cast cast = Cast::last(cycle.state);       // what has bitten, and with what he holds it
-//     …                                                // whoever loses it has nothing more to pay
-//     explore_action(cycle, store, "fishing_land", cast.caught);
+//     explore_action(cycle, store, "fishing_land", cast.caught);    // or "fishing_lose"
 //     const Landing landing = Landing::last(cycle.state);
 //
 // A landed fish lies in the catch grid, or waits for room there: "fishing_queue" tries again.
@@ -33,6 +32,10 @@ struct Cast {
     // What bites is drawn, unless the order names it: {species, weight_g, seed}, each of them or none. On a
     // thread it needs a seed.
     static std::string carry_out(DayCycle& shop, const Value& order);
+
+    // The game has ended while the line was out, and the player hasn't heard yet what became of the fish.
+    static bool was_broken_off(const GameState& state);
+    static std::string lose(DayCycle& shop);  // now he has
 };
 
 struct Landing {

@@ -25,7 +25,8 @@ public:
     double window_speed() const { return _window_speed; }
     double half_width() const { return _half_width; }
     bool is_matched() const;
-    double progress() const { return _progress; }  // 0 to 1
+    double progress() const { return _progress; }              // 0 to 1
+    double danger() const { return _lost / _numbers.escape; }  // 1: it gets away
 
     // A tenth of the whole way, as if the fish had been held for so long.
     void reward();

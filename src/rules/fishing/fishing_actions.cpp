@@ -60,6 +60,7 @@ constexpr ExploreAction ACTIONS[] = {
     row("fishing_chum", [](DayCycle& shop, const Value&) { return FishingChum::activate(shop); }),
     row("fishing_cast", Cast::carry_out),
     row("fishing_land", Landing::carry_out),
+    row("fishing_lose", [](DayCycle& shop, const Value&) { return Cast::lose(shop); }),
     row("fishing_queue", [](DayCycle& shop, const Value&) { return Landing::try_again(shop); }),
     row("fishing_pack",
         [](DayCycle& shop, const Value& target) { return FishingInventory::pack_pending(shop, target); }),

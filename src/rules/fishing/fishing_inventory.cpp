@@ -71,8 +71,7 @@ std::string queue_pending(DayCycle& shop) {
         state.inventories.set(CATCH_GRID, Dict{{"size", Cell(8, 6)}, {"kind", CATCH_GRID}, {"owner", 0}});
     if (is_stored(state, caught["uid"])) return "这条鱼已经收取，请重新打开鱼获。";
     const Dict fish = fresh_fish(caught);
-    const Dict item{{"kind", "fresh_fish"}, {"quantity", 1}, {"state", fish}};
-    if (std::string fault = item_error(item, state.day); !fault.empty()) return fault;
+    if (std::string fault = catch_error(caught, state.day); !fault.empty()) return fault;
     if (std::string full = FishingCapacity::insertion_error(state, "fresh_fish", fish); !full.empty())
         return full;
     const auto [cell, rotated] = state.first_spot("fresh_fish", CATCH_GRID, false, 0, fish);
@@ -226,6 +225,10 @@ std::string item_error(const Value& item, Int day) {
     if (!fish["catch_id"].is_whole(1, INT64_MAX)) return "鱼获流水无效。";
     const bool has_quality = quality.is_text() && length_of(quality.text()) <= MOST_LETTERS;
     return fish.has("quality") && !has_quality ? "鱼获状态无效。" : "";
+}
+
+std::string catch_error(const Value& caught, Int day) {
+    return item_error(Dict{{"kind", "fresh_fish"}, {"quantity", 1}, {"state", fresh_fish(caught)}}, day);
 }
 
 }  // namespace FishingInventory

@@ -34,5 +34,6 @@ bool is_fresh_catch(const Value& item, const Value& outing);
 
 void discard_unclaimed(GameState& state);
 std::string item_error(const Value& item, Int day);
+std::string catch_error(const Value& caught, Int day);  // of one that isn't an item yet
 
 }  // namespace FishingInventory

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "rules/fishing/fishing_capacity.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/items/game_state.h"
 
 namespace FishingProfile {
@@ -34,7 +36,7 @@ Edit edit(GameState& state) {
 }
 
 // Older ones lack this or that.
-std::string validation_error(const Value& profile) {
+std::string validation_error(const Value& profile, Int day) {
     const auto are = [&](std::initializer_list<KeyView> keys, bool (*test)(const Value&)) {
         return std::ranges::all_of(
             keys, [&](const KeyView& key) { return !profile.has(key) || test(profile[key]); });
@@ -45,15 +47,23 @@ std::string validation_error(const Value& profile) {
                    return entry.value.is_whole(0, INT64_MAX);
                });
     };
+    const auto is_catch = [&](const Value& caught) {
+        return FishingInventory::catch_error(caught, day).empty();
+    };
+    const Value& pending = profile["pending"];
+    const bool are_fish = (pending.empty() || is_catch(pending)) &&
+                          profile["fish"].size() <= FishingCapacity::COUNT_LIMIT &&
+                          std::ranges::all_of(profile["fish"].list(), is_catch);
     const bool is_sound = are({"version", "rod_inventory_version", "bait_inventory_version",
                                "equipped_rod_uid", "next_id", "xp", "meat_g", "remainder_g"},
                               is_count) &&
                           are({"supplies", "weight_records"}, are_counts) &&
                           are({"equipped"}, [](const Value& rod) { return rod.is_text(); }) &&
                           are({"fish"}, [](const Value& list) { return list.is_list(); }) &&
+                          are({LINE_IS_OUT}, [](const Value& is_out) { return is_out.is_flag(); }) &&
                           are({"pending", "rods", "attachments", "secondary_attachments", "tackle_storage"},
                               [](const Value& record) { return record.is_dict(); });
-    return profile.is_dict() && is_sound ? "" : "钓鱼职业记录无效。";
+    return profile.is_dict() && is_sound && are_fish ? "" : "钓鱼职业记录无效。";
 }
 
 }  // namespace FishingProfile

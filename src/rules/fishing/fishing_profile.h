@@ -12,9 +12,12 @@ namespace FishingProfile {
 
 inline constexpr KeyView KEY = "fishing_profile";
 
+// Set while the line is out, or a save from the middle of a fight would hide where the bait has gone.
+inline constexpr KeyView LINE_IS_OUT = "line_is_out";
+
 Dict initial(bool has_knife);
 const Value& record(const GameState& state);  // nothing before he has anything to do with fishing
 Edit edit(GameState& state);                  // begins it
-std::string validation_error(const Value& profile);
+std::string validation_error(const Value& profile, Int day);
 
 }  // namespace FishingProfile

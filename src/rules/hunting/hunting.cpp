@@ -113,10 +113,11 @@ std::string resolve(DayCycle& /*cycle*/, const Edit& /*hunt*/, const Value& /*ar
     return "请按猎物的实际距离处理遭遇。";
 }
 
-std::string retreat(DayCycle& /*cycle*/, const Edit& hunt, const Value& /*argument*/) {
+std::string retreat(DayCycle& cycle, const Edit& hunt, const Value& /*argument*/) {
     if (!is_alive(hunt)) return "当前不需要撤开。";
     hunt["phase"] = "escaped";
-    hunt["message"] = "你退回了掩体，可继续寻找下一只猎物。";
+    hunt["message"] =
+        HuntingTrail::has_tracks(cycle) ? "你退回了掩体，可继续寻找下一只猎物。" : HuntingTrail::NO_TRACKS;
     clear_marks(hunt);
     end_dead_eye(hunt);
     return "";

@@ -21,8 +21,6 @@ namespace HuntingTrail {
 
 using HuntingAwareness::observer, HuntingAwareness::position;
 
-static constexpr const char* NO_TRACKS = "附近没有新鲜踪迹了，建议收猎。";
-
 // The day.
 
 static std::string_view animal_for(Int pick) {
@@ -89,6 +87,11 @@ void ensure(DayCycle& cycle, const Edit& hunt) {
     HuntingAwareness::ensure(hunt);
 }
 
+bool has_tracks(const DayCycle& cycle) {
+    const Value& today = cycle.state.inventories["shop"]["hunting_day"];
+    return today["used"].whole() < today["slots"].size();
+}
+
 double distance(const Value& hunt) {
     const Value& trail = hunt["trail"];
     return trail.is_dict() ? (position(trail) - observer(trail)).length() : 0;
@@ -97,6 +100,27 @@ double distance(const Value& hunt) {
 std::string range_error(const DayCycle& cycle, const Value& hunt) {
     const Int reach = Hunting::range_for(cycle.state.item(hunt["weapon"].whole())["kind"]);
     return distance(hunt) > static_cast<double>(reach) ? "超出射程，推动摇杆靠近猎物。" : "";
+}
+
+// A minute for each metre of the day's walking and strength for every fourth, as soon as it is begun.
+struct Price {
+    Int stamina, minutes;
+};
+static Price price_of(const DayCycle& cycle, double metres) {
+    const double before = cycle.state.inventories["shop"]["hunting_day"]["distance"].real(),
+                 after = before + metres;
+    return {ceiled_loosely(after / 4) - ceiled_loosely(before / 4),
+            ceiled_loosely(after) - ceiled_loosely(before)};
+}
+
+std::string walk_error(const DayCycle& cycle, double metres) {
+    constexpr Int TOO_HURT = 10, SPARE_MINUTES = 10;
+    const Price price = price_of(cycle, metres);
+    if (cycle.survival().health <= TOO_HURT) return "伤势过重，请先回家。";
+    if (cycle.survival().stamina < price.stamina) return "体力不足，请回家或补充口粮。";
+    const bool has_time =
+        cycle.exploration().has_time_for(price.minutes + ceiled(metres / 2) + SPARE_MINUTES);
+    return has_time ? "" : "天色太晚，请带着收获回家。";
 }
 
 // A step.
@@ -145,21 +169,13 @@ void Walk::measure() {
         metres = std::min(metres, std::max(0.0, distance(hunt) - BEFORE_CARCASS));
 }
 
-// A minute for each metre of the day's walking and strength for every fourth, as soon as it is begun.
 std::string Walk::pay() const {
-    constexpr Int TOO_HURT = 10, SPARE_MINUTES = 10;
-    const double before = _plan()["distance"].real(), after = before + metres;
-    const Int stamina = ceiled_loosely(after / 4) - ceiled_loosely(before / 4);
-    const Int minutes = ceiled_loosely(after) - ceiled_loosely(before);
-    Survival& player = cycle.survival();
-    if (player.health <= TOO_HURT) return "伤势过重，请先回家。";
-    if (player.stamina < stamina) return "体力不足，请回家或补充口粮。";
-    if (!cycle.exploration().has_time_for(minutes + ceiled(metres / 2) + SPARE_MINUTES))
-        return "天色太晚，请带着收获回家。";
-    cycle.state.inventories.edit("shop")["hunting_day"]["distance"] = after;
+    if (std::string refusal = walk_error(cycle, metres); !refusal.empty()) return refusal;
+    const Price price = price_of(cycle, metres);
+    cycle.state.inventories.edit("shop")["hunting_day"]["distance"] += metres;
     trail["walked"] += metres;
-    player.stamina -= stamina;
-    cycle.state.minute += minutes;
+    cycle.survival().stamina -= price.stamina;
+    cycle.state.minute += price.minutes;
     return "";
 }
 
@@ -253,9 +269,8 @@ std::string continue_walk(DayCycle& cycle, const Edit& hunt, const Value& leaves
     hunt["phase"] = "walking";
     hunt.erase("pelt_quality");
     Hunting::clear_marks(hunt);
-    const Dict today = daily(cycle);
-    const bool is_over = today["used"].whole() >= today["slots"].size();
-    hunt["message"] = is_over ? NO_TRACKS : "推动摇杆寻找新鲜足迹。";
+    daily(cycle);
+    hunt["message"] = has_tracks(cycle) ? "推动摇杆寻找新鲜足迹。" : NO_TRACKS;
     return "";
 }
 

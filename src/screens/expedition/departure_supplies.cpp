@@ -9,7 +9,6 @@
 static constexpr float WIDTH = 456, GRID_WIDTH = 432;
 static constexpr float GREATEST_CELL = 44, LEAST_LIST = 100;
 static constexpr float LINE = 22;  // of a notice
-static constexpr Color BACKING = 0x11170f;
 
 namespace {
 
@@ -165,8 +164,6 @@ std::string DepartureSupplies::_free_cells() const {
 }
 
 void DepartureSupplies::_say(const std::string& text) { _notice->set_text(text); }
-
-void DepartureSupplies::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 // What he does
 

@@ -17,9 +17,6 @@ public:
     // `closed` tells that he is done.
     DepartureSupplies(DepartureLoadout& draft, const std::string& vehicle);
 
-protected:
-    void draw(Canvas& canvas) override;
-
 private:
     struct Side {
         SmoothScroll* list;

@@ -29,7 +29,7 @@
 #include "screens/trips/freight_cards.h"
 #include "screens/trips/merchant_cards.h"
 
-static constexpr Color PLAIN = 0xd8c8a4, WARNING = 0xcf9a84;
+static constexpr Color PLAIN = 0xd8c8a4;
 static constexpr float PICTURE_HEIGHT = 140;
 
 static bool serves(const std::string& place, const char* service) {
@@ -220,7 +220,7 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
     auto tell = [this, &ready, place, trip](bool insured) {
         ready.set_text(_readiness(place, trip, insured));
-        ready.style->color = _refusal(place, insured).empty() ? PLAIN : WARNING;
+        ready.style->color = _refusal(place, insured).empty() ? PLAIN : ExpeditionTheme::WARNING;
     };
     tell(insurance_choices[place]);
     _panel.on(insurance.toggled, [this, tell, place](bool on) {

@@ -8,9 +8,10 @@ class Label;
 
 namespace ExpeditionTheme {
 
-constexpr Color INK = 0xf0e3c2;    // text and captions
-constexpr Color GOLD = 0xd5b77d;   // what was chosen
-constexpr Color MUTED = 0xa5ad94;  // what matters less, and what can't be pressed
+constexpr Color INK = 0xf0e3c2;      // text and captions
+constexpr Color GOLD = 0xd5b77d;     // what was chosen
+constexpr Color MUTED = 0xa5ad94;    // what matters less, and what can't be pressed
+constexpr Color WARNING = 0xcf9a84;  // why something is refused
 
 Box frame(float inner_margin = 12);
 Box header();

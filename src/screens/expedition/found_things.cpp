@@ -88,10 +88,18 @@ void FoundThings::_abandon() {
     });
 }
 
-void FoundThings::_take_all() {
-    _panel.dispatch("collect_all", {}, [this](const std::string& refusal) {
-        const char* const told =
-            _panel.outing.units_on_ground() > 0 ? "已转移可放下的物资，剩余物资仍在上方。" : "已全部转移";
-        if (_finds) _finds->set_status(refusal.empty() ? told : refusal);
+// What finds no room does so perhaps once the bag is tidy.
+void FoundThings::_take_all(bool is_tidy) {
+    _panel.dispatch("collect_all", {}, [this, is_tidy](const std::string& refusal) {
+        const bool is_done = _panel.outing.units_on_ground() == 0;
+        if (!is_done && !is_tidy) return _tidy_and_take_all();
+        const std::string told = is_done ? "已全部转移" : "已转移可放下的物资，剩余物资仍在上方。";
+        if (_finds) _finds->set_status(refusal.empty() ? (is_tidy ? "背包已整理，" : "") + told : refusal);
+    });
+}
+
+void FoundThings::_tidy_and_take_all() {
+    _panel.dispatch("organize_bag", {}, [this](const std::string& refusal) {
+        refusal.empty() ? _take_all(true) : tell(refusal);
     });
 }

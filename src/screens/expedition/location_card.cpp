@@ -6,7 +6,8 @@
 #include "screens/kit/touch_action_button.h"
 
 static constexpr float EDGE = 12;
-static const Color SHADE = Color(0x0d0a07).faded(0.45f);
+static const Color SHADE = Color(0x0d0a07).faded(0.45f),
+                   BACKING = 0x11170f;  // of a card that fills the window
 
 LocationCard::LocationCard(const Shape& shape)
     : Layer(20, shape.name), _back(shape.back), _least(shape.width, shape.height) {
@@ -71,4 +72,6 @@ void LocationCard::notice(Notice notice) {
     Layer::notice(notice);
 }
 
-void LocationCard::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, SHADE); }
+void LocationCard::draw(Canvas& canvas) {
+    canvas.rectangle({{}, size()}, _least.y == WINDOW ? BACKING : SHADE);
+}

@@ -29,7 +29,7 @@ static constexpr float HAND_HEIGHT = 112, ARMOR_HEIGHT = 64, NOTICE_HEIGHT = 44;
 static constexpr Size PICTURE{40, 40}, THING{67, 60}, ICON{46, 46};
 static constexpr int COLUMNS = 6;
 static constexpr Int BADLY_WORN = 30;
-static constexpr Color BACKING = 0x11170f, WEAR = 0x9fb57a, WEAR_WARNING = 0xd08a5a;
+static constexpr Color WEAR = 0x9fb57a, WEAR_WARNING = 0xd08a5a;
 static constexpr const char *HANDS[] = {"左手", "右手"}, *TAKE_IN_HAND[] = {"左手携带", "右手携带"};
 
 LocationLoadout::LocationLoadout(const GameState& shop, Int bag, const std::string& vehicle,
@@ -100,8 +100,6 @@ void LocationLoadout::_add_footer() {
     accept.across = Fit::expand(2);
     accept.set_enabled(_draft.bag_uid != 0);
 }
-
-void LocationLoadout::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 void LocationLoadout::say(const std::string& text) { _notice->set_text(text); }
 

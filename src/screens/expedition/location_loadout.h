@@ -21,9 +21,6 @@ public:
 
     void say(const std::string& text);  // what came of the last step
 
-protected:
-    void draw(Canvas& canvas) override;
-
 private:
     void _add_travel();
     void _add_equipment();

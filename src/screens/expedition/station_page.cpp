@@ -10,12 +10,14 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/field_pack.h"
 #include "screens/fishing/han_guide.h"
+#include "screens/fishing/lake_background.h"
 #include "screens/fishing/rod_manager.h"
 
 using View = ExplorationPanel::View;
 
 StationPage::StationPage(ExplorationPanel& owner) : JourneyMapPage(owner) {
     _open_card();
+    LakeBackground::prepare(panel.outing.current_place());  // he will see it next
     if (panel.outing.current_place() == FishingStation::PLACE_ID)
         later([this] { HanGuide::offer(panel.game); });
 }

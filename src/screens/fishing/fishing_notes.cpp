@@ -9,9 +9,11 @@
 #include "rules/fishing/fishing_bait.h"
 #include "rules/items/item_catalog.h"
 
-static constexpr const char* REEL_HINT = "按住绿条右移，松开左移\n让鱼留在绿条内，累计足够时间上钩";
+static constexpr const char* HOW_TO_CAST = "按住下方圆轮，松手抛竿";
+static constexpr const char* HOW_TO_HOLD = "按住绿条右移，松开左移\n让鱼留在绿条内，累计足够时间上钩";
+static constexpr Point NOTICE{84, 36}, BELOW_BARS{84, 236};
 static constexpr double CHUM_SECONDS = 4.5;
-static constexpr Color INK = 0xf0e3c2, SHADE{0x10242c, 0.82f}, EDGE{0xb99a5d, 0.7f};
+static constexpr Color INK = 0xf0e3c2, ALARM = 0xff9a7a, SHADE{0x10242c, 0.82f}, EDGE{0xb99a5d, 0.7f};
 
 static const char* site_name(const std::string& place) {
     if (place == "reed_shallows") return "芦苇浅湾 · 入海口";
@@ -50,15 +52,14 @@ FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
     site.parent_control()->place({474 - site.parent_control()->least_width(), 1, 0, 0});
 
     _line_frame = &add_plate(*this, "FishingNotice", _line);
-    _line_frame->place({84, 36, 312, 0});
+    _line_frame->place({NOTICE, {312, 0}});
     _chum_frame = &add_plate(*this, "ChumConsumptionNotice", _chum);
     _chum_frame->place({70, 540, 340, 0});
-    _bite = &write(*this, 28, Align::center, "FishingBite");
-    _bite->style->shadow = Color(0x0b1d26, 0.9f);
-    _bite->style->shadow_offset = Point{2, 2};
-    _bite->set_text("咬钩了！");
-    _bite->place({100, 190, 280, 44});
-    _bite->set_visible(false);
+    _cue = &write(*this, 28, Align::center, "FishingCue");
+    _cue->style->shadow = Color(0x0b1d26, 0.9f);
+    _cue->style->shadow_offset = Point{2, 2};
+    _cue->place({100, 190, 280, 44});
+    _cue->set_visible(false);
 }
 
 static std::string on_the_hook(const CareerState& angler) {
@@ -75,17 +76,18 @@ void FishingNotes::show_angler(const DayCycle& shop) {
 }
 
 void FishingNotes::say(const std::string& text) {
-    _hints = false;
-    _line_frame->move({84, 36});
+    _hint = Hint::none;
+    _line_frame->move(NOTICE);
     _line->set_text(text);
     _line_frame->set_visible(!text.empty());
 }
 
-void FishingNotes::hint(bool is_due, bool below_bars) {
-    if (is_due == _hints || (is_due && !_line->text().empty())) return;
-    say(is_due ? REEL_HINT : "");
-    _hints = is_due;
-    if (is_due && below_bars) _line_frame->move({84, 560});
+void FishingNotes::hint(Hint due) {
+    const bool says_else = _hint == Hint::none && !_line->text().empty();
+    if (due == _hint || says_else) return;
+    say(due == Hint::none ? "" : due == Hint::casting ? HOW_TO_CAST : HOW_TO_HOLD);
+    _hint = due;
+    if (due == Hint::fighting) _line_frame->move(BELOW_BARS);
 }
 
 void FishingNotes::tell_of_chum(const std::string& text) {
@@ -94,9 +96,13 @@ void FishingNotes::tell_of_chum(const std::string& text) {
     _chum_seconds = CHUM_SECONDS;
 }
 
-void FishingNotes::show_bite(double cue) {
-    _bite->set_visible(cue > 0);
-    _bite->set_opacity(static_cast<float>(cue));
+void FishingNotes::show_cue(double bite, double danger) {
+    constexpr double NEARLY_GONE = 0.6;
+    const bool warns = danger >= NEARLY_GONE;
+    _cue->set_text(warns ? "快挣脱了！" : "咬钩了！");
+    _cue->style->color = warns ? ALARM : INK;
+    _cue->set_opacity(warns ? 1 : static_cast<float>(bite));
+    _cue->set_visible(warns || bite > 0);
 }
 
 void FishingNotes::advance(double seconds) {

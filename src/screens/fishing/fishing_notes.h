@@ -16,15 +16,16 @@ public:
 
     void show_angler(const DayCycle& shop);  // his strength, and the bait on his hook
 
-    void say(const std::string& text);        // until the next time
-    void hint(bool is_due, bool below_bars);  // how to hold a fish, if nothing else is said
+    void say(const std::string& text);  // until the next time
+    enum class Hint { none, casting, holding, fighting };
+    void hint(Hint due);  // if nothing else is said
     void tell_of_chum(const std::string& text);
-    void show_bite(double cue);  // 1: here it is, 0: no more
+    void show_cue(double bite, double danger);  // 1: here it is, or it gets away; 0: no more
     void advance(double seconds);
 
 private:
     Panel *_line_frame, *_chum_frame;
-    Label *_angler, *_line, *_chum, *_bite;
+    Label *_angler, *_line, *_chum, *_cue;
     double _chum_seconds = 0;
-    bool _hints = false;
+    Hint _hint = Hint::none;
 };

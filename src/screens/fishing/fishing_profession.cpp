@@ -11,11 +11,11 @@
 #include "rules/fishing/fishing_chum.h"
 #include "rules/fishing/fishing_profile.h"
 #include "rules/fishing/story_item_rules.h"
+#include "rules/fishing/tackle_stats.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/outing_clock.h"
 #include "screens/fishing/catch_page.h"
-#include "screens/fishing/fishing_notes.h"
 #include "screens/fishing/play_view.h"
 #include "screens/fishing/reel_button.h"
 #include "screens/fishing/result_panel.h"
@@ -45,8 +45,8 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     on(_play.beaten, [this] { _store(); });
     on(_play.landed, [this] { _view.notes.say(_told); });
     on(_play.lost, [this] {
-        const bool is_tired = panel.game.cycle.survival().stamina < CareerState::CAST_STAMINA_COST;
-        _view.notes.say(std::string("离开控制区过久，鱼挣脱了") + (is_tired ? "\n体力不足，先补充体力" : ""));
+        _view.notes.say(_words_for_loss());
+        _lose();
     });
     _take_rod();
     if (const Value caught = FishingProfile::record(panel.game.state)["pending"]; !caught.empty()) {
@@ -57,7 +57,11 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
         _waits_for_room = true;
         later([this] { _keep_trying(); });
     }
-    _view.notes.show_angler(panel.game.cycle);
+    if (Cast::was_broken_off(panel.game.state)) {
+        _view.notes.say("上一竿没收完就离开了，鱼已脱钩。\n那一竿的消耗已经扣除。");
+        later([this] { _lose(); });
+    }
+    _show_world();
     _show();
     _wake();
 }
@@ -109,17 +113,21 @@ void FishingProfession::_advance(double seconds) {
 }
 
 void FishingProfession::_show() {
-    const Value& profile = FishingProfile::record(panel.game.state);
-    _view.show(profile["next_id"].whole());
-    _chum.set_visible(_play.is_idle() && FishingChum::eligible(panel.game.state));
-    const bool is_thrown = FishingChum::is_thrown(profile);
+    const GameState& state = panel.game.state;
+    _view.show(FishingProfile::record(state)["next_id"].whole());
+    _chum.set_visible(_play.is_idle() && FishingChum::eligible(state));
+}
+
+void FishingProfession::_show_world() {
+    _view.notes.show_angler(panel.game.cycle);
+    const bool is_thrown = FishingChum::is_thrown(FishingProfile::record(panel.game.state));
     _chum.set_caption(is_thrown ? "已打窝" : "打窝 ×5");
-    _chum.set_enabled(!is_thrown && panel.game.can_act());
+    _chum.set_enabled(!is_thrown && !panel.game.save_blocked());
 }
 
 bool FishingProfession::refresh() {
     if (_play.phase() != Phase::fighting) _take_rod();
-    _view.notes.show_angler(panel.game.cycle);
+    _show_world();
     if (_waits_for_room) _keep_trying();
     _wake();
     return true;
@@ -192,6 +200,22 @@ void FishingProfession::_hear_of_landing(const std::string& refusal) {
     _told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
     _told += "\n已入鱼获格，可继续钓。";
 }
+
+// Why, what it was, and what he could do about it.
+std::string FishingProfession::_words_for_loss() const {
+    static const double LONGEST = TackleStats::window_bonus({"long_float"});
+    const DayCycle& shop = panel.game.cycle;
+    const double kilograms = static_cast<double>(FishStats::weight_g(_caught)) / 1000;
+    std::string told = format_text("离开控制区过久，鱼挣脱了\n跑掉的是%s · %.1f kg",
+                                   FishStats::name(FishStats::species_id(_caught)), kilograms);
+    if (shop.survival().stamina < CareerState::CAST_STAMINA_COST) return told + "\n体力不足，先补充体力";
+    const CareerState angler(shop);
+    const bool is_beginner = angler.data["next_id"].whole() <= PlayView::BEGINNERS_CASTS;
+    const bool could_see_more = TackleStats::window_bonus(angler.active_tackle()) < LONGEST;
+    return could_see_more && !is_beginner ? told + "\n浮漂越好，绿条越长" : told;
+}
+
+void FishingProfession::_lose() { panel.clock.follow({"fishing_lose", {}, nullptr}); }
 
 // As soon as he has made room for it.
 void FishingProfession::_keep_trying() {

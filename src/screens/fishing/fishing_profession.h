@@ -35,11 +35,14 @@ private:
     bool _is_calm() const;
     void _advance(double seconds);
     void _show();
+    void _show_world();  // as far as it isn't play
 
     void _press();
     void _cast();
     void _hook();
     void _store();
+    std::string _words_for_loss() const;
+    void _lose();
     void _keep_trying();
     void _hear_of_landing(const std::string& refusal);
     void _throw_chum();

@@ -3,6 +3,7 @@
 using namespace CastTimeline;
 
 static constexpr double LONGEST_STEP = 0.05;  // a frame that stalls makes no fish jump
+static constexpr double LONGEST_REST = 0.1;   // there are fewer while nothing happens
 static constexpr double BITES_AFTER = BITE - STROKE;
 static constexpr double CUE_SECONDS = 0.8, CUE_FADES = 0.2;
 static constexpr double CATCHING_UP = 0.5;  // seconds in which is shown what the player was too quick for
@@ -46,13 +47,16 @@ void Play::release() {
     cast();
 }
 
-void Play::forget_press() {
+void Play::_let_reel_go() {
     _held = false;
-    _skill.let_go();
+    if (_skilled_at) _skill.begin(*_skilled_at);
+}
+
+void Play::forget_press() {
+    _let_reel_go();
     audio.stop_all();
     if (_phase == Phase::charging) _enter(Phase::ready);
     if (_fight) _fight->stop_window();
-    if (_skilled_at) _skill.begin(*_skilled_at);
 }
 
 void Play::hook(const Value& fight, double half_width, const std::optional<std::string>& skilled_at) {
@@ -72,7 +76,8 @@ void Play::show_landed() {
 }
 
 void Play::advance(double seconds) {
-    seconds = std::min(seconds, LONGEST_STEP);
+    const bool rests = _phase == Phase::ready || _phase == Phase::done || _phase == Phase::failed;
+    seconds = std::min(seconds, rests ? LONGEST_REST : LONGEST_STEP);
     _clock += seconds;
     _time += seconds;
     if (_phase == Phase::casting && _time >= BITES_AFTER - 1e-9 && !_profile.empty()) {
@@ -87,7 +92,7 @@ void Play::advance(double seconds) {
         const Fight::Outcome outcome = _fight->outcome();
         if (outcome != Fight::Outcome::undecided) {
             const bool is_beaten = outcome == Fight::Outcome::beaten;
-            _held = false;
+            _let_reel_go();
             audio.release();
             _enter(is_beaten ? Phase::landing : Phase::failed);
             is_beaten ? beaten() : lost();
@@ -103,8 +108,11 @@ double Play::_landing_seconds() const {
     return CATCHING_UP + Value(_profile).get("landing_seconds", HANGS - LIFT);
 }
 
-void Play::pull(Point by) {
-    if (_fight && _skilled_at) _skill.pull(by, *_fight);
+// Only the fisherman's rod cares.
+bool Play::pull(Point by) {
+    if (!fight() || !_skilled_at) return false;
+    _skill.pull(by, *_fight);
+    return true;
 }
 
 double Play::charge() const { return _phase == Phase::charging ? 0.5 - 0.5 * std::cos(PI * _time / 0.6) : 0; }

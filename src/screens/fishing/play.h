@@ -37,7 +37,7 @@ public:
 
     const Fight* fight() const { return _phase == Phase::fighting ? &*_fight : nullptr; }
     const DirectionSkill& skill() const { return _skill; }
-    void pull(Point by);  // the thumb on the reel has moved so far since it came down
+    bool pull(Point by);  // the thumb has moved so far since it came down; false: that means nothing
     bool is_held() const { return _held; }
     double charge() const;               // 0 to 1
     double bite_cue() const;             // 1 at the bite, and 0 a moment later
@@ -49,6 +49,7 @@ public:
 
 private:
     void _enter(Phase phase);
+    void _let_reel_go();
     double _at() const;  // on the timeline
     double _landing_seconds() const;
 

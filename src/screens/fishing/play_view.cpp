@@ -3,7 +3,6 @@
 #include "engine/scene.h"
 #include "screens/fishing/direction_prompt.h"
 #include "screens/fishing/fish_expression.h"
-#include "screens/fishing/fishing_notes.h"
 #include "screens/fishing/lake_background.h"
 #include "screens/fishing/play.h"
 #include "screens/fishing/reel_button.h"
@@ -35,10 +34,7 @@ PlayView::PlayView(Play& play, const std::string& place)
         reel.follow({});
         lifted ? _play.release() : _play.forget_press();
     });
-    on(reel.pulled, [this](Point by) {
-        _play.pull(by);
-        if (_play.skill().is_asking() || !(by == Point())) reel.follow(_play.fight() ? by : Point());
-    });
+    on(reel.pulled, [this](Point by) { reel.follow(_play.pull(by) ? by : Point()); });
     on(_play.bitten, [this] { ++_fights; });
 }
 
@@ -96,19 +92,18 @@ void PlayView::show(Int next_cast) {
         phase == Phase::charging ? hud.show_charge(_play.charge()) : hud.show_nothing();
         expression.hide();
     }
-    notes.show_bite(_play.bite_cue());
+    notes.show_cue(_play.bite_cue(), _play.fight() ? _play.fight()->danger() : 0);
     reel.set_away(phase == Phase::casting || phase == Phase::landing);
     reel.show_charge(phase == Phase::charging ? _play.charge() : -1);
     reel.turn(0.65 * scene.rod().reel_angle);
     result.slide(phase == Phase::landing || phase == Phase::done ? moment.at : 0);
     backpack.set_visible(_play.is_idle());
-    _hint(next_cast);
+    notes.hint(next_cast <= BEGINNERS_CASTS ? _hint() : FishingNotes::Hint::none);
 }
 
-// Before the first cast, and again when there is a green bar.
-void PlayView::_hint(Int next_cast) {
-    constexpr Int BEGINNERS_CASTS = 6;
-    const bool fights_first = _play.phase() == Phase::fighting && _fights == 1;
-    const bool is_due = fights_first || (_play.phase() == Phase::ready && _hint_seconds > 0);
-    notes.hint(is_due && next_cast <= BEGINNERS_CASTS, fights_first);
+// How to hold a fish comes before the first cast, and again when there is a green bar.
+FishingNotes::Hint PlayView::_hint() const {
+    using Hint = FishingNotes::Hint;
+    if (_play.phase() == Phase::ready) return _hint_seconds > 0 ? Hint::holding : Hint::casting;
+    return _play.phase() == Phase::fighting && _fights == 1 ? Hint::fighting : Hint::none;
 }

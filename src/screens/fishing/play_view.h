@@ -8,12 +8,12 @@
 #pragma once
 
 #include "engine/control.h"
+#include "screens/fishing/fishing_notes.h"
 
 class Button;
 class DirectionPrompt;
 class FishExpression;
 class FishingMain;
-class FishingNotes;
 class Play;
 class RefinedHud;
 class RefinedReelButton;
@@ -36,13 +36,14 @@ public:
     // Under a page, or while he looks elsewhere, all of it rests: no fish gets away meanwhile.
     void advance(double seconds, bool is_covered);
     bool rests() const { return _rests; }
-    void show(Int next_cast);  // the first few come with a hint
+    static constexpr Int BEGINNERS_CASTS = 6;  // which come with a hint
+    void show(Int next_cast);
     void notice(Notice notice) override;
 
 private:
     void _forget_press();
     void _spread_rings(double seconds);
-    void _hint(Int next_cast);
+    FishingNotes::Hint _hint() const;
 
     Play& _play;
     bool _rests = false;

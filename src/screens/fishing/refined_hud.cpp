@@ -6,7 +6,7 @@
 static const Rect CHARGE_FRAME{20, 28, 440, 60}, CHARGE{91, 47, 351, 20};
 static const Rect RAIL_FRAME{20, 24, 440, 60}, RAIL{91, 42, 351, 26};
 static const Rect PROGRESS_FRAME{20, 94, 440, 38}, PROGRESS{89, 107, 353, 12};
-static constexpr Color FISH = 0xe5b84f;
+static constexpr Color FISH = 0xe5b84f, DANGER{0xc23b2a, 0.9f};
 
 RefinedHud::RefinedHud() : Control("FishingHud") {
     touch = Touch::ignore;
@@ -25,6 +25,7 @@ void RefinedHud::show_fight(const Fight& fight) {
     _half_width = static_cast<float>(fight.half_width());
     _fish = static_cast<float>(fight.fish());
     _progress = static_cast<float>(fight.progress());
+    _danger = static_cast<float>(fight.danger());
     _is_matched = fight.is_matched();
     redraw();
 }
@@ -64,6 +65,9 @@ void RefinedHud::_draw_fight(Canvas& canvas) const {
     canvas.picture(Pictures::get("angling/control_frame"), RAIL_FRAME);
     const float from = RAIL.left() + RAIL.size.x * std::max(0.f, _window - _half_width);
     const float to = RAIL.left() + RAIL.size.x * std::min(1.f, _window + _half_width);
+    // Outside the window it gets free.
+    canvas.rectangle({RAIL.position, {from - RAIL.left(), RAIL.size.y}}, DANGER.faded(_danger));
+    canvas.rectangle({to, RAIL.top(), RAIL.right() - to, RAIL.size.y}, DANGER.faded(_danger));
     canvas.box({from, RAIL.top(), to - from, RAIL.size.y},
                Box::flat(_is_matched ? Color(0x80aa73, 0.64f) : Color(0x608065, 0.55f),
                          Color(0xc4d6a6, 0.67f), 1, 4));

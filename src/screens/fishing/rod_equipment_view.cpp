@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/label.h"
 #include "rules/day/explore_action.h"
+#include "rules/fishing/angling.h"
 #include "rules/fishing/bait_stats.h"
 #include "rules/fishing/career_state.h"
 #include "rules/fishing/fishing_bait.h"
@@ -260,21 +261,17 @@ void RodEquipmentView::_choose_bait() {
 void RodEquipmentView::_choose_tackle(Int slot) {
     const CareerState angler(_game.cycle);
     Column& list = _open_picker(format_text("放入强化槽 %d", slot + 1));
-    const std::string here = angler.attachment(slot), other = angler.attachment(1 - slot);
-    if (!here.empty())
+    const std::array fitted{angler.attachment(0), angler.attachment(1)};
+    if (!angler.attachment(slot).empty())
         add_action(list, "卸下", "RemoveTackle", [this, slot] { _do("fishing_remove_tackle", slot); }, true);
     for (const FishingTackle& tackle : TackleStats::all()) {
         const std::string id(tackle.id), kind = "fishing_" + id;
         const Int count = angler.tackle_count(id);
         const std::string text =
             format_text("%s ×%d\n%s", ItemCatalog::name_of(kind), count, tackle.description);
-        const char* why_not = !here.empty()                        ? "先卸下这个格子里的配件。"
-                              : count == 0                         ? "没有可安装的配件。"
-                              : TackleStats::compatible(id, other) ? ""
-                              : id == other                        ? "这件配件已经装在鱼竿上了。"
-                                            : "两种浮漂不能同时安装，请先卸下另一件浮漂。";
+        const std::string why_not = Angling::fitting_error(id, count > 0, fitted, slot);
         add_choice(list, kind, text, "Fit_" + id, [this, id, slot] {
             _do("fishing_fit_tackle", Dict{{"id", id}, {"slot", slot}});
-        }).set_enabled(*why_not == 0, why_not);
+        }).set_enabled(why_not.empty(), why_not);
     }
 }

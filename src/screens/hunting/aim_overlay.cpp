@@ -14,6 +14,12 @@ void AimOverlay::mark(std::vector<Point> marks) {
     redraw();
 }
 
+void AimOverlay::point_out(std::vector<Point> organs) {
+    if (organs == _organs) return;
+    _organs = std::move(organs);
+    redraw();
+}
+
 void AimOverlay::see(float clearly) {
     if (std::exchange(_moment, clearly) != clearly) redraw();
 }
@@ -43,6 +49,10 @@ static void stroke(Canvas& canvas, Point from, Point to, Color color, float widt
 void AimOverlay::draw(Canvas& canvas) {
     const Point middle = size() / 2;
     _darken_edges(canvas);
+    for (const Point organ : _organs) {
+        canvas.disc(organ, 3, Color(0x120d0a, 0.6f));
+        canvas.disc(organ, 2, 0xff4630);
+    }
     for (const Point mark : _marks)
         for (const float side : {1.f, -1.f}) {
             const Point arm{7 * side, 7};

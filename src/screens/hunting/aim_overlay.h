@@ -12,6 +12,7 @@ public:
 
     void aim(bool on_target);
     void mark(std::vector<Point> marks);
+    void point_out(std::vector<Point> organs);  // those that are too small to be seen
     void shoot(Point at, bool arrow);
     void see(float clearly);  // 0 to 1, in a moment of dead-eye
 
@@ -25,7 +26,7 @@ private:
     void _draw_shot(Canvas& canvas) const;
 
     bool _on_target = false, _is_arrow = true;
-    std::vector<Point> _marks;
+    std::vector<Point> _marks, _organs;
     Point _goal;
     double _flies = 1;  // seconds since the shot
     float _flash = 0, _moment = 0;

@@ -54,6 +54,19 @@ std::optional<Point> HuntAim::place_of(const Value& mark) const {
     return circle.center + mark["offset"].point() * circle.radius;
 }
 
+std::vector<Point> HuntAim::tiny_organs() const {
+    constexpr float TINY = 3;
+    std::vector<Point> found;
+    if (!_animal.is_shown()) return found;
+    for (const VitalSurface::Zone& zone : _animal.vitals()->zones()) {
+        const Point middle = _view.project(zone.center());
+        const float radius = distance(middle, _view.project(vec3(zone.frame * vec4(0, zone.radii.y, 0, 1))));
+        if (_view.camera().depth(zone.center()) > 0 && radius < TINY && sees(zone.name))
+            found.push_back(middle);
+    }
+    return found;
+}
+
 bool HuntAim::sees(std::string_view zone) const {
     const auto organ = _animal.is_shown() ? _animal.vitals()->zone(zone) : std::nullopt;
     return organ && _wood.line_clear(_view.camera().at, organ->center());

@@ -4,6 +4,7 @@
 
 #include <optional>
 #include <string_view>
+#include <vector>
 
 #include "rules/hunting/forest_paths.h"
 #include "screens/hunting/hunt_view.h"
@@ -27,6 +28,9 @@ public:
     };
     std::optional<Mark> mark_under_reticle() const;
     std::optional<Point> place_of(const Value& mark) const;  // on the view, as the animal stands now
+
+    // Weak points that are in sight, but too small to be seen from here.
+    std::vector<Point> tiny_organs() const;
 
     bool sees(std::string_view zone) const;  // past the trees
     bool sees_head() const;

@@ -49,7 +49,7 @@ HuntHud::HuntHud()
       stick(add<MovementStick>("HuntingForward")),
       fire(add<FireButton>("HuntingShoot")),
       leave(_add("HuntingRetreat", {14, 14, 104, 46}, "暂时撤离")),
-      retreat(_add("HuntingBackOff", {-18, -262, SIDE, 52}, "撤开")),
+      retreat(_add("HuntingBackOff", {126, 14, SIDE, 46}, "撤开")),
       dead_eye(_add("HuntingDeadEye", {14, -165, SIDE, 52})),
       mark(_add("HuntingCenterMark", {14, -226, SIDE, 52}, "标记 ＋")),
       pack(_add("HuntingBackpack", {-18, -138, SIDE, 54}, "背包")),
@@ -118,8 +118,12 @@ static std::string behaviour(const Value& hunt) {
     return trail["looking"].flag() ? "正在看你" : "林间活动";
 }
 
-static std::string status(const Value& hunt) {
-    if (!Hunting::is_alive(hunt)) return hunt["message"];
+static std::string status(const DayCycle& cycle, const Value& hunt) {
+    if (hunt.is_nothing()) return "选择武器，寻找猎物。";
+    if (!Hunting::is_alive(hunt)) {
+        const std::string refusal = HuntingTrail::walk_error(cycle);
+        return refusal.empty() ? hunt["message"].text() : refusal;
+    }
     return format_text("%s %d米 · 警惕 %d%% · %s", Hunting::find_animal(hunt["animal"])->name,
                        rounded(HuntingTrail::distance(hunt)), to_whole(hunt["trail"]["alertness"].real()),
                        behaviour(hunt));
@@ -144,7 +148,7 @@ void HuntHud::show(const DayCycle& cycle) {
     _health_number->set_text(format_text("生命 %d / 100", player.health));
     _travel->set_text(format_text("体力 %d · 行走 %d米 · %s", player.stamina,
                                   to_whole(trail.get("walked", trail["s"].real())), cycle.state.time_text()));
-    _status->set_text(hunt.is_nothing() ? "选择武器，寻找猎物。" : status(hunt));
+    _status->set_text(status(cycle, hunt));
 
     stick.set_enabled(!runs);
     retreat.set_visible(lives);
@@ -154,7 +158,8 @@ void HuntHud::show(const DayCycle& cycle) {
     search.set_caption(hunt["phase"] == "searched" ? "查看物资" : "搜索");
     dead_eye.set_visible(Hunting::is_hunter(cycle));
     mark.set_visible(lives && Hunting::dead_eye_active(hunt));
-    advance(cycle, 0);
+    _weapon_rests = _show_weapon(cycle);
+    _eye_rests = _show_eye(cycle);
 }
 
 void HuntHud::tell(const std::string& news) {
@@ -182,8 +187,9 @@ void HuntHud::point_at(const std::string& target, Point place) {
 bool HuntHud::advance(const DayCycle& cycle, double seconds) {
     _news_left = std::max(0.0, _news_left - seconds);
     if (_news_left == 0) _news_plate->set_visible(false);
-    const bool weapon = _show_weapon(cycle), eye = _show_eye(cycle);
-    return weapon || eye || _news_left > 0;
+    if (_weapon_rests) _weapon_rests = _show_weapon(cycle);
+    if (_eye_rests) _eye_rests = _show_eye(cycle);
+    return _weapon_rests || _eye_rests || _news_left > 0;
 }
 
 bool HuntHud::_show_weapon(const DayCycle& cycle) {

@@ -33,13 +33,14 @@ private:
     template <class Kind = HudActionButton>
     Kind& _add(const std::string& name, Rect place, const std::string& caption = "");
     void _add_head();
-    bool _show_weapon(const DayCycle& cycle);
+    bool _show_weapon(const DayCycle& cycle);  // whether it rests, and will be ready by itself
     bool _show_eye(const DayCycle& cycle);
 
     Label *_ammunition, *_health_number, *_travel, *_status, *_news, *_target;
     ProgressBar* _health;
     Panel* _news_plate;
     double _news_left = 0;
+    bool _weapon_rests = false, _eye_rests = false;
     Int _ready_at = 0;
     double _wait = 1;  // seconds, of the weapon's whole
 };

@@ -88,16 +88,18 @@ VitalSurface::Circle VitalSurface::circle(const Zone& zone, const WorldView& vie
     return circle;
 }
 
-// Far off they get smaller than a thumb can aim. Then a few units beside the middle will do.
+// Far off they get smaller than a thumb can aim. Then a little beside the middle will do: three units of a
+// phone, and twice as many for whoever looks closer.
 std::optional<VitalSurface::Zone> VitalSurface::zone_at(Point at, const WorldView& view) const {
-    constexpr float THUMB = 3;
+    constexpr float THUMB = 0.0036f;  // of the way there
     const Camera::Ray ray = view.ray(at);
     for (const Zone& zone : zones()) {
         const mat4 inside = glm::inverse(zone.frame);
         const Camera::Ray near{inside * ray.from / zone.radii, vec3(inside * vec4(ray.way, 0)) / zone.radii};
         const auto is_met = [&](const Lobe& lobe) { return lobe.zone == zone.name && meets(near, lobe); };
-        const bool is_near =
-            view.camera().depth(zone.center()) > 0 && distance(at, view.project(zone.center())) <= THUMB;
+        const vec3 way = zone.center() - ray.from;
+        const float far = glm::dot(way, ray.way);
+        const bool is_near = far > 0 && glm::length(way - ray.way * far) <= THUMB * far;
         if (is_near || std::ranges::any_of(LOBES, is_met)) return zone;
     }
     return std::nullopt;

@@ -58,7 +58,7 @@ void WoodPage::_listen() {
     });
     on_later(_hud.fire.pressed, [this] { _fire(); });
     on_later(_hud.leave.pressed, [this] { go_home(); });
-    on_later(_hud.retreat.pressed, [this] { _act("hunting_retreat"); });
+    on_later(_hud.retreat.pressed, [this] { _back_off(); });
     on_later(_hud.mark.pressed, [this] { _mark(); });
     on_later(_hud.pack.pressed, [this] { _open_pack(); });
     on_later(_hud.aim.pressed, [this] { _toggle_aim(); });
@@ -109,7 +109,13 @@ void WoodPage::_take_in() {
     const Value& hunt = _hunt();
     const Value& trail = hunt["trail"];
     _playback.take(trail);
-    if (_animal.follow(hunt)) {
+    if (hunt["phase"] == "escaped" && is_one_of(_phase, {"alive", "alert"}) && _animal.is_shown()) {
+        _runs_off = Hunting::find_animal(hunt["animal"])->flight;
+        _runs_at = _playback.animal();
+    } else if (hunt["phase"] != "escaped") {
+        _runs_off = 0;
+    }
+    if (_animal.follow(_hunt_as_seen())) {
         _playback.put_animal(trail);
         _reveals = REVEALED;
         _impacts = trail["impacts"].whole();
@@ -216,10 +222,29 @@ void WoodPage::_toggle_aim() {
     _wake();
 }
 
+// There may be no other one today.
+void WoodPage::_back_off() {
+    if (!Hunting::is_alive(_hunt())) return;
+    const std::string& animal = _hunt()["animal"];
+    const std::string question = "撤开后" + std::string(Hunting::find_animal(animal)->name) + "会跑掉。";
+    _hud.stick.cancel();
+    pause();
+    const char* const others =
+        HuntingTrail::has_tracks(panel.game.cycle) ? "前方还有别的踪迹。" : "今天不会再遇到别的猎物。";
+    panel.ask(question + others + "确认撤开？", [this] {
+        if (_set_paused(false)) _act("hunting_retreat");
+    });
+}
+
+// As soon as it is written that time stands still; the picture doesn't wait for that.
 void WoodPage::_open_pack() {
-    if (!_set_paused(true)) return;
+    _hud.stick.cancel();
     _wake();
-    panel.pack.open();
+    if (Hunting::paused(_hunt())) return panel.pack.open();
+    panel.clock.follow({"hunting_pause", true, [page = Weak<WoodPage>(this)](const std::string& refusal) {
+                            if (!page) return;
+                            refusal.empty() ? page->panel.pack.open() : page->_hud.tell(refusal);
+                        }});
 }
 
 void WoodPage::_search() {

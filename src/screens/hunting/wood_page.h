@@ -42,17 +42,21 @@ private:
     void _fire();
     void _mark();
     void _toggle_aim();
+    void _back_off();
     void _open_pack();
     void _search();
 
     // What runs.
     void _wake();
     bool _set_paused(bool value);
+    bool _resume();
     void _run(double seconds);
     void _step();
     Dict _next_step(double seconds) const;
     bool _is_way_blocked() const;
     void _place_animal();
+    void _run_off(double seconds);
+    Value _hunt_as_seen() const;
     void _fire_marks();
     bool _show(double seconds);
     void _show_aim();
@@ -72,12 +76,15 @@ private:
 
     std::string _message, _phase, _mood, _refused;  // that he has been told of
     Int _impacts = 0;
-    double _time = 0;         // not yet part of a step
-    double _tries_at = 0;     // when what was refused is tried again
-    double _reveals = 0;      // seconds for which a new animal is pointed at
-    double _awake = 0;        // seconds until the page rests, as nothing happens
-    bool _acts = false;       // and hasn't heard yet what came of it
+    double _time = 0;      // not yet part of a step
+    double _tries_at = 0;  // when what was refused is tried again
+    double _reveals = 0;   // seconds for which a new animal is pointed at
+    double _runs_off = 0;  // seconds for which an animal that he let go is still seen
+    TrailPoint _runs_at;
+    double _awake = 0;         // seconds until the page rests, as nothing happens
+    bool _acts = false;        // and hasn't heard yet what came of it
     bool _is_stopped = false;  // something lies above it
+    bool _resumes = false;     // as soon as that is written
     bool _volley_waits = false;
     bool _has_next = false;  // the model of the next animal
 };

@@ -31,7 +31,7 @@ void WoodPage::_wake() {
 void WoodPage::process(double seconds) {
     if (!on_screen()) return;
     const bool stops = panel.clock.stands_still();
-    if (stops || !_set_paused(false)) {
+    if (stops || !_resume()) {
         if (std::exchange(_is_stopped, true)) return;
         _hud.stick.cancel();
         _view.rest();
@@ -57,6 +57,22 @@ bool WoodPage::_set_paused(bool value) {
     if (refusal.empty()) return true;
     _tries_at = Outside::seconds() + TRY_AGAIN;
     _hud.tell(refusal);
+    return false;
+}
+
+// Whether time runs. If it doesn't yet, it will, without holding up the picture.
+bool WoodPage::_resume() {
+    const Value& hunt = _hunt();
+    if (hunt.is_nothing() || (!Hunting::paused(hunt) && !Hunting::clock_needs_rebase(hunt))) return true;
+    if (_resumes || Outside::seconds() < _tries_at) return false;
+    _resumes = true;
+    panel.clock.follow({"hunting_pause", false, [page = Weak<WoodPage>(this)](const std::string& refusal) {
+                            if (!page) return;
+                            page->_resumes = page->_is_stopped = false;  // it may have been covered again
+                            if (refusal.empty()) return;
+                            page->_tries_at = Outside::seconds() + TRY_AGAIN;
+                            page->_hud.tell(refusal);
+                        }});
     return false;
 }
 
@@ -185,7 +201,9 @@ bool WoodPage::_show(double seconds) {
     _reveals = std::max(0.0, _reveals - seconds);
     const bool plays = _playback.advance(passed);
     const bool walks = _view.advance(_playback.player(), _hud.stick.held(), seconds);
-    const bool moves = _animal.advance(hunt, _playback.animal(), passed);
+    if (_runs_off > 0) _run_off(passed);
+    const bool moves =
+        _animal.advance(_hunt_as_seen(), _runs_off > 0 ? _runs_at : _playback.animal(), passed);
     _animal.show_vitals(is_still);
     _wood.update(_view);
     _wood.follow_shadow(_animal.place(), _animal.is_shown());
@@ -195,6 +213,30 @@ bool WoodPage::_show(double seconds) {
     _point_at_animal();
     const bool shoots = _overlay.advance(seconds), waits = _hud.advance(panel.game.cycle, seconds);
     return plays || walks || moves || shoots || waits || is_still;
+}
+
+// An animal that he let go flees between the trees, until it is lost to sight.
+void WoodPage::_run_off(double seconds) {
+    constexpr double AROUND = 1.15, AHEAD = 0.8;
+    const GameAnimal& animal = *Hunting::find_animal(_hunt()["animal"]);
+    TrailPoint way = (_runs_at - HuntingAwareness::observer(_hunt()["trail"])).unit();
+    const TrailPoint next = _runs_at + way * AHEAD;
+    if (!_wood.paths().animal_clear(ForestGround::ground_point(next.x, next.s),
+                                    static_cast<float>(animal.girth)))
+        way = way.turned(AROUND);
+    _runs_at = _runs_at + way * (animal.fleeing * seconds);
+    _runs_off = std::max(0.0, _runs_off - seconds);
+    if (_runs_off > 0) return;
+    _animal.follow(_hunt());
+    _view.refresh();
+}
+
+Value WoodPage::_hunt_as_seen() const {
+    if (_runs_off <= 0) return _hunt();
+    Dict hunt(_hunt());
+    hunt.set("phase", "alive");
+    hunt.edit("trail")["mood"] = "flee";
+    return hunt;
 }
 
 // While he walks, so that nothing stops when they meet.
@@ -216,6 +258,7 @@ void WoodPage::_show_aim() {
     for (const Value& mark : hunt["marks"].list())
         if (const auto place = _aim.place_of(mark)) marks.push_back(*place);
     _overlay.mark(std::move(marks));
+    _overlay.point_out(sees ? _aim.tiny_organs() : std::vector<Point>());
     _hud.mark.set_visible(lives && sees);
     if (sees) _hud.mark.set_enabled(_aim.mark_under_reticle().has_value(), "对准红色弱点后再标记。");
 }
@@ -225,6 +268,7 @@ void WoodPage::_point_at_animal() {
     const Value& hunt = _hunt();
     if (!_animal.is_shown() || _phase == "searched") return _hud.point_at("", {});
     const bool is_calm = is_one_of(hunt["trail"]["mood"], {"forage", "observe"});
+    const bool leaves = _runs_off > 0;
     const bool is_named =
         _reveals > 0 || _phase == "dead" || !is_calm || hunt["trail"]["flights"].whole() > 0;
     const vec3 head = _animal.bone("Head", 0.5f) + vec3(0, 0.25f, 0);
@@ -233,7 +277,8 @@ void WoodPage::_point_at_animal() {
                                          rounded(HuntingTrail::distance(hunt)));
     const Point seen = _view.project(head);
     if (eye.depth(head) > 0 && seen.x >= 0 && seen.x <= _view.size().x)
-        return _hud.point_at(is_named ? name : "▾", seen);
+        return _hud.point_at(is_named && !leaves ? name : "▾", seen);
+    if (leaves) return _hud.point_at("", {});
     const bool is_left = glm::dot(head - eye.at, eye.turn * vec3(1, 0, 0)) < 0;
     _hud.point_at(is_left ? "← " + name : name + " →", {is_left ? 0 : _view.size().x, _view.middle().y});
 }

@@ -100,15 +100,19 @@ void ShopNotices::toast(const std::string& text) {
     _fading.stop();
     if (_front.guide.notify_message(shown)) shown.clear();  // it stands on his card
     _hint->set_text(shown);
-    _hint->set_visible(!shown.empty());
-    processing = _hint->visible();
+    _show_hint(!shown.empty());
     _hint->raise();
     _place_hint();
     if (shown.empty()) return;
     _fading = later(reading_seconds(shown), [this] {
-        _hint->set_visible(false);
+        _show_hint(false);
         _warn_about_lives();
     });
+}
+
+void ShopNotices::_show_hint(bool shown) {
+    _hint->set_visible(shown);
+    processing = shown;  // otherwise the game sleeps between its frames
 }
 
 // Where it hides nobody's face and no title: above the shop where the window has room there, else below the
@@ -135,8 +139,6 @@ void ShopNotices::_place_hint() {
 
 // It outlasts the page that it was about, and others are opened under it.
 void ShopNotices::process(double) {
-    processing = _hint->visible();
-    if (!processing) return;
     std::string windows = std::to_string(_front.popup.page());
     for (const FloatingFrame* window : _front.open_windows())
         windows += window->name + to_text(window->title().position);

@@ -23,6 +23,7 @@ public:
     void process(double seconds) override;
 
 private:
+    void _show_hint(bool shown);
     void _place_hint();
     void _warn_about_lives();
     bool _employee_is_here() const;

@@ -12,6 +12,7 @@
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
+#include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/trips/freight_journeys.h"
@@ -22,7 +23,6 @@
 
 using namespace FreightTrade;
 
-static constexpr Color WARNING = 0xcf9a84;
 static constexpr const char* FUEL_TO_GO_ON = "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。";
 
 // A card with much to read, and its buttons always in sight below that.
@@ -36,7 +36,8 @@ static LocationCard& open_card(ExplorationPanel& panel, const std::string& title
 }
 
 static void warn(Column& rows, const std::string& text) {
-    if (!text.empty()) LocationCard::text(rows, text, 16, "FreightRefusal").style->color = WARNING;
+    if (!text.empty())
+        LocationCard::text(rows, text, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
 }
 
 static void add_cost(Column& rows, const Way& way, Int back) {

@@ -20,7 +20,7 @@
 using namespace FreightTrade;
 
 static constexpr float WIDTH = 456, GRID_WIDTH = 432, GREATEST_CELL = 48, LEAST_LIST = 100;
-static constexpr Color BACKING = 0x11170f, NOT_FOR_SALE{1, 1, 1, 0.35f};
+static constexpr Color NOT_FOR_SALE{1, 1, 1, 0.35f};
 
 static const std::string CART = "freight_sale_cart";
 static constexpr const char* NOT_WANTED = "对方不收这件物品，或它已留用/装备。";
@@ -223,7 +223,6 @@ void FreightMarket::_show_cart(float edge) {
 }
 
 void FreightMarket::say(const std::string& text) { _notice->set_text(text); }
-void FreightMarket::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 // What he does
 

@@ -34,9 +34,6 @@ public:
     void choose(Int uid, bool add);
     void say(const std::string& text);
 
-protected:
-    void draw(Canvas& canvas) override;
-
 private:
     FreightSaleGrid& _add_side(const char* list_name, const char* grid_name, bool cart);
     void _add_goods();

@@ -10,6 +10,7 @@
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
 #include "screens/day/main.h"
+#include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/storage_question.h"
@@ -17,12 +18,10 @@
 #include "screens/trips/merchant_store.h"
 #include "screens/trips/trip_gear.h"
 
-static constexpr Color WARNING = 0xcf9a84;
-
 // It keeps its line: "出发" doesn't move when he chooses a vehicle that can go.
 static void warn(Column& rows, const std::string& text) {
     auto& line = LocationCard::text(rows, text, 15, "MerchantTravelWarning");
-    line.style->color = WARNING;
+    line.style->color = ExpeditionTheme::WARNING;
     line.set_least_size({0, 21});
 }
 

@@ -164,6 +164,8 @@ void RoadScene::_draw_land(Canvas& canvas) const {
 }
 
 void RoadScene::draw(Canvas& canvas) {
+    canvas.save();
+    canvas.clip({{}, size()});  // above it may stand why the drive can't be saved
     _draw_land(canvas);
     for (Int lane : {0, 1, 2}) {
         if (std::lround(_lane) == lane) _draw_truck(canvas);
@@ -171,6 +173,7 @@ void RoadScene::draw(Canvas& canvas) {
     }
     _pass_by(canvas, "road/near", _kerb() + 288, 1);
     for (const Impact& impact : _impacts) _draw_impact(canvas, impact);
+    canvas.restore();
 }
 
 void RoadScene::_draw_truck(Canvas& canvas) const {

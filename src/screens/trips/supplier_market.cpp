@@ -20,7 +20,7 @@
 #include "screens/trips/freight_cards.h"
 
 static constexpr float WIDTH = 456, CELL = 48, LEAST_LIST = 120;
-static constexpr Color BACKING = 0x11170f, PLANNED{1, 1, 1, 0.45f};
+static constexpr Color PLANNED{1, 1, 1, 0.45f};
 static const std::string TRUCK = Vehicles::cargo_id("freight_truck");
 
 // The truck
@@ -154,7 +154,6 @@ void SupplierMarket::_show_cargo() {
 }
 
 void SupplierMarket::_say(const std::string& text) { _notice->set_text(text); }
-void SupplierMarket::draw(Canvas& canvas) { canvas.rectangle({{}, size()}, BACKING); }
 
 // What he does
 

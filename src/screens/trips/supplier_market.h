@@ -33,9 +33,6 @@ class SupplierMarket : public LocationCard, private GridOwner {
 public:
     explicit SupplierMarket(ExplorationPanel& panel);
 
-protected:
-    void draw(Canvas& canvas) override;
-
 private:
     friend SupplierCargoGrid;
     void _add_offer();
