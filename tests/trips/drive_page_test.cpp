@@ -40,7 +40,7 @@ struct Driver : ClosedShop {
     void press(const char* name) { game->outside().find_below<Button>(name)->press(); }
     void set_out() {
         press("FreightJourneyPause");
-        wait(FRAME);
+        while (drive()["paused"].flag()) wait(FRAME);
         press("FreightLaneUp");
     }
 };
@@ -69,8 +69,8 @@ TEST_F(Driver, sees_an_even_road_however_slowly_it_is_saved) {
 // Swipes wait for the step that is being saved. They don't keep time from passing, and the last one finds the
 // drive over.
 TEST_F(Driver, arrives_without_a_complaint_however_often_he_swipes) {
+    FreightTrade::edit_data(game->state)["trip"]["drive"]["ticks"] = 180;
     set_out();
-    wait(19);
     Job::always_take(0.3);
     while (drives()) {
         wait(0.1);
@@ -79,4 +79,11 @@ TEST_F(Driver, arrives_without_a_complaint_however_often_he_swipes) {
     wait(1);
     EXPECT_TRUE(FreightTrade::is_at(game->state, "trade"));
     EXPECT_EQ(game->outside().find_below<Label>("OutingNotice")->text(), "");
+}
+
+TEST_F(Driver, arrives_from_an_old_drive_that_has_gone_on_too_long) {
+    FreightTrade::edit_data(game->state)["trip"]["drive"]["ticks"] = 220;
+    press("FreightJourneyPause");
+    wait(1);
+    EXPECT_TRUE(FreightTrade::is_at(game->state, "trade"));
 }

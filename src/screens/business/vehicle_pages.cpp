@@ -123,12 +123,12 @@ static void show_cargo(ShopFront& front, Column& page, const std::string& id) {
 }
 
 void WorldEventsUi::cargo(ShopFront& front, const std::string& id) {
-    if (id == TRUCK) return FreightPages::unload_truck(front);
+    const PhoneMenu::WayBack back{"载具", [&front] { vehicles(front); }};
+    if (id == TRUCK) return FreightPages::unload_truck(front, back);
     const GameState& state = front.game.state;
     const UnloadReceipt planned = Vehicles::unload_preview(state, id);
     const Value& last = state.side_values["vehicle_unload_report"];
-    Column& page = PhoneMenu::page(front, Vehicles::name_of(id) + " · 载具物资",
-                                   {"载具", [&front] { vehicles(front); }});
+    Column& page = PhoneMenu::page(front, Vehicles::name_of(id) + " · 载具物资", back);
     show_cargo(front, page, id);
     front.label(page, "卸货顺序：匹配分类箱 → 通用箱 → 店内地面。\n放不下或留用的物品留在车里。", 15)
         .style->color = MUTED;

@@ -98,7 +98,7 @@ void DrivePage::_add_buttons(Control& rows) {
     const auto add = [&](const char* caption, const char* name, std::function<void()> pressed) {
         return &FieldUiStyle::add_action(row, caption, name, std::move(pressed), LARGE);
     };
-    _pause = add("准备中…", "FreightJourneyPause", [this] { _set_paused(!_drive()["paused"].flag()); });
+    _pause = add("准备中…", "FreightJourneyPause", [this] { _toggle_pause(); });
     _lanes = {add("↑ 上车道", "FreightLaneUp", [this] { _change_lane(-1); }),
               add("↓ 下车道", "FreightLaneDown", [this] { _change_lane(1); })};
 }
@@ -116,7 +116,7 @@ void DrivePage::process(double seconds) {
     if (!is_at(panel.game.state, "driving")) return _road.crash_on(seconds);
     const Value drive = _drive();
     if (drive["paused"].flag()) return _road.crash_on(seconds);
-    if (!Scene::get().window_has_focus() && !panel.clock.halted()) return _set_paused(true);
+    if (!Scene::get().window_has_focus()) return void(pause());
     if (panel.clock.stands_still()) return;
 
     const auto saved = static_cast<double>(drive["ticks"].whole());
@@ -131,18 +131,22 @@ void DrivePage::_ask_for_time(double seconds) {
     if (_since_step < STEP_SECONDS) return;
     _since_step = std::fmod(_since_step, STEP_SECONDS);
     const Int saved = _drive()["ticks"].whole();
-    const Int missing = std::clamp<Int>(floored_loosely(_due) - saved, 0, MOST_TICKS_AT_ONCE);
+    const Int missing = saved >= DRIVE_TICKS
+                            ? 1  // an old one, which has gone on too long
+                            : std::clamp<Int>(floored_loosely(_due) - saved, 0, MOST_TICKS_AT_ONCE);
     if (missing > 0 && panel.clock.run("freight_drive_tick", Dict{{"ticks", missing}}))
         _asked = static_cast<double>(saved + missing);
 }
 
-// What he does
+// What he does. It waits for the step that is being saved; by then he may have arrived, or have changed lanes
+// just before.
 
-void DrivePage::_set_paused(bool paused) {
-    if (_is_ready) panel.dispatch("freight_drive_pause", Dict{{"paused", paused}});
+void DrivePage::_toggle_pause() {
+    const auto is_driving = [&state = panel.game.state] { return is_at(state, "driving"); };
+    const Dict wish{{"paused", !_drive()["paused"].flag()}};
+    if (_is_ready) panel.clock.follow({"freight_drive_pause", wish, nullptr, is_driving});
 }
 
-// It waits for the step that is being saved. By then he may have arrived, or have changed lanes just before.
 void DrivePage::_change_lane(Int step) {
     const auto can_steer = [&state = panel.game.state] {
         const Value drive = trip(state)["drive"];

@@ -38,7 +38,7 @@ private:
     void _add_buttons(Control& rows);
     Value _drive() const;
     void _ask_for_time(double seconds);
-    void _set_paused(bool paused);
+    void _toggle_pause();
     void _change_lane(Int step);
     void _show();
 

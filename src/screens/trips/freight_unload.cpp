@@ -54,6 +54,10 @@ static void add_places(ShopFront& front, Column& page, SmoothScroll& list, Colum
 }
 
 void FreightPages::unload_truck(ShopFront& front) {
+    unload_truck(front, {"收音机", [&front] { open(front); }});
+}
+
+void FreightPages::unload_truck(ShopFront& front, const PhoneMenu::WayBack& back) {
     const GameState& state = front.game.state;
     const std::vector<Value> cargo = state.contents(Vehicles::cargo_id(TRUCK));
     const UnloadReceipt planned = Vehicles::unload_preview(state, TRUCK);
@@ -62,8 +66,7 @@ void FreightPages::unload_truck(ShopFront& front) {
     Int units = 0;
     for (const Value& item : cargo) units += item["quantity"].whole();
 
-    Column& page = PhoneMenu::full_page(front, Vehicles::name_of(state, TRUCK) + " · 卸货回家",
-                                        {"收音机", [&front] { open(front); }});
+    Column& page = PhoneMenu::full_page(front, Vehicles::name_of(state, TRUCK) + " · 卸货回家", back);
     front.label(page, format_text("车厢物资 %d件", units), 24, "TruckCargo").style->color = GOLD;
     std::string status = format_text("预计入库%d件", planned.moved);
     if (planned.no_space > 0) status += " · 家中空间不足";
@@ -83,11 +86,11 @@ void FreightPages::unload_truck(ShopFront& front) {
     front
         .answer(
             "全部存回家", "UnloadTruck",
-            [&front] {
+            [&front, back] {
                 PhoneMenu::commit(front, "vehicle_unload", Vehicles::equip_preview(front.game.state, TRUCK),
-                                  [&front] { unload_truck(front); });
+                                  [&front, back] { unload_truck(front, back); });
             },
             true)
         .set_enabled(front.can_act() && planned.moved > 0, "现在没有可以入库的物资。");
-    front.answer("返回", "UnloadBack", [&front] { open(front); });
+    front.answer("返回", "UnloadBack", back.go);
 }
