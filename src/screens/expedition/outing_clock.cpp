@@ -18,7 +18,7 @@ bool OutingClock::stands_still() const {
 }
 
 bool OutingClock::run(const std::string& action, const Value& argument) {
-    if (stands_still() || _panel.game.busy() || !_panel.game.is_shown()) return false;
+    if (stands_still() || _panel.game.busy()) return false;
     _start({action, argument, nullptr}, true);
     return true;
 }

@@ -28,8 +28,8 @@ class OutingClock : public Node {
 public:
     explicit OutingClock(ExplorationPanel& panel);
 
-    // The next stretch of time. False: it stands still, or the last one is still being written or shown.
-    // Then a fight gets slower; whoever mustn't asks the next time for all that he has missed.
+    // The next stretch of time. False: it stands still, or the last one is still being written. Then a fight
+    // gets slower; whoever mustn't asks the next time for all that he has missed.
     bool run(const std::string& action, const Value& argument);
     bool stands_still() const;  // the player is asked, watches, reads or looks elsewhere; or it has halted
 
