@@ -27,6 +27,14 @@ FishSpecies draw_at_lake(const Value& profile, const FishingRod& rod, double att
     return fish;
 }
 
+Dict hooked(Edit profile, const std::string& species, Int grams, Int day) {
+    const Int number = profile["next_id"].whole();
+    profile["next_id"] = number + 1;
+    return {{"uid", number},     {"id", species},
+            {"weight_g", grams}, {"length_cm", FishStats::length_for(species, grams)},
+            {"quality", "鲜活"}, {"day", day}};
+}
+
 Dict weighed(Edit profile, const Value& caught) {
     const Int heaviest = profile["weight_records"][caught["id"]].whole(), grams = caught["weight_g"].whole();
     Dict landed = caught;

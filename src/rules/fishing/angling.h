@@ -14,7 +14,11 @@ namespace Angling {
 // can hold them.
 FishSpecies draw_at_lake(const Value& profile, const FishingRod& rod, double attraction, Random& chance);
 
-// The catch, with "personal_best" for the heaviest of its kind so far, which is then noted.
+// What bites becomes a catch: {uid, id, weight_g, length_cm, quality, day}. Each cast has a number of its
+// own.
+Dict hooked(Edit profile, const std::string& species, Int grams, Int day);
+
+// The same, with "personal_best" for the heaviest of its kind so far, which is then noted.
 Dict weighed(Edit profile, const Value& caught);
 
 // Tackle that lies beside the rods, with the casts that are left in every piece.

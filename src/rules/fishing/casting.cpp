@@ -59,13 +59,10 @@ std::string Cast::carry_out(DayCycle& shop, const Value& order) {
     const Int grams = order.get("weight_g", drawn);
 
     Edit profile = FishingProfile::edit(state);
-    const Dict caught{{"uid", profile["next_id"]}, {"id", fish.id},
-                      {"weight_g", grams},         {"length_cm", FishStats::length_for(fish.id, grams)},
-                      {"quality", "鲜活"},         {"day", state.day}};
+    const Dict caught = Angling::hooked(profile, fish.id, grams, state.day);
     state.side_values.set(
         CAST,
         Dict{{"caught", caught}, {"window", angler.window_size()}, {"tackle", List(angler.active_tackle())}});
-    profile["next_id"] += 1;
     profile[FishingProfile::LINE_IS_OUT] = true;
     profile.erase("chum");
     FishingBait::consume(state, angler.rod);

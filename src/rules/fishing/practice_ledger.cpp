@@ -131,10 +131,7 @@ Dict PracticeLedger::begin_cast(Random& chance) {
     if (!cast_error().empty()) return {};
     const FishSpecies fish = Angling::draw_at_lake(data, rod(), 1, chance);
     const Int grams = EstuaryBalance::roll_weight(fish, FishingStation::PLACE_ID, false, chance);
-    const Dict caught{{"uid", data["next_id"]}, {"id", fish.id},
-                      {"weight_g", grams},      {"length_cm", FishStats::length_for(fish.id, grams)},
-                      {"quality", "鲜活"},      {"day", 1}};
-    data.edit("next_id") += 1;
+    const Dict caught = Angling::hooked(data.edit(), fish.id, grams, 1);
     if (has_bait()) data.edit("supplies")["bait"] -= 1;
     _wear_tackle();
     return caught;

@@ -54,7 +54,7 @@ void CatchPage::open(ExplorationPanel& panel) {
     page.add_way("返回", "FishingMenuBack", [&page] { page.close(); });
     page.add_way("鱼竿", "FishingRodEntry", [&page] { page._open_rod(0); });
     page.add_way("离开钓鱼", "FishingExitEntry", [&panel] { panel.look_at(ExplorationPanel::View::place); });
-    page.on(page.fish_tapped, [&panel](Int fish) { panel.equipment.inspect_item(fish); });
+    page.on(page.thing_tapped, [&panel](Int uid) { panel.equipment.inspect_item(uid); });
     page.on(page.closed, [&panel] { panel.close_card(); });
     page.FieldModal::open();
 }
@@ -104,7 +104,7 @@ IllustratedGrid& CatchPage::_add_grid(Control& parent, const std::string& name) 
         const Int uid = grid.item_at(cell);
         if (uid == 0) return;
         const bool is_rod = !FishingRods::rod_id_for_kind(game.state.item(uid)["kind"]).empty();
-        is_rod ? _open_rod(uid) : fish_tapped(uid);
+        is_rod ? _open_rod(uid) : thing_tapped(uid);
     });
     return grid;
 }

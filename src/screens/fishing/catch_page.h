@@ -16,7 +16,7 @@ public:
     CatchPage(Main& game, const std::string& title, int layer);
 
     Main& game;
-    Signal<Int> fish_tapped;
+    Signal<Int> thing_tapped;
 
 protected:
     void add_way(const char* caption, const char* name, std::function<void()> leads);

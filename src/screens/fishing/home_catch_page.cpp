@@ -22,7 +22,7 @@ void HomeCatchPage::open(ShopFront& front) {
 HomeCatchPage::HomeCatchPage(ShopFront& front)
     : CatchPage(front.game, "鱼获管理", LAYER), _front(front), _fish(rows().add<Column>(8.f)) {
     add_way("关闭鱼获管理", "FishingMenuBack", [this] { close(); });
-    on_later(fish_tapped, [this](Int fish) { _look_at(fish); });
+    on_later(thing_tapped, [this](Int uid) { _look_at(uid); });
     on_later(game.state.changed, [this] { _show_fish(); });
     _show_fish();
 }
@@ -63,9 +63,9 @@ void HomeCatchPage::_ask_to_release() {
                                  [this] { _do("fishing_release", {}, "鱼已放生。"); });
 }
 
-void HomeCatchPage::_look_at(Int fish) {
+void HomeCatchPage::_look_at(Int uid) {
     close();
-    FacilityPanels::open_item(_front, fish);
+    FacilityPanels::open_item(_front, uid);
 }
 
 void HomeCatchPage::_do(const std::string& action, const Value& argument, const std::string& told) {

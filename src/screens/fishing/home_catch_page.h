@@ -18,7 +18,7 @@ private:
     void _show_pending(const Value& caught);
     void _show_stored(const Value& caught);
     void _ask_to_release();
-    void _look_at(Int fish);
+    void _look_at(Int uid);
     void _do(const std::string& action, const Value& argument, const std::string& told);
 
     ShopFront& _front;
