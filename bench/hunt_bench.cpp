@@ -30,6 +30,7 @@ struct Hunt : CrowdedShop {
         PointerEvent thumb{.phase = PointerPhase::pressed, .window = {77, 740}};
         scene.pointer(thumb);
         thumb.phase = PointerPhase::moved;
+        thumb.window.y = 600;  // as fast as he can
         scene.pointer(thumb);
     }
     double walked() const { return Hunting::data(game->cycle)["trail"]["walked"].real(); }

@@ -60,6 +60,8 @@ public:
     // coarser things takes over unnoticed where this one ends.
     float appears = -CHANGE, vanishes = 1e6f;
     static constexpr float CHANGE = 1.5f;
+    float thins =
+        0;  // what is cut out of its pictures, nearer to the eye than this: it would hide everything
     mutable OnCard on_card;
 
 private:

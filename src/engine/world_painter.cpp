@@ -307,7 +307,7 @@ void WorldPainter::_draw(const Piece& piece) {
     if (crowd) {
         const Places& places = Places::of(*crowd);
         glBindVertexArray(places.forms[number]);
-        glUniform3f(program.distances, crowd->farthest, crowd->appears, crowd->vanishes);
+        glUniform4f(program.distances, crowd->farthest, crowd->appears, crowd->vanishes, crowd->thins);
         return glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT, nullptr,
                                        static_cast<int>(crowd->places().size()));
     }

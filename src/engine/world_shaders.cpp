@@ -21,7 +21,7 @@ layout(location = 6) in vec4 row_x;
 layout(location = 7) in vec4 row_y;
 layout(location = 8) in vec4 row_z;
 layout(location = 9) in vec4 own;
-uniform vec3 distances;  // where they have shrunk to nothing, where they appear, where they vanish
+uniform vec4 distances;  // where they have shrunk to nothing, appear, vanish; where their leaves thin out
 out float presence;
 #else
 uniform mat4 place;
@@ -107,6 +107,7 @@ in vec2 uv;
 in vec4 finish;
 #ifdef MANY
 in float presence;
+uniform vec4 distances;
 #endif
 
 uniform sampler2D picture;
@@ -190,6 +191,9 @@ void main() {
 #ifdef CUT_OUT
     float cover = clamp((paint.a - material.w) / max(fwidth(paint.a), .001) + .5, 0., 1.);
     if (edges == 2) cover = step(.5, cover);
+#ifdef MANY
+    cover *= smoothstep(.35, 1., distance(eye, world_at) / max(distances.w, .001));
+#endif
     if (cover < .04) discard;
     paint.a = 1.;
 #endif

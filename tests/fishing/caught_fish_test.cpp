@@ -79,6 +79,8 @@ TEST_F(CaughtFishTest, is_gone_in_the_morning_when_it_stays_at_the_lake) {
                           Dict{{"size", Cell(8, 6)}, {"kind", "fishing_catch"}, {"owner", 0}});
     const Int left = add_fish("carp", 900, "fishing_catch"), kept = add_fish("carp", 900, in_bag());
     edit_profile()["pending"] = Dict{{"uid", 90}};
+    edit_profile()["fish"] = List{Dict{{"uid", 7}}};  // an old shop's
     FishingInventory::discard_unclaimed(state);
-    EXPECT_TRUE(!state.has_item(left) && state.has_item(kept) && profile()["pending"].empty());
+    EXPECT_TRUE(!state.has_item(left) && state.has_item(kept));
+    EXPECT_TRUE(profile()["pending"].empty() && profile()["fish"].empty());
 }

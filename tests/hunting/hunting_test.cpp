@@ -182,6 +182,20 @@ TEST_F(Hunt, pauses_with_its_clock) {
     EXPECT_EQ(act("hunting_dead_eye"), "");
 }
 
+TEST_F(Hunt, promises_another_animal_only_when_there_is_one) {
+    find_animal();
+    for (const bool has_more : {true, false}) {
+        set([&](Shop& world) {
+            const Edit today = world.state.inventories.edit("shop")["hunting_day"];
+            today["used"] = today["slots"].size() - (has_more ? 1 : 0);
+            world.cycle.exploration().record.edit("hunting")["phase"] = "alive";
+        });
+        EXPECT_EQ(act("hunting_retreat"), "");
+        EXPECT_EQ(said(),
+                  has_more ? "你退回了掩体，可继续寻找下一只猎物。" : "附近没有新鲜踪迹了，建议收猎。");
+    }
+}
+
 // A boar is met close by, charges, and runs on.
 TEST(HuntedBoar, charges_unless_it_is_shot_at) {
     for (const bool shoots : {false, true}) {

@@ -15,7 +15,9 @@ shot first_delivery_camp
 
 # What he packs lies in the basket at once.
 tap FreightPack
-see "可配货22件 · 已装5件"
+see "可配货22件 · 已装5件 · 参考收入244"
+tap FreightHomeGrid[0,0]
+see "谷物口粮 ×1 · 对方收购188/份"
 shot first_delivery_packing
 drag FreightHomeGrid[0,0] FreightCargoGrid[3,1]
 see "可配货21件 · 已装6件"
@@ -25,6 +27,7 @@ tap FreightPackingDone
 tap FreightDepart
 until FreightMarket
 state minute == 540
+see "载具 · 可卖3件"
 tap FreightMarketGoods[2,0]
 see "对方不收这件物品"
 tap FreightMarketGoods[0,0]

@@ -41,6 +41,16 @@ shot truck_bought
 tap SupplyReturn
 until "采购结束，已支付315，货物保留在车厢。"
 shot truck_home
+
+# He forgets that he has to choose the truck.
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+tap Travel_freight_1
+see "改用旧大货车出行，参考收入525。"
+shot truck_forgotten
+back
+back
 tap Telephone
 tap PhoneUnload
 see "车厢物资 5件"

@@ -91,21 +91,27 @@ TEST(HundredDays, are_better_for_whoever_shops_in_the_town) {
     EXPECT_LT(worth(in_stores), 2 * worth(at_home));
 }
 
-// Camps pay half as much again, but call only now and then, and what they get is missing at the counter: the
-// road makes nobody rich, nor poor.
+// Camps pay half as much again or more, but call only now and then, and what they get is missing at the
+// counter: the road makes nobody rich, nor poor. Who dares to go where he may have to fight earns more.
 TEST(HundredDays, carry_whoever_delivers_to_camps) {
+    constexpr Int ANY_CALL = 2;
     Outside::drive(7);
-    Shopkeeper player("transport_owner", Shopkeeper::Mornings::on_the_road);
-    while (player.can_go_on() && player.evenings.size() < 28) player.play_day();
+    Shopkeeper careful("transport_owner", Shopkeeper::Mornings::on_the_road),
+        bold("transport_owner", Shopkeeper::Mornings::on_the_road);
+    bold.boldness = ANY_CALL;
+    for (Shopkeeper* player : {&careful, &bold}) {
+        while (player->can_go_on() && player->evenings.size() < 28) player->play_day();
+        for (const auto& evening : player->evenings)
+            if (evening.day % 7 == 0 || evening.day <= 3) print(evening);
+        std::printf("deliveries %d  defeats %d  earned %d\n", static_cast<int>(player->outings),
+                    static_cast<int>(player->defeats), static_cast<int>(player->earned_on_the_road));
+        EXPECT_EQ(player->fault, "");
+        ASSERT_EQ(player->evenings.size(), 28u);
+        EXPECT_GE(player->outings, 7);
+        EXPECT_GT(player->evenings[27].cash, player->evenings[0].cash);
+    }
     Outside::stop_driving();
-    for (const auto& evening : player.evenings)
-        if (evening.day % 7 == 0 || evening.day <= 3) print(evening);
-    std::printf("deliveries %d  earned %d\n", static_cast<int>(player.outings),
-                static_cast<int>(player.earned_on_the_road));
-    EXPECT_EQ(player.fault, "");
-    ASSERT_EQ(player.evenings.size(), 28u);
-    EXPECT_GE(player.outings, 7);
-    EXPECT_GT(player.evenings[27].cash, player.evenings[0].cash);
+    EXPECT_GT(bold.earned_on_the_road, careful.earned_on_the_road);
 }
 
 // Whoever waits in vain for what he was promised takes nobody else's place at the counter.

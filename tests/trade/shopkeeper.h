@@ -37,6 +37,7 @@ public:
     std::map<Int, std::set<std::string>> met;  // who came to the counter, by week from 1
     Int outings = 0, defeats = 0, finds = 0;   // units brought home
     Int earned_on_the_road = 0;                // at camps
+    Int boldness = 0;                          // the level of the worst calls that he answers
     Int spent = 0;                             // with the town's merchants
 
     // Told whatever somebody at the counter says. Without it nobody says hello: that is up to the screen.
@@ -116,6 +117,7 @@ private:
     void _go_shopping();       // shopkeeper_merchants.cpp
     void _deliver_to_camps();  // shopkeeper_freight.cpp
     void _load(const Value& call, Int bag, const std::string& vehicle);
+    void _fight_on_the_road();
     Value _way_to_a_store(const std::set<std::string>& visited) const;
     void _buy_in_store(const std::string& merchant);
     Mornings _mornings;

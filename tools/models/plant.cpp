@@ -30,6 +30,7 @@ vec3 to_side(float angle) { return {std::cos(angle), 0, std::sin(angle)}; }
 
 struct Shape {
     int sides = 8, rings = 6;
+    float foot = 1;  // the more, the closer its rings lie there
 };
 
 class PlantMaker {
@@ -116,11 +117,14 @@ private:
         _model.parts.push_back({"Leaves", std::move(_leaves), material});
     }
 
-    // A trunk, with moss at its foot.
-    void _add_bark(Mesh mesh, const std::string& drawing) {
-        for (Vertex& vertex : mesh.vertices)
-            vertex.finish[Vertex::own] = uint8_t(
-                std::lround(255 * smooth(0, 0.2f, vertex.at.y) * (1 - smooth(0.1f, 0.75f, vertex.at.y))));
+    // A trunk, with moss at its foot. White bark has it down into the ground, or it would seem to stand on
+    // top.
+    void _add_bark(Mesh mesh, const std::string& drawing, bool white = false) {
+        for (Vertex& vertex : mesh.vertices) {
+            const float high = vertex.at.y, on_white = _far ? 0 : 1 - smooth(0.1f, 0.65f, high),
+                        moss = smooth(0, 0.2f, high) * (1 - smooth(0.1f, 0.75f, high));
+            vertex.finish[Vertex::own] = uint8_t(std::lround(255 * (white ? on_white : moss)));
+        }
         _add_part("Wood", std::move(mesh), drawing, {32, 64}, 4);
         _model.parts.back().material.effect = "moss";
     }
@@ -169,7 +173,8 @@ private:
             glm::normalize(glm::cross(along, std::abs(along.x) < 0.8f ? vec3(1, 0, 0) : vec3(0, 0, 1)));
         const vec3 other = glm::cross(along, right);
         for (int ring = 0; ring <= shape.rings; ++ring) {
-            const float t = float(ring) / float(shape.rings), radius = glm::mix(thick, thin, std::sqrt(t));
+            const float t = std::pow(float(ring) / float(shape.rings), shape.foot),
+                        radius = glm::mix(thick, thin, std::sqrt(t));
             const vec3 middle = glm::mix(from, to, t) + right * (bow * std::sin(t * 3.1f));
             const float open = shape.rings < 3 && length > 2
                                    ? 1
@@ -208,14 +213,16 @@ private:
         _paint_cards({BIRCH});
         Mesh wood;
         const vec3 top{_any(-0.4f, 0.4f), 7, _any(-0.4f, 0.4f)};
-        _limb(wood, {0, -0.3f, 0}, top, 0.16f, 0.04f, 0.12f, _far ? Shape{4, 2} : Shape{});
+        _limb(wood, {0, -0.3f, 0}, top, _far ? 0.16f : 0.19f, 0.04f, 0.12f,
+              _far ? Shape{4, 2} : Shape{8, 8, 1.7f});
         for (int i = 0; i < 5; ++i) {
             const vec3 from = top * ((3 + float(i) * 0.7f) / 7), way = to_side(_any(0, AROUND)) * 1.1f;
             if (!_far) _limb(wood, from, from + way + vec3(0, 1, 0), 0.05f, 0.015f, 0.1f, {5, 6});
         }
         _crown(0, {top.x * 0.7f, 5.4f, top.z * 0.7f}, {1.5f, 2.3f, 1.5f}, 128, 0.42f);
         _finish_cards();
-        _add_bark(std::move(wood), "birch_bark");
+        _roots(wood, 0.17f, 5);
+        _add_bark(std::move(wood), "birch_bark", true);
     }
 
     void _oak(float lean, float reach) {

@@ -208,7 +208,11 @@ bool is_fresh_catch(const Value& item, const Value& outing) {
 
 void discard_unclaimed(GameState& state) {
     for (const Value& fish : state.contents(CATCH_GRID)) state.remove_item_tree(fish["uid"].whole());
-    if (!FishingProfile::record(state)["pending"].empty()) FishingProfile::edit(state)["pending"] = Dict();
+    const Value& profile = FishingProfile::record(state);
+    if (profile["pending"].empty() && profile["fish"].empty()) return;
+    Edit emptied = FishingProfile::edit(state);
+    emptied["pending"] = Dict();
+    emptied["fish"] = List();  // where old shops keep their catch: it fills the creel as well
 }
 
 std::string item_error(const Value& item, Int day) {

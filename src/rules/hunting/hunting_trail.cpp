@@ -102,14 +102,14 @@ std::string range_error(const DayCycle& cycle, const Value& hunt) {
     return distance(hunt) > static_cast<double>(reach) ? "超出射程，推动摇杆靠近猎物。" : "";
 }
 
-// A minute for each metre of the day's walking and strength for every fourth, as soon as it is begun.
+// A minute for each metre of the day's walking, and strength, as soon as the next stretch is begun.
 struct Price {
     Int stamina, minutes;
 };
 static Price price_of(const DayCycle& cycle, double metres) {
     const double before = cycle.state.inventories["shop"]["hunting_day"]["distance"].real(),
                  after = before + metres;
-    return {ceiled_loosely(after / 4) - ceiled_loosely(before / 4),
+    return {ceiled_loosely(after / METRES_FOR_STAMINA) - ceiled_loosely(before / METRES_FOR_STAMINA),
             ceiled_loosely(after) - ceiled_loosely(before)};
 }
 

@@ -11,14 +11,16 @@ class DayCycle;
 
 namespace HuntingTrail {
 
-inline constexpr double SPEED = 2;        // m/s, at a full push
-inline constexpr double IN_REACH = 3.01;  // metres, to search what lies there
+inline constexpr double SPEED = 2;            // m/s, at a full push
+inline constexpr Int METRES_FOR_STAMINA = 4;  // that a point of it is enough for
+inline constexpr double IN_REACH = 3.01;      // metres, to search what lies there
 
 Dict daily(DayCycle& cycle);  // {day, distance, used, slots: [{at, animal}]}; drawn when it is a new day
 void ensure(DayCycle& cycle, const Edit& hunt);
 bool has_tracks(const DayCycle& cycle);  // of an animal that he hasn't met today
 inline constexpr const char* NO_TRACKS = "附近没有新鲜踪迹了，建议收猎。";
-std::string walk_error(const DayCycle& cycle, double metres = 4);  // why he can't go on so far, or ""
+std::string walk_error(const DayCycle& cycle,
+                       double metres = METRES_FOR_STAMINA);  // why he can't go on so far, or ""
 
 double distance(const Value& hunt);  // between the player and the animal
 std::string range_error(const DayCycle& cycle, const Value& hunt);

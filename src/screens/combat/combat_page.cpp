@@ -308,6 +308,8 @@ void CombatPage::_refresh_message() {
     if (message.empty() && battle["retreat_failed"].flag())
         message = battle["retreat_cooldown"].whole() > 0 ? "逃跑失败，冷却结束后可再试。"
                                                          : "逃跑冷却结束，可以再次尝试。";
+    if (message.empty() && battle["paused"].flag() && battle["retreat"].whole() > 0)
+        message = "战斗暂停中，点“继续”才会撤退。";
     if (message.empty() && (_is_dry(slots[0]["uid"].whole()) || _is_dry(slots[1]["uid"].whole())))
         message = DialogueCopy::line("S313");
     _message->set_text(message);

@@ -59,6 +59,9 @@ public:
     // Asks for the screen to be drawn anew: once when the event is over, not while somebody acts or something
     // is carried, and not while nobody sees it.
     void refresh();
+    // What runs in steps waits for it before the next one: on a slow disk that is due as soon as the last is
+    // saved, and somebody would act all the time.
+    bool is_shown() const { return !_refresh_wanted; }
 
     // He leaves this shop, which is saved first. The host takes it away and shows him where he goes. Why he
     // can't, or "".

@@ -14,6 +14,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/hunting/hunt_weapons.h"
+#include "rules/hunting/hunting_trail.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
@@ -317,6 +318,11 @@ void Destinations::_open_woods() {
                        15);
     LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
                                          trip.back, trip.vehicle));
+    if (const Int left = _panel.game.cycle.survival().stamina - trip.stamina; left > 0)
+        LocationCard::text(rows,
+                           format_text("体力还够在林中走%d米，带上口粮能走得更远。",
+                                       left * HuntingTrail::METRES_FOR_STAMINA),
+                           15);
     const std::string refusal = _refusal(WOODS);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
     if (!Hunting::is_armed(_panel.game.cycle)) {  // he would walk there for nothing

@@ -89,17 +89,23 @@ void FoundThings::_abandon() {
 }
 
 // What finds no room does so perhaps once the bag is tidy.
-void FoundThings::_take_all(bool is_tidy) {
-    _panel.dispatch("collect_all", {}, [this, is_tidy](const std::string& refusal) {
-        const bool is_done = _panel.outing.units_on_ground() == 0;
-        if (!is_done && !is_tidy) return _tidy_and_take_all();
-        const std::string told = is_done ? "已全部转移" : "已转移可放下的物资，剩余物资仍在上方。";
-        if (_finds) _finds->set_status(refusal.empty() ? (is_tidy ? "背包已整理，" : "") + told : refusal);
+void FoundThings::_take_all() {
+    _panel.dispatch("collect_all", {}, [this](const std::string& refusal) {
+        if (_panel.outing.units_on_ground() > 0) return _tidy_and_take_all();
+        if (_finds) _finds->set_status(refusal.empty() ? "已全部转移" : refusal);
     });
 }
 
 void FoundThings::_tidy_and_take_all() {
-    _panel.dispatch("organize_bag", {}, [this](const std::string& refusal) {
-        refusal.empty() ? _take_all(true) : tell(refusal);
-    });
+    const auto take = [this] {
+        _panel.dispatch("collect_all", {}, [this](const std::string& /*refusal*/) {
+            const bool is_done = _panel.outing.units_on_ground() == 0;
+            _panel.say("");  // what lies above tells it
+            if (!_finds) return;
+            _finds->set_status(is_done ? "背包已整理，已全部转移"
+                                       : "背包已整理，已转移可放下的物资，剩余物资仍在上方。");
+        });
+    };
+    _panel.dispatch("organize_bag", {},
+                    [this, take](const std::string& refusal) { refusal.empty() ? take() : tell(refusal); });
 }

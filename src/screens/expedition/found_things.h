@@ -23,7 +23,7 @@ public:
 private:
     std::string _search_key() const;
     void _do(const std::string& action, const Value& argument);
-    void _take_all(bool is_tidy = false);
+    void _take_all();
     void _tidy_and_take_all();
     void _abandon();
     void _add_ways_on(SearchLootModal& finds);

@@ -5,6 +5,7 @@
 #include "engine/models.h"
 
 static constexpr float TREES_SEEN = 120, LITTER_SEEN = 48, PLANTS_SEEN = 55;  // metres
+static constexpr float TWIGS_THIN = 3.2f;
 static constexpr float STEP = 1.5f, TURN = 0.1f;  // metres and radians for which a choice holds
 
 // What a camera sees, and would see after a step and a turn.
@@ -39,6 +40,7 @@ ForestCrowds::ForestCrowds(World& world) {
         crowd.farthest = is_tree ? TREES_SEEN : is_litter ? LITTER_SEEN : PLANTS_SEEN;
         Crowd* far = nullptr;
         if (is_tree) {
+            crowd.thins = TWIGS_THIN;
             far = &world.add_crowd(Models::get("plants/" + thing.id + "_low"), thing.most * ALL);
             far->farthest = TREES_SEEN;
         }

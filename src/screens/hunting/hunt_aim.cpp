@@ -21,6 +21,14 @@ HuntAim::Hit HuntAim::under_reticle() const {
     return !found.hit || _is_clear() ? found : Hit{.is_barred = true};
 }
 
+std::string_view HuntAim::side_of_animal() const {
+    const vec3 chest = _animal.bone("Chest", WAIST);
+    const Point seen = _view.project(chest), off = _view.middle() - seen;
+    if (_view.camera().depth(chest) <= 0 || !Rect({}, _view.size()).contains(seen)) return "";
+    if (std::abs(off.x) >= std::abs(off.y)) return off.x < 0 ? "左边" : "右边";
+    return off.y < 0 ? "上方" : "下方";
+}
+
 // Within the width of its body from the line between hip and chest.
 bool HuntAim::_body_under(Point at) const {
     const vec3 hip = _animal.bone("Pelvis", WAIST), chest = _animal.bone("Chest", WAIST);

@@ -21,6 +21,9 @@ public:
     };
     Hit under_reticle() const;
 
+    // On which side of the animal the aim lies; "" when it isn't before him.
+    std::string_view side_of_animal() const;
+
     // The weak point there, and where in it: in its radii, from its middle.
     struct Mark {
         std::string_view zone;

@@ -116,18 +116,23 @@ bool VitalSurface::head_hit(Point at, const WorldView& view) const {
     return leaves >= std::max(enters, 0.f);
 }
 
-// It stands still meanwhile, so its organs stay where they are.
-void VitalSurface::show(bool glow) {
-    if (std::exchange(_glows, glow) == glow) return;
+std::vector<float> VitalSurface::_places() const {
     std::vector<float> numbers;
     for (const Zone& zone : zones()) {
         const mat4 inside = glm::scale(mat4(1), 1.f / zone.radii) * glm::inverse(zone.frame);
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 4; ++column) numbers.push_back(inside[column][row]);
     }
+    return numbers;
+}
+
+void VitalSurface::show(bool glow) {
+    const std::vector<float> numbers = glow ? _places() : std::vector<float>();
+    if (numbers == _shown) return;
+    _shown = numbers;
     for (std::size_t part = 0; part < _figure.model().parts.size(); ++part) {
         _figure.wear(part, std::nullopt);
-        if (!glow || numbers.size() != 24) continue;
+        if (numbers.size() != 24) continue;
         Material coat = _figure.material(part);
         coat.effect = "vital";
         coat.numbers = numbers;

@@ -40,14 +40,16 @@ public:
     std::optional<Zone> zone_at(Point at, const WorldView& view) const;
     bool head_hit(Point at, const WorldView& view) const;  // anywhere on the head
 
-    void show(bool glow);  // both shine through its coat
+    // Both shine through its coat. While it moves, they are shown anew.
+    void show(bool glow);
 
 private:
     Bounds _head_at_rest() const;
+    std::vector<float> _places() const;  // of the organs, as the effect reads them
 
     Figure& _figure;
     const std::string _animal;
     const int _head;
     const Bounds _skull;  // along the axes of the head
-    bool _glows = false;
+    std::vector<float> _shown;
 };

@@ -112,6 +112,7 @@ void WoodPage::_take_in() {
     if (hunt["phase"] == "escaped" && is_one_of(_phase, {"alive", "alert"}) && _animal.is_shown()) {
         _runs_off = Hunting::find_animal(hunt["animal"])->flight;
         _runs_at = _playback.animal();
+        if (_view.zoomed()) _toggle_aim();  // its button goes, too
     } else if (hunt["phase"] != "escaped") {
         _runs_off = 0;
     }
@@ -194,18 +195,25 @@ void WoodPage::_fire() {
     const WeaponProfile weapon = Weapons::profile(item);
     if (weapon.has_magazine() && item["state"]["loaded"].whole() == 0) return _act("hunting_reload");
 
-    const bool reaches = HuntingTrail::range_error(panel.game.cycle, hunt).empty();
-    const HuntAim::Hit found = Hunting::is_alive(hunt) && reaches ? _aim.under_reticle() : HuntAim::Hit();
-    const std::string missed = !reaches          ? "超出射程，没有射中。猎物受到惊吓。"
-                               : found.is_barred ? "树干挡住了这一箭，猎物受到惊吓。"
-                                                 : "";
+    const bool aims = Hunting::is_alive(hunt),
+               reaches = HuntingTrail::range_error(panel.game.cycle, hunt).empty();
+    const HuntAim::Hit found = aims && reaches ? _aim.under_reticle() : HuntAim::Hit();
+    const std::string missed = !aims || found.hit ? "" : _why_missed(reaches, found.is_barred);
     const Dict shot{{"hit", found.hit}, {"head", found.head}, {"weak", found.weak}, {"seq", hunt["seq"]}};
-    const bool aims = Hunting::is_alive(hunt);
     _act("hunting_shoot", shot, [this, aims, missed, arrow = Hunting::flies_slowly(weapon.ammo)] {
         _overlay.shoot(_view.middle(), arrow);
         if (aims && _hunt()["phase"] != "dead")
             _hud.tell(missed.empty() ? _hunt()["message"].text() : missed);
     });
+}
+
+std::string WoodPage::_why_missed(bool reaches, bool is_barred) const {
+    if (!reaches) return "超出射程，没有射中。猎物受到惊吓。";
+    if (is_barred) return "树干挡住了这一发，猎物受到惊吓。";
+    const std::string_view side = _aim.side_of_animal();
+    if (side.empty()) return "没有对准，猎物受到惊吓。";
+    return format_text("没射中，从%s%s飞过，猎物受到惊吓。", Hunting::find_animal(_hunt()["animal"])->name,
+                       side);
 }
 
 void WoodPage::_mark() {

@@ -40,6 +40,7 @@ private:
     void _act(const std::string& action, const Value& argument = {}, std::function<void()> then = nullptr);
     void _go_on();
     void _fire();
+    std::string _why_missed(bool reaches, bool is_barred) const;
     void _mark();
     void _toggle_aim();
     void _back_off();

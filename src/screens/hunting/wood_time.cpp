@@ -86,7 +86,7 @@ void WoodPage::_run(double seconds) {
     if (Hunting::dead_eye_active(hunt)) return _hud.stick.cancel();
     const bool runs = lives || _hud.stick.held();
     _time = std::min(_time + std::min(seconds, SLOWEST_FRAME), runs ? MOST_STEP : LEAST_STEP);
-    if (panel.game.busy() || Outside::seconds() < _tries_at) return;
+    if (panel.game.busy() || !panel.game.is_shown() || Outside::seconds() < _tries_at) return;
     if (lives && !hunt["trail"].get("placed", true)) return _place_animal();
     if (hunt["volley"].flag()) _fire_marks();
     if (runs && _time >= LEAST_STEP && !panel.game.busy()) _step();

@@ -1,11 +1,13 @@
 #include "screens/trips/freight_cards.h"
 
 #include "base/text.h"
+#include "rules/combat/combat_equipment.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_demand_limits.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_sale.h"
 #include "rules/trips/freight_suppliers.h"
@@ -23,7 +25,8 @@
 
 using namespace FreightTrade;
 
-static constexpr const char* FUEL_TO_GO_ON = "继续赶路要烧随身燃料：在门口选“装配”装上，或放进背包带走。";
+static constexpr const char* FUEL_TO_GO_ON =
+    "继续赶路要烧随身燃料：先在店里放进背包，或点“门口”选“装配”带上。";
 
 // A card with much to read, and its buttons always in sight below that.
 static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
@@ -40,11 +43,33 @@ static void warn(Column& rows, const std::string& text) {
         LocationCard::text(rows, text, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
 }
 
-static void add_cost(Column& rows, const Way& way, Int back) {
+static void add_fuel_advice(Column& rows, const Value& quote) {
+    if (!quote["field"].is_dict() && quote["error"].text().starts_with("往返燃料不足"))
+        LocationCard::text(rows, format_text("家里有%d份，可以电话订购。", quote["fuel"]), 16,
+                           "FreightFuelAdvice");
+}
+
+static void add_risk(Column& rows, const Value& call, const char* name) {
+    const Level& level = level_of(call);
+    const bool is_certain = level.attacks % 100 == 0;
+    LocationCard::text(
+        rows,
+        std::string("危险：") + level.risk + (is_certain ? "" : format_text("（约%d%%）", level.attacks)), 16,
+        name);
+}
+
+static void add_effort(Column& rows, const GameState& state, Int stamina, Int minutes) {
+    LocationCard::text(
+        rows,
+        format_text("本次赶路消耗%d点体力 · 最早%s到家", stamina, state.time_text(state.minute + minutes)),
+        16, "FreightEffort");
+}
+
+static void add_cost(Column& rows, const GameState& state, const Way& way, Int back) {
     LocationCard::text(rows,
                        format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", way.minutes, back, way.fuel), 16,
                        "FreightTransportCost");
-    LocationCard::text(rows, format_text("本次赶路消耗%d点体力", way.stamina), 16);
+    add_effort(rows, state, way.stamina, way.minutes + back);
 }
 
 // A press on a way for which he is too tired tells him what helps.
@@ -139,7 +164,7 @@ static void describe_camp(Column& rows, const Value& call) {
                        17, "FreightDemandQuantity");
     LocationCard::text(rows, format_text("本期剩余收购预算%d · 售完等待新广播", budget_left(call)), 16,
                        "FreightCampBudget");
-    LocationCard::text(rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
+    add_risk(rows, call, "FreightMapRisk");
     if (call["level"] == 2)
         LocationCard::text(rows, "围堵密集，非货车司机很容易被迫下车。请带武器和弹药。", 16,
                            "FreightExtremeWarning");
@@ -153,8 +178,20 @@ static void add_condition(Column& rows, const GameState& state) {
                        15, "FreightCondition");
 }
 
+// Whoever has to fight with his fists mostly loses all that he carries.
+static void warn_unarmed(Column& rows, const ExplorationPanel& panel, const Value& call) {
+    const GameState& state = panel.game.state;
+    if (level_of(call).attacks == 0 || CombatEquipment::is_armed(state, state.inner_id(panel.bag_uid)))
+        return;
+    std::string text = "⚠ 尚未装备武器，遇敌将空手战斗。";
+    if (!panel.game.cycle.is_away()) text += "可在店里点“门口”选“装配”带上。";
+    LocationCard::text(rows, text, 16, "FreightUnarmed").style->color = ExpeditionTheme::WARNING;
+}
+
 static void describe_dangers(Column& rows, const Value& quote) {
     const std::string& vehicle = quote["vehicle"];
+    if (level_of(quote["demand"]).attacks == 0)
+        LocationCard::text(rows, "这条路不会遇袭，以下规则只在危险路上有用。", 15, "FreightSafeRoad");
     LocationCard::text(rows,
                        FreightDelivery::driving(vehicle) ? "遇袭可驾车突围，车况耗尽后下车战斗。"
                                                          : "遇袭直接战斗，武器和弹药放在随身背包。",
@@ -167,6 +204,28 @@ static void describe_dangers(Column& rows, const Value& quote) {
                        15, "FreightFailureRule");
 }
 
+static Int income(const std::vector<Value>& goods, const Value& call) {
+    return cargo_quote(goods, call)["total"].whole();
+}
+
+static void add_income(Column& rows, Int money) {
+    LocationCard::text(rows, format_text("携带货物参考收入%d", money), 18, "FreightIncome");
+}
+
+// What he has loaded may stand in another vehicle than the one he is about to take.
+static void add_better_vehicle(Column& rows, const GameState& state, const Value& quote, Int money) {
+    std::string best;
+    for (const std::string& vehicle : Vehicles::options(state)) {
+        const Int more =
+            income(FreightDelivery::goods(state, quote["bag"].whole(), vehicle), quote["demand"]);
+        if (more > money) best = vehicle, money = more;
+    }
+    if (!best.empty())
+        LocationCard::text(rows, format_text("改用%s出行，参考收入%d。", Vehicles::name_of(best), money), 16,
+                           "FreightBetterVehicle")
+            .style->color = ExpeditionTheme::GOLD;
+}
+
 static void open_next_camp(ExplorationPanel& panel, Int id) {
     const Dict quote = continue_preview(panel.game.cycle, id);
     const Value& call = quote["demand"];
@@ -175,16 +234,19 @@ static void open_next_camp(ExplorationPanel& panel, Int id) {
     auto& card = open_card(panel, "前往 · " + call["name"].text(), "FreightNextCamp", rows);
     LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
     LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
-    LocationCard::text(*rows, std::string("危险：") + level_of(call).risk, 16, "FreightMapRisk");
+    add_risk(*rows, call, "FreightMapRisk");
+    add_income(*rows, income(FreightDelivery::trip_goods(panel.game.state, trip(panel.game.state)), call));
     if (!quote["leg"].empty()) {
         LocationCard::text(*rows,
                            format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
                                        quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
                                        Vehicles::name_of(quote["vehicle"])),
                            16, "FreightTransportCost");
-        LocationCard::text(*rows, format_text("本次赶路消耗%d点体力", quote["travel_stamina"]), 16);
+        add_effort(*rows, panel.game.state, quote["travel_stamina"].whole(),
+                   quote["leg"]["minutes"].whole() + quote["transport"]["minutes"].whole());
     }
     warn(*rows, quote["error"]);
+    warn_unarmed(*rows, panel, call);
     describe_dangers(*rows, quote);
     if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, panel.game.state);
     add_departure(card, "前往营地", "FreightContinue", quote["error"],
@@ -207,10 +269,13 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     describe_camp(*rows, call);
     TripGear::add(panel, *rows, [&panel, pin] { open_camp(panel, pin); });
     const Dict quote = depart_preview(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
-    const Int income = cargo_quote(quote["cargo"].list(), call)["total"].whole();
-    LocationCard::text(*rows, format_text("携带货物参考收入%d", income), 18, "FreightIncome");
-    add_cost(*rows, way_of(quote), quote["transport"]["minutes"].whole());
+    const Int money = income(quote["cargo"].list(), call);
+    add_income(*rows, money);
+    if (!panel.game.cycle.is_away()) add_better_vehicle(*rows, state, quote, money);
+    add_cost(*rows, state, way_of(quote), quote["transport"]["minutes"].whole());
     warn(*rows, quote["error"]);
+    add_fuel_advice(*rows, quote);
+    warn_unarmed(*rows, panel, call);
     describe_dangers(*rows, quote);
     if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, state);
     if (!panel.game.cycle.is_away())
@@ -218,6 +283,20 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
                              [&panel, id] { open_loading(panel, id); });
     add_departure(card, "确认出发 · 前往求购地点", "FreightDepart", quote["error"],
                   [&panel, quote] { FreightJourneys::depart_to_camp(panel, quote); });
+}
+
+// What he'd get for one of his goods, from the calmest camp to the most dangerous.
+static void add_worth(Column& rows, const FreightSuppliers::Supplier& supplier, Int day) {
+    const std::string kind(supplier.kind);
+    const Dict thing{{"kind", kind},
+                     {"quantity", 1},
+                     {"state", FreightSuppliers::properties(std::string(supplier.id), day)}};
+    const auto paid = [&](Int level) {
+        return unit_price(thing, Dict{{"multiplier", level_of(Dict{{"level", level}}).multiplier}});
+    };
+    const auto* goods = FreightDemandLimits::find(ItemCatalog::get_definition(kind).category);
+    LocationCard::text(rows, format_text("求购%s的营地每件收%d～%d。", goods->name, paid(0), paid(2)), 16,
+                       "SupplyWorth");
 }
 
 void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin) {
@@ -230,22 +309,24 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     Column* rows;
     auto& card = open_card(panel, std::string(supplier->name), "FreightSupplier", rows);
     LocationCard::text(*rows, ItemCatalog::name_of(std::string(supplier->kind)), 20);
-    LocationCard::text(*rows, std::string("危险：") + level_of(FreightSuppliers::as_call(*supplier)).risk, 16,
-                       "SupplyRisk");
+    add_risk(*rows, FreightSuppliers::as_call(*supplier), "SupplyRisk");
     LocationCard::text(
         *rows,
-        format_text("库存%d · 日产%d · 上限%d\n单价%d · 往返燃料%d份", FreightSuppliers::stock(state, id),
-                    supplier->daily, supplier->cap, FreightSuppliers::price(id, state.day), supplier->fuel),
+        format_text("库存%d · 日产%d · 上限%d\n单价%d · %s往返燃料%d份", FreightSuppliers::stock(state, id),
+                    supplier->daily, supplier->cap, FreightSuppliers::price(id, state.day),
+                    panel.game.cycle.is_away() ? "从家" : "", supplier->fuel),
         17, "SupplyStock");
+    add_worth(*rows, *supplier, state.day);
     LocationCard::text(*rows, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
     if (!panel.game.cycle.is_away()) LocationCard::text(*rows, FUEL_TO_GO_ON, 15);
     LocationCard::text(*rows, "战败强制回家，随机损失部分车厢货物，剩余货物保留。", 15);
     add_condition(*rows, state);
-    TripGear::add(
-        panel, *rows, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
+    TripGear::add(panel, *rows, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);
-    add_cost(*rows, way_of(quote), quote["field"].get("return_minutes", supplier->minutes));
+    add_cost(*rows, state, way_of(quote), quote["field"].get("return_minutes", supplier->minutes));
     warn(*rows, quote["error"]);
+    add_fuel_advice(*rows, quote);
+    warn_unarmed(*rows, panel, FreightSuppliers::as_call(*supplier));
     add_departure(card, "前往批发采购", "SupplyDepart", quote["error"],
                   [&panel, quote] { FreightJourneys::depart_to_supplier(panel, quote); });
 }

@@ -93,5 +93,6 @@ void FreightCards::go_home(ExplorationPanel& panel) {
 void FreightCards::come_home(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
     panel.enter_shop(data(state)["last_result"].text() +
-                     TripGear::left_in(panel.game, panel.departure_vehicle));
+                     TripGear::left_in(panel.game, panel.departure_vehicle) +
+                     TripGear::damage_of(panel.game, panel.departure_vehicle));
 }

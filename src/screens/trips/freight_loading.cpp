@@ -73,13 +73,11 @@ FreightLoading::FreightLoading(Main& game, Int call, Load load, std::function<vo
 
 FreightLoadingGrid& FreightLoading::_add_grid(const char* name, bool cargo) {
     auto& list = add<GoodsScroll>(std::string(name) + "Scroll", LEAST_LIST);
-    list.down = Fit::expand(cargo ? 1 : 1.5f);
+    list.down = Fit::expand(cargo ? 1 : 1.15f);  // a bag of five rows is seen whole
     auto& grid = list.add_grid<FreightLoadingGrid>(*this, cargo);
     grid.name = name;
     on(grid.cell_selected, [this, &grid](Cell cell) {
-        const Value& item = _game.state.item(grid.item_at(cell));
-        if (!item.is_nothing())
-            _say(format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]));
+        if (const Int uid = grid.item_at(cell)) _tell_of(uid);
     });
     return grid;
 }
@@ -182,6 +180,22 @@ void FreightLoading::_show_cargo(float edge) {
     _below->set_least_size(_below->dimensions() * edge);
 }
 
+void FreightLoading::_tell_of(Int uid) const {
+    const Value& item = _game.state.item(uid);
+    std::string text = format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]);
+    if (_call > 0) {
+        const Value call = demand(_game.state, _call);
+        text += accepts(item, call) ? format_text(" · 对方收购%d/份", unit_price(item, call)) : " · 对方不收";
+    }
+    _say(text);
+}
+
+std::string FreightLoading::_income() const {
+    if (_call == 0) return "";
+    const std::vector<Value> goods = FreightDelivery::goods(_game.state, _load.bag, _load.vehicle);
+    return format_text(" · 参考收入%d", cargo_quote(goods, demand(_game.state, _call))["total"]);
+}
+
 std::string FreightLoading::_facts() const {
     const GameState& state = _game.state;
     if (_call > 0) {
@@ -200,7 +214,8 @@ void FreightLoading::refresh() {
         ExpeditionTheme::tile(*target, target->name == "LoadInto_" + _load.inventory);
     _state->set_text(_facts());
     _sum->set_text(
-        format_text("可配货%d件 · 已装%d件", std::ssize(_above->entries()), std::ssize(_below->entries())));
+        format_text("可配货%d件 · 已装%d件", std::ssize(_above->entries()), std::ssize(_below->entries())) +
+        _income());
 }
 
 // What he does
@@ -223,7 +238,10 @@ void FreightLoading::_carry(bool to_cargo, const Value& payload, Cell cell) {
     if (refusal.empty())
         refusal = _game.perform(
             [&] { return explore_action(_game.cycle, _game.save_store, step.name, step.plan); });
-    if (!refusal.empty()) _say(refusal);
+    if (!refusal.empty())
+        _say(refusal);
+    else if (_call > 0)
+        _tell_of(payload["uid"].whole());
     refresh();
 }
 

@@ -55,6 +55,8 @@ private:
     void _show_goods(float edge);
     void _show_cargo(float edge);
     std::string _facts() const;
+    void _tell_of(Int uid) const;  // what it is, and what the camp pays for it
+    std::string _income() const;   // for all that goes along
     void drag_finished(const std::string& error) override;
 
     Main& _game;

@@ -19,6 +19,7 @@
 
 using namespace FreightTrade;
 
+static constexpr Size TAB_SIZE{144, 48};
 static constexpr float WIDTH = 456, GRID_WIDTH = 432, GREATEST_CELL = 48, LEAST_LIST = 100;
 static constexpr Color NOT_FOR_SALE{1, 1, 1, 0.35f};
 
@@ -68,12 +69,11 @@ FreightMarket::FreightMarket(ExplorationPanel& panel)
     _add_goods();
     _add_footer();
     _refresh();
-    // He begins where there is something to sell.
-    const auto sells = std::ranges::find_if(_grids, [&](const std::string& grid) {
-        const std::vector<Value> there = state.contents(grid);
-        return std::ranges::any_of(there, [&](const Value& item) { return may_sell(item["uid"].whole()); });
-    });
-    if (sells != _grids.end()) _shown = *sells;
+    // He begins where most is to be earned.
+    const auto worth = [&](const std::string& grid) {
+        return cargo_quote(_wares(grid), now["demand"])["total"].whole();
+    };
+    if (!_grids.empty()) _shown = *std::ranges::max_element(_grids, {}, worth);
     _refresh();
 }
 
@@ -92,6 +92,7 @@ void FreightMarket::_add_goods() {
     _demand = &text(column(), "", 16, "FreightMarketDemandQuantity");
     _state = &text(column(), "", 15, "FreightMarketDemandStatus");
     _state->style->color = ExpeditionTheme::GOLD;
+    _state->set_least_size({0, 22});
     auto& row = column().add<Row>(8.f);
     const auto add_tab = [&](const char* caption, const char* name, std::size_t place) {
         auto& tab = action(row, caption, name, [this, place] {
@@ -99,6 +100,7 @@ void FreightMarket::_add_goods() {
             _refresh();
         });
         tab.set_enabled(place < _grids.size(), "这次步行，没有载具。");
+        tab.set_least_size(TAB_SIZE);
         return &tab;
     };
     _bag_tab = add_tab("背包", "FreightMarketBag", 0);
@@ -124,8 +126,7 @@ void FreightMarket::_add_footer() {
         say("");
         _refresh();
     }).across = Fit::expand();
-    _sell_button = &action(
-        sale, "", "FreightMarketConfirm", [this] { _confirm(); }, true);
+    _sell_button = &action(sale, "", "FreightMarketConfirm", [this] { _confirm(); }, true);
     _sell_button->across = Fit::expand(2);
     auto& ways = column().add<Row>(8.f);
     action(ways, "回到地图", "FreightMarketMap", [this] { back(); }).across = Fit::expand();
@@ -143,6 +144,12 @@ bool FreightMarket::may_sell(Int uid) const {
         return false;
     return std::ranges::find(_grids, item["inventory"].text()) != _grids.end() &&
            accepts(item, now["demand"]);
+}
+
+std::vector<Value> FreightMarket::_wares(const std::string& grid) const {
+    std::vector<Value> wares = _panel.game.state.contents(grid);
+    std::erase_if(wares, [&](const Value& item) { return !may_sell(item["uid"].whole()); });
+    return wares;
 }
 
 std::string FreightMarket::_status() const {
@@ -165,10 +172,16 @@ void FreightMarket::_refresh() {
     _quote = selection_preview(state, _chosen);
     _demand->set_text(format_text("剩余/总需求：%s\n%s报价", demand_label(call), multiplier_label(call)));
     _state->set_text(_status());
-    _state->set_visible(!_state->text().empty());
     ExpeditionTheme::tile(*_bag_tab, !_grids.empty() && _shown == _grids[0]);
     ExpeditionTheme::tile(*_vehicle_tab, _grids.size() > 1 && _shown == _grids[1]);
     _name->set_text(FreightDelivery::inventory_name(state, _shown));
+    // Nobody drives home with what he could have sold, only because it lies in the other one.
+    const auto count = [&](std::size_t place) {
+        const std::size_t wares = place < _grids.size() ? _wares(_grids[place]).size() : 0;
+        return wares > 0 ? format_text(" · 可卖%d件", wares) : "";
+    };
+    _bag_tab->set_caption("背包" + count(0));
+    _vehicle_tab->set_caption("载具" + count(1));
 
     const Int columns = std::max<Int>(4, state.inventories[_shown]["size"].cell().x);
     const float edge = std::min(GREATEST_CELL, std::floor(GRID_WIDTH / static_cast<float>(columns)));

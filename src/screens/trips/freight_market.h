@@ -41,6 +41,7 @@ private:
     void _refresh();
     void _show_goods(float edge);
     void _show_cart(float edge);
+    std::vector<Value> _wares(const std::string& grid) const;  // that the camp takes
     std::string _status() const;
     void _confirm();
     void _sell(Value quote);

@@ -5,8 +5,11 @@
 #include "base/text.h"
 #include "engine/drop_down.h"
 #include "rules/expedition/departure_loadout.h"
+#include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/freight_delivery.h"
+#include "rules/trips/freight_trade.h"
+#include "rules/trips/road_fight.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/shop_main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -57,9 +60,24 @@ void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> 
     if (choice == Choice::bag_and_vehicle) add_vehicles(panel, row, changed);
 }
 
+static bool has_telephone(const Main& game) {
+    return dynamic_cast<const ShopMain*>(&game);
+}  // not the plain shop
+
+std::string TripGear::damage_of(const Main& game, const std::string& vehicle) {
+    const Int condition = FreightTrade::data(game.state).get("condition", 100);
+    std::string damage;
+    if (FreightTrade::was_defeated(game.state))
+        damage = format_text("\n生命剩%d。", game.cycle.survival().health);
+    if (!FreightDelivery::driving(vehicle) || condition == 100) return damage;
+    return (damage.empty() ? "\n" : damage) +
+           format_text("货车耐久%d/100，可%s维修。", condition,
+                       has_telephone(game) ? "从电话 → 收音机" : "用零件和现金");
+}
+
 std::string TripGear::left_in(const Main& game, const std::string& vehicle) {
     if (vehicle == "walk" || game.state.contents(Vehicles::cargo_id(vehicle)).empty()) return "";
-    if (!dynamic_cast<const ShopMain*>(&game))  // the plain shop has no telephone
+    if (!has_telephone(game))
         return format_text("\n%s里还有货，点“%s货箱”取出。", Vehicles::name_of(vehicle),
                            Vehicles::name_of(vehicle));
     return format_text("\n%s里还有货，可从电话 → %s入库。", Vehicles::name_of(vehicle),

@@ -18,5 +18,7 @@ void add(ExplorationPanel& panel, Column& rows, std::function<void()> changed,
 
 // What he reads at home when something still lies in the vehicle, on a line of its own, or "".
 std::string left_in(const Main& game, const std::string& vehicle);
+// And what the road has done to him and to it.
+std::string damage_of(const Main& game, const std::string& vehicle);
 
 }  // namespace TripGear

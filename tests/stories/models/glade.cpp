@@ -136,6 +136,7 @@ public:
         const auto turned = static_cast<float>(std::clamp(std::cos(PACE * _time) * 3, -1., 1.));
         _animal->place = placed({aside, 0, 0}, turn_about({0, 1, 0}, PI / 2 * (1 - turned)), _scale);
         _clips.advance(_animal->pose, seconds);
+        _vitals->show(_glows);
         refresh();
     }
 
