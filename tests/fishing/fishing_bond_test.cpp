@@ -122,6 +122,7 @@ TEST(FishingBond, judges_a_saved_commission) {
     };
     EXPECT_EQ(error({}), "");
     EXPECT_EQ(error({{"version", 1}, {"target_species", "trout"}}), "");
+    EXPECT_EQ(error({{"version", Value()}, {"target_species", "trout"}}), "");
     struct Case {
         Dict changes;
         const char* expected;

@@ -157,7 +157,7 @@ TEST_F(FishingGearTest, brings_the_gear_of_the_first_shops_up_to_date) {
                                                              {"equipped", "forest"},
                                                              {"attachments", Dict{{"riverwatch", "cork"}}},
                                                              {"riverwatch_tackle_uses", 0},
-                                                             {"supplies", Dict{{"bait", 150}}},
+                                                             {"supplies", Dict{{"bait", 500}}},
                                                              {"bait_enabled", true}};
     EXPECT_TRUE(FishingRods::is_old(state) && FishingBait::is_old(state));
     ASSERT_EQ(act("fishing_migrate"), "");
@@ -166,7 +166,7 @@ TEST_F(FishingGearTest, brings_the_gear_of_the_first_shops_up_to_date) {
     EXPECT_EQ(state.item(first)["state"]["fishing_tackle_slots"], (List{"cork", ""}));
     EXPECT_EQ(state.item(first)["state"]["fishing_tackle_uses"], (List{1, 0}));
     EXPECT_EQ(FishingBait::item(state, forest)["quantity"], 99);
-    EXPECT_EQ(units("fishing_bait"), 150);
+    EXPECT_EQ(units("fishing_bait"), 500);
     EXPECT_FALSE(FishingRods::is_old(state) || FishingBait::is_old(state));
     EXPECT_FALSE(profile().has("riverwatch_tackle_uses") || profile().has("bait_enabled"));
 }

@@ -63,20 +63,22 @@ bool top_up(GameState& state, Edit stack, const Grids& places) {
     return false;
 }
 
-// Onto other stacks first, then into free cells. False when something is left over.
-bool put_away(GameState& state, Dict stack, const Grids& places) {
+void fill_cells(GameState& state, Edit stack, const std::string& place) {
     const std::string kind = stack["kind"];
-    if (stack["quantity"] == 0 || top_up(state, stack, places)) return true;
-    for (const std::string& place : places) {
+    while (stack["quantity"].whole() > 0) {
         const Int units = std::min(LIMIT, stack["quantity"].whole());
         const Cell cell = state.first_space(kind, place);
-        if (cell == GameState::NO_CELL ||
-            state.add_item(kind, place, cell, units, StackTradeCredit::properties_for(stack, units)) == 0)
-            continue;
+        const Dict part = StackTradeCredit::properties_for(stack, units);
+        if (cell == GameState::NO_CELL || state.add_item(kind, place, cell, units, part) == 0) return;
         StackTradeCredit::consume(stack, units);
-        if (stack["quantity"] == 0) return true;
     }
-    return false;
+}
+
+// Onto other stacks first, then into free cells. False when something is left over.
+bool put_away(GameState& state, Dict stack, const Grids& places) {
+    if (stack["quantity"] == 0 || top_up(state, stack, places)) return true;
+    for (const std::string& place : places) fill_cells(state, stack, place);
+    return stack["quantity"] == 0;
 }
 
 std::string exchange(DayCycle& shop, const Value& loaded, Int bait, const std::string& slot) {

@@ -237,7 +237,8 @@ std::string validation_error(const Value& bond, Int day) {
     const auto are = [&](bool (*test)(const Value&), std::initializer_list<KeyView> keys) {
         return std::ranges::all_of(keys, [&](const KeyView& key) { return test(bond[key]); });
     };
-    if (!bond["version"].is_whole(1, 2)) return "钓鱼约定记录无效。";
+    const bool is_known = bond["version"].is_nothing() || bond["version"].is_whole(1, 2);
+    if (!bond.is_dict() || !is_known) return "钓鱼约定记录无效。";
     if (!is_first(bond) && bond["target_species"] != "spotted_scat") return "钓鱼约定目标鱼无效。";
     if (!are([](const Value& number) { return number.is_whole(0, INT64_MAX); },
              {"started_day", "visit_due", "batch", "bait_left", "bait_due", "completed_day"}))
