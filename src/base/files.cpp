@@ -59,7 +59,9 @@ static bool make_folder_anew() {
 }
 
 std::optional<std::string> read(const std::string& path) {
+    constexpr Int MOST_BYTES = 256 << 20;
     if (!exists(path)) return std::nullopt;  // a pipe would wait for its other end, maybe for ever
+    if (size(path) > MOST_BYTES) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
     std::ostringstream bytes;
     if (!file) return std::nullopt;

@@ -17,7 +17,8 @@ void set_data_folder(std::string folder);  // makes it if need be
 // still does. Where the system can't tell, nobody is kept out.
 bool hold_data_folder(double patience = 0);
 
-std::optional<std::string> read(const std::string& path);  // ordinary files only
+std::optional<std::string> read(
+    const std::string& path);  // ordinary files only, and none that would fill the memory
 
 enum class Written { done, not_opened, no_room, not_verified };
 // All or nothing: the bytes go to a file beside it, onto the device, are read back and compared, and only

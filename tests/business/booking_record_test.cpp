@@ -84,6 +84,9 @@ TEST(BookingRecord, of_the_first_version_becomes_todays) {
                       {"needed", 900},    {"given", 0},
                       {"paid", 0},        {"lines", List{metric("potato", "kcal", 900)}},
                       {"issued", 7},      {"due", 10}};
+    EXPECT_EQ(SmallOrders::label(plain), "食用水 3000毫升");
+    const Dict weapons{{"lines", List{line("potato", 5), metric("crowbar", "value", 90)}}};
+    EXPECT_EQ(SmallOrders::label(weapons), "土豆 5份、武器类 90元参考价值（耐久≥80%）");
     change(world, "inventories/shop/small_orders",
            Dict{{"version", 1},
                 {"active", List{plain, listed}},
@@ -95,7 +98,7 @@ TEST(BookingRecord, of_the_first_version_becomes_todays) {
     const Dict record = SmallOrders::data(shop.state);
     EXPECT_EQ(record["version"], 2);
     EXPECT_TRUE(record["offer"].empty());
-    EXPECT_EQ(BulkOrders::caption(record["active"][0]), "净水2升");
+    EXPECT_EQ(SmallOrders::label(record["active"][0]), "净水2升");
     EXPECT_EQ(BulkOrders::caption(record["active"][1]), "食物类900大卡");
     EXPECT_EQ(std::ranges::count_if(shop.trading.customers.list(),
                                     [](const Value& customer) { return customer.has("bulk_order"); }),

@@ -167,7 +167,7 @@ TEST_F(PhoneOrder, joins_a_stack_as_a_whole_or_not_at_all) {
     const Int crate = first("crate");
     const Int stack = state.add_item("ammo", "shop", state.first_space("ammo", "shop"), 15);
     const Cell there = cell_of(state.item(stack));
-    EXPECT_EQ(phone().pickup(*store, 1, {0, 0}, state.inner_id(crate)),
+    EXPECT_EQ(phone().pickup(*store, 1, {0, 0}, false, state.inner_id(crate)),
               "这件物品要先放进店内库存，找块空地接住它吧。");
     EXPECT_EQ(pick_up(1, cell_of(state.item(crate))), GameState::OVERLAP);
 
@@ -178,6 +178,22 @@ TEST_F(PhoneOrder, joins_a_stack_as_a_whole_or_not_at_all) {
     EXPECT_EQ(pick_up(2, there), "这叠放不下整份到货，请换一叠空间足够的同类物品或空格；货物仍留在柜台。");
     EXPECT_EQ(state.item(stack)["quantity"], 25);
     EXPECT_EQ(phone().delivered().size(), 2u);
+}
+
+TEST_F(PhoneOrder, stands_the_other_way_where_it_only_fits_so) {
+    ASSERT_EQ(order("aquarium"), "");
+    ASSERT_EQ(cycle.finish_day(*store), "");
+    GameState& state = shop.state;
+    for (Cell cell; (cell = state.first_space("wood", "shop")) != GameState::NO_CELL;)
+        state.add_item("wood", "shop", cell);
+    const Cell free{4, 8};
+    for (const Cell cell : {free, Cell(5, 8), Cell(4, 9), Cell(5, 9), Cell(4, 10), Cell(5, 10)})
+        state.erase_item(state.item_at("shop", cell));
+    EXPECT_NE(pick_up(1, free), "");
+    ASSERT_EQ(phone().store_away(*store, {1}), "");
+    const Value& aquarium = state.item(first("aquarium"));
+    EXPECT_TRUE(aquarium["rotated"].flag());
+    EXPECT_EQ(cell_of(aquarium), free);
 }
 
 TEST_F(PhoneOrder, brings_what_a_device_needs_to_be_tried) {

@@ -30,7 +30,7 @@ TEST_F(Visitors, TakeBackWhatTheyOnceLeftToBeRepaired) {
     front().popup.find_below<Button>("ReturnLegacyRepair")->press();
     EXPECT_FALSE(state.has_item(knife));
     EXPECT_FALSE(front().popup.visible());
-    EXPECT_EQ(last_line(), "东西我先拿回去，别的照旧，咱们接着谈。");
+    EXPECT_EQ(last_line(), "装备我拿回去了，咱们继续买卖其他东西。");
 }
 
 TEST_F(Visitors, WhoTakesOnlyCashLeavesTheCounterAsItIs) {

@@ -1,66 +1,7 @@
-#include <cmath>
-
-#include "base/chance.h"
+#include "random_damage.h"
 #include "rich_shop.h"
 
 namespace {
-
-// What a broken file, or somebody who edits it, leaves in a place: what no rule expects, or what belongs
-// elsewhere.
-Value wrong_value(const Value& world, Random& random) {
-    static const List WRONG{true,
-                            0,
-                            1,
-                            -1,
-                            INT64_MIN,
-                            INT64_MAX,
-                            0.5,
-                            NAN,
-                            1e300,
-                            "",
-                            "dragon",
-                            "container_1",
-                            Cell(),
-                            Cell(INT32_MIN, INT32_MAX),
-                            Point(),
-                            List(),
-                            Dict(),
-                            Value::from_bytes("\xff"),
-                            List{List{}, 1},
-                            Dict{{5, "five"}}};
-    if (random.real() < 0.6) return WRONG[random.index(WRONG.size())];
-    const Value* other = &world;
-    while (!other->empty() && (other == &world || random.real() < 0.8)) {
-        auto entry = other->dict().begin();
-        if (other->is_list()) {
-            other = &other->list()[static_cast<std::size_t>(random.index(other->size()))];
-        } else {
-            std::advance(entry, random.index(other->size()));
-            other = &entry->value;
-        }
-    }
-    return *other;
-}
-
-// Damages one place, at any depth, and tells which.
-std::string damage(Edit record, const Value& world, Random& random) {
-    Value key = random.index(record.size());
-    if (record.is_dict()) {
-        auto entry = record.dict().begin();
-        std::advance(entry, key.whole());
-        key = entry->key;
-    }
-    const std::string name = "/" + to_text(key);
-    const bool deeper = !record[key].empty() && random.real() < 0.8;
-    if (deeper) return name + damage(record[key], world, random);
-    if (record.is_dict() && random.real() < 0.2) {
-        record.erase(key);
-        return name + " is gone";
-    }
-    const Value wrong = wrong_value(world, random);
-    record[key] = wrong;
-    return name + " = " + to_text(wrong).substr(0, 80);
-}
 
 // Whatever is wrong with a save, there is a message for it, or it loads and is sound from then on.
 TEST(DamagedSaves, give_a_message_or_load) {

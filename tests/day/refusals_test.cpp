@@ -38,6 +38,10 @@ TEST_F(Refusals, in_the_morning) {
         {bulk_batch(cycle, *store, Dict{{"selection", List{"cage"}}}), "选货记录无效。"},
         {bulk_batch(cycle, *store, Dict{{"selection", List{cage}}}), "预约顾客已经变化，请重新选货。"},
         {return_unrepaired(cycle, *store, "nobody"), "客人已经变化，请重新查看委托。"},
+        {receive_customer_repair(), "维修委托已取消。"},
+        {repair_customer(cycle, *store, shop.trading.customer_id()), "维修委托已取消。"},
+        {repair_customer(cycle, *store, "nobody", 0, true, true), "报价无效。"},
+        {repair_customer(cycle, *store, shop.trading.customer_id(), 9, false, true), "维修委托已取消。"},
 
         {weekly_action(cycle, *store, "sell_batch", {}), "请接待完顾客，等罗老板到柜台后再核对货单。"},
         {weekly_action(cycle, *store, "defer", {}), "账目或库存已更新，请重新确认。"},
@@ -45,6 +49,7 @@ TEST_F(Refusals, in_the_morning) {
         {business_action(cycle, *store, "intel", {}), "情报贩子已经离开了。"},
         {small_order_action(cycle, *store, "accept", {}), "开门迎客后再和他商量吧。"},
         {small_order_action(cycle, *store, "dance", {}), "未知约定操作。"},
+        {install_facility(cycle, *store, "stove", installation_preview(cycle, "bag")), "设施报价无效。"},
         {deliver_long_term(cycle, *store, {}), "阶段目标或库存已变化，请重新查看后交付。"},
         {develop_shop(cycle, *store, Dict{{"action", "expand"}}), "请先查看设施报价。"},
         {develop_shop(cycle, *store, Dict{{"action", "expand"}, {"argument", {}}}),

@@ -137,6 +137,37 @@ TEST(Restore, splits_old_stacks_and_keeps_count_of_what_was_found) {
     EXPECT_EQ(world["exploration"]["loot_uids"], found);
 }
 
+// Whoever was out in the town when he saved comes home from there, however old his game.
+TEST(Restore, goes_on_with_an_outing_of_any_age) {
+    const Value home = RichShop().cycle.snapshot().world(), town = insured_outing(home);
+    const Dict setting_out{{"status", "combat"},
+                           {"day", RichShop::DAY},
+                           {"bag", town["exploration"]["bag"]},
+                           {"path", List{"street", "homes", "alley"}},
+                           {"cleared", List()}};
+    const Restored fighting({{"schema", 9}, {"exploration", setting_out}});
+    const Value& fight = fighting.cycle.exploration().record;
+    EXPECT_EQ(fight["battle"]["node"], "alley");
+    EXPECT_EQ(fight["battle"]["retreat"], 0);
+    EXPECT_EQ(fight["progress"], (Dict{{"homes", 10}}));
+    EXPECT_EQ(fight["start_uid"], fighting.state.next_uid);
+
+    Value lost = setting_out;
+    lost.set("battle", fight["battle"]);
+    lost.edit("battle")["status"] = "lost";
+    lost.edit("battle")["health"] = 0;
+    const Restored beaten({{"schema", 10}, {"exploration", lost}});
+    EXPECT_EQ(beaten.cycle.exploration().record["result"]["outcome"], "defeated");
+    EXPECT_EQ(beaten.cycle.survival().health, 30);
+
+    Value searching = town["exploration"];
+    for (const KeyView& later : {KeyView("journeys"), KeyView("stage_mode"), KeyView("pending"),
+                                 KeyView("first_gun_secured"), KeyView("tutorial_uid"), KeyView("insurance")})
+        searching.erase(later);
+    const Restored in_the_market({{"schema", 11}, {"exploration", searching}});
+    EXPECT_EQ(in_the_market.cycle.exploration().record["stage_mode"], true);
+}
+
 TEST(Restore, changes_everything_before_it_tells_anybody_or_nothing) {
     RichShop shop;
     ASSERT_EQ(shop.cycle.restore(shop.cycle.snapshot()), "");

@@ -78,6 +78,11 @@ see "战斗 · 1级"
 see "0 / 100 经验"
 see "钓鱼"
 shot skills
+tap BookBackground
+see "小本生意概不赊账。"
+see "议价让步空间 +3 个百分点"
+shot background
+tap "返回个人专长"
 tap BookSkill_craft
 shot skill_craft
 tap "返回个人专长"

@@ -47,7 +47,8 @@ TEST_F(Basket, refuses_what_is_not_for_sale) {
         add_grid(grid, Cell(4, 4));
         return add(kind, {}, 1, grid);
     };
-    const Int crate = add("crate"), rod = add("fishing_rod_forest"), bottle = add("water");
+    const Int crate = add("crate"), rod = add("fishing_rod_forest"), bottle = add("water"),
+              in_kept_crate = add_into(add("crate", {{"locked", true}}), "biscuit");
     add_into(crate, "scrap");
     add_into(rod, "fishing_bait");
     trading.edit_customer()["demand"]["facility"] = 3;
@@ -68,7 +69,9 @@ TEST_F(Basket, refuses_what_is_not_for_sale) {
         {"a whole fish", add("fresh_fish", {{"species_id", "koi"}}),
          "这位顾客不买整鱼，可放入宣传木框吸引买鱼客，或处理成鱼肉出售。"},
         {"brewing", add("brewery", {{"brew_batch", Dict{{"ready", 3}}}}), "先领取这批酒，再出售酿造台吧。"},
-        {"kept", add("biscuit", {{"locked", true}}), "这件物品或所在容器已留用，不能出售。"},
+        {"kept", add("biscuit", {{"locked", true}}), "这件还留着自用，取消留用后再拿来卖吧。"},
+        {"in a kept box", in_kept_crate, "这件物品或所在容器已留用，不能出售。"},
+        {"the shop's water", add("water_pit"), "这是店里的固定水源，留着每天取水吧。"},
         {"a box", crate, "当前顾客不收购店内设施。"},
         {"a rod with its bait", rod, "请先取回鱼竿里的鱼饵。"},
         {"too many", bottle, "库存没这么多了，少拿一些吧。", 2},

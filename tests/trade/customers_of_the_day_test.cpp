@@ -169,6 +169,7 @@ TEST_F(Customers, come_by_their_urgency) {
         {"anyone", {}},
         {"a second one", {}},
         {"for the sign", {{"buy_sign_tag", "food"}}},
+        {"for a repair", {{"repair_attracted", true}}},
         {"with a story", {{"contact", "watchman_feng"}, {"story_node", "night_lamp"}}},
         {"in need", {{"visit_event", Dict{{"type", "beg"}, {"done", false}}}}},
         {"9_caravan", {{"story_node", "caravan_arrival"}}},
@@ -187,7 +188,7 @@ TEST_F(Customers, come_by_their_urgency) {
     List order;
     for (const Value& customer : trading.customers.list()) order.push(customer["id"]);
     EXPECT_EQ(order, (List{"for a booking", "with a letter", "9_caravan", "by appointment", "in need",
-                           "with a story", "for the sign", "anyone", "a second one"}));
+                           "with a story", "for a repair", "for the sign", "anyone", "a second one"}));
 }
 
 TEST_F(Customers, are_drawn_by_the_goods_on_show) {

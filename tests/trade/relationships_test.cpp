@@ -44,6 +44,19 @@ TEST(Relationships, count_help_up_to_a_limit) {
     }
 }
 
+TEST(Relationships, suffer_from_a_bad_display_once_a_day) {
+    Relationships relations;
+    const struct {
+        Int day, before, after;
+    } DISPLAYS[] = {{3, 50, 48}, {3, 48, 48}, {4, -999, -1000}, {5, -1000, -1000}, {6, 0, -2}};
+    for (const auto& [day, before, after] : DISPLAYS) {
+        relations.reputation = before;
+        relations.record_bad_display(day);
+        EXPECT_EQ(relations.reputation, after) << "day " << day;
+        EXPECT_EQ(Relationships::validation_error(relations.snapshot(), day), "");
+    }
+}
+
 TEST(Relationships, stop_at_the_ends_of_their_ranges) {
     Relationships relations;
     for (Int amount : {INT64_MAX, Int{1}}) {

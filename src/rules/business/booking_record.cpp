@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/order_progression.h"
 #include "rules/business/order_requirements.h"
 #include "rules/business/small_orders.h"
@@ -236,6 +237,19 @@ std::string offer_error(const Value& record, Int day) {
 }
 
 }  // namespace
+
+std::string label(const Value& booking) {
+    if (booking["booking"].flag()) return BulkOrders::caption(booking);
+    std::vector<std::string> parts;
+    const List lines = lines_of(booking);
+    for (const Value& line : lines.list()) {
+        const Int durability = line["durability"].whole();
+        parts.push_back(format_text("%s %d%s", OrderRequirements::title(line), line["needed"],
+                                    OrderRequirements::unit(line)) +
+                        (durability > 0 ? format_text("（耐久≥%d%%）", durability) : ""));
+    }
+    return joined(parts, "、");
+}
 
 std::string validation_error(const Value& record, Int day) {
     const Value &active = record["active"], &offer = record["offer"];

@@ -47,8 +47,7 @@ constexpr Action BOOKINGS[] = {
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, true); }},
     {"decline",
      [](DayCycle& copy, const Value& offer) { return SmallOrders::decide(copy.trading, offer, false); }},
-    {"deliver",
-     [](DayCycle& copy, const Value& plan) { return SmallOrders::deliver(copy.trading, plan); }},
+    {"deliver", [](DayCycle& copy, const Value& plan) { return SmallOrders::deliver(copy.trading, plan); }},
     {"abandon",
      [](DayCycle& copy, const Value& booking) { return SmallOrders::abandon(copy.trading, booking); }},
     {"claim", [](DayCycle& copy, const Value& rewards) { return OrderBusiness::claim(copy.state, rewards); }},
@@ -133,8 +132,10 @@ Dict installation_preview(const DayCycle& cycle, const std::string& kind) {
     return cycle.phone_orders().preview(kind);
 }
 
-std::string install_facility(DayCycle& cycle, SaveStore& store, const Value& expected) {
-    return cycle.phone_orders().order(store, expected);
+std::string install_facility(DayCycle& cycle, SaveStore& store, const std::string& kind,
+                             const Value& expected) {
+    const Value quote = expected.empty() ? installation_preview(cycle, kind) : expected;
+    return quote["kind"] == kind ? cycle.phone_orders().order(store, quote) : "设施报价无效。";
 }
 
 }  // namespace BusinessActions

@@ -22,6 +22,8 @@ std::string small_order_action(DayCycle& cycle, SaveStore& store, const std::str
 std::string deliver_long_term(DayCycle& cycle, SaveStore& store, const Value& expected);
 std::string develop_shop(DayCycle& cycle, SaveStore& store, const Value& expected);
 Dict installation_preview(const DayCycle& cycle, const std::string& kind);
-std::string install_facility(DayCycle& cycle, SaveStore& store, const Value& expected);
+// By telephone, at the quote of the moment when he hasn't been shown one.
+std::string install_facility(DayCycle& cycle, SaveStore& store, const std::string& kind,
+                             const Value& expected = {});
 
 }  // namespace BusinessActions

@@ -200,7 +200,8 @@ Int PhoneOrders::morning() {
     return arrived;
 }
 
-PhoneOrders::PickupPlan PhoneOrders::pickup_preview(Int id, Cell cell, const std::string& inventory) const {
+PhoneOrders::PickupPlan PhoneOrders::pickup_preview(Int id, Cell cell, bool rotated,
+                                                    const std::string& inventory) const {
     const Value& order = _find(id);
     if (order["status"] != "delivered") return {.error = "这件物品已收走或尚未到货。"};
     const GameState& state = _cycle.state;
@@ -214,7 +215,7 @@ PhoneOrders::PickupPlan PhoneOrders::pickup_preview(Int id, Cell cell, const std
         return plan;
     }
     const Occupancy floor = state.occupancy(inventory);
-    plan.error = state.placement_error(plan.kind, inventory, cell, false, 0, plan.state, &floor);
+    plan.error = state.placement_error(plan.kind, inventory, cell, rotated, 0, plan.state, &floor);
     const Value& stack = state.item(floor.owner(cell));
     const Dict parcel{{"kind", plan.kind}, {"state", plan.state}};
     const Int limit = ItemCatalog::get_definition(plan.kind).has_inside() ? 1 : state.stack_limit(plan.kind);
@@ -230,8 +231,9 @@ PhoneOrders::PickupPlan PhoneOrders::pickup_preview(Int id, Cell cell, const std
     return plan;
 }
 
-std::string PhoneOrders::pickup(SaveStore& store, Int id, Cell cell, const std::string& inventory) {
-    return _act(store, [&](PhoneOrders& copy) { return copy._apply_pickup(id, cell, inventory); });
+std::string PhoneOrders::pickup(SaveStore& store, Int id, Cell cell, bool rotated,
+                                const std::string& inventory) {
+    return _act(store, [&](PhoneOrders& copy) { return copy._apply_pickup(id, cell, rotated, inventory); });
 }
 
 // What a device brings along, so that it can be tried at once.
@@ -248,8 +250,8 @@ static void add_starters(GameState& state, Int device) {
     for (Int at = 0; state.individual_items && at < FUEL; ++at) state.add_item("fuel", inside, {at, 0});
 }
 
-std::string PhoneOrders::_apply_pickup(Int id, Cell cell, const std::string& inventory) {
-    const PickupPlan plan = pickup_preview(id, cell, inventory);
+std::string PhoneOrders::_apply_pickup(Int id, Cell cell, bool rotated, const std::string& inventory) {
+    const PickupPlan plan = pickup_preview(id, cell, rotated, inventory);
     if (!plan.error.empty()) return plan.error;
     GameState& state = _cycle.state;
     if (plan.merge != 0) {
@@ -257,7 +259,7 @@ std::string PhoneOrders::_apply_pickup(Int id, Cell cell, const std::string& inv
         StackTradeCredit::add(stack, plan.quantity, plan.state);
         stack["state"].erase("unload_keep");
     } else {
-        const Int uid = state.add_item(plan.kind, inventory, cell, plan.quantity, plan.state);
+        const Int uid = state.add_item(plan.kind, inventory, cell, plan.quantity, plan.state, rotated);
         if (uid == 0) return "设备放置失败，请重新整理。";
         add_starters(state, uid);
     }
@@ -272,17 +274,17 @@ std::string PhoneOrders::store_away(SaveStore& store, const std::vector<Int>& pa
 std::string PhoneOrders::_apply_store(const std::vector<Int>& parcels) {
     const Int before = record()["orders"].size();
     for (Int id : parcels) {
-        const Cell cell = _room_for(id);
-        if (cell != GameState::NO_CELL) _apply_pickup(id, cell, "shop");
+        const auto [cell, rotated] = _room_for(id);
+        if (cell != GameState::NO_CELL) _apply_pickup(id, cell, rotated, "shop");
     }
     return record()["orders"].size() < before ? "" : "放不下的话，先整理一下。";
 }
 
-Cell PhoneOrders::_room_for(Int id) const {
+GameState::Spot PhoneOrders::_room_for(Int id) const {
     const GameState& state = _cycle.state;
     const PickupPlan plan = pickup_preview(id, GameState::NO_CELL);
     for (const Value& stack : state.contents("shop"))
         if (stack["kind"] == plan.kind && pickup_preview(id, cell_of(stack)).merge != 0)
-            return cell_of(stack);
-    return state.first_space(plan.kind, "shop", false, 0, plan.state);
+            return {cell_of(stack), false};
+    return state.first_spot(plan.kind, "shop", false, 0, plan.state);
 }

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "base/value.h"
+#include "rules/items/game_state.h"
 
 class DayCycle;
 class SaveStore;
@@ -52,9 +53,11 @@ public:
         Dict state;
         Int merge = 0;  // the stack that it joins
     };
-    PickupPlan pickup_preview(Int id, Cell cell, const std::string& inventory = "shop") const;
-    std::string pickup(SaveStore& store, Int id, Cell cell, const std::string& inventory = "shop");
-    // All of them that find room on the floor, wherever that is.
+    PickupPlan pickup_preview(Int id, Cell cell, bool rotated = false,
+                              const std::string& inventory = "shop") const;
+    std::string pickup(SaveStore& store, Int id, Cell cell, bool rotated = false,
+                       const std::string& inventory = "shop");
+    // All of them that find room on the floor, wherever that is, and turned where they only fit so.
     std::string store_away(SaveStore& store, const std::vector<Int>& parcels);
 
     Int morning();  // how many have arrived
@@ -69,9 +72,9 @@ private:
     std::string _act(SaveStore& store, const Step& step);
     std::string _apply_order(const Value& expected);
     std::string _apply_cancel(Int id);
-    std::string _apply_pickup(Int id, Cell cell, const std::string& inventory);
+    std::string _apply_pickup(Int id, Cell cell, bool rotated, const std::string& inventory);
     std::string _apply_store(const std::vector<Int>& parcels);
-    Cell _room_for(Int id) const;
+    GameState::Spot _room_for(Int id) const;
     void _remove(Int id);
 
     DayCycle& _cycle;

@@ -48,6 +48,7 @@ std::string deliver(const Trading& trading, const Value& expected);
 Int matching_line(const Value& booking, const Value& item);
 
 // Saves (booking_record.cpp).
+std::string label(const Value& booking);  // all that was booked, also by one from version 1
 void migrate(GameState& state);  // bookings as they were once delivered, to what is still missing of them
 std::string validation_error(const Value& record, Int day);
 

@@ -243,6 +243,9 @@ std::string validation_error(const Value& record, Int day) {
         ids.push(event["id"]);
         after = event["end"].whole();
     }
+    for (Int next = 0; next < events.size(); ++next)  // those to come will be others
+        if (ids.contains(format_text("world_%d", sum(record["serial"].whole(), next))))
+            return "营地事件日历无效。";
     if (!events.empty() && record["next_start"].whole() <= after) return "营地事件后续排期无效。";
     const auto is_text = [](const Value& notice) { return notice.is_text(); };
     return std::ranges::all_of(notices.list(), is_text) ? "" : "营地留言格式无效。";

@@ -78,6 +78,8 @@ template <Int LEAST, Int MOST = INT64_MAX>
 bool whole(const Value& value) {
     return value.is_whole(LEAST, MOST);
 }
+// Of one line at the counter, so that it can be multiplied and added up.
+inline constexpr Int MOST_UNITS = 1'000'000, MOST_MONEY = 1'000'000'000;
 inline bool flag(const Value& value) { return value.is_flag(); }
 inline bool are_counts(const Value& record, std::initializer_list<KeyView> keys) {
     return std::ranges::all_of(keys, [&](const KeyView& key) { return whole<0>(record[key]); });

@@ -58,8 +58,8 @@ constexpr Check<SavedBargain> BARGAIN[] = {
 constexpr Check<SavedOffer> OFFER[] = {
     {[](Offer offer) {
          return offer.record["id"].is_text() && offer.definition.exists() &&
-                whole<0>(offer.record["quantity"]) && whole<0>(offer.record["price"]) &&
-                offer.entries.is_dict();
+                whole<0, MOST_UNITS>(offer.record["quantity"]) &&
+                whole<0, MOST_MONEY>(offer.record["price"]) && offer.entries.is_dict();
      },
      "存档供货信息无效。"},
     {[](Offer offer) {
@@ -115,7 +115,8 @@ constexpr Check<SavedCustomer> CUSTOMER[] = {
     }},
     {[](Customer customer) {
          const auto& demand = customer.entries["demand"].dict();
-         return std::ranges::all_of(demand, [](const auto& wish) { return whole<0>(wish.value); });
+         return std::ranges::all_of(demand,
+                                    [](const auto& wish) { return whole<0, MOST_UNITS>(wish.value); });
      },
      "存档顾客需求无效。"},
     {[](Customer customer) {

@@ -59,6 +59,25 @@ Dict meaning_of_marks(const Value& outing) {
     return {{"status", outing["status"]}, {"day", outing["day"]}, {"loot_uids", outing["loot_uids"]}};
 }
 
+// Numbers grow from day to day, and are added up. With so much room above them that never leaves the range.
+bool can_be_reckoned_with(const Value& now, const Value& before) {
+    constexpr Int MOST = Int{1} << 53;
+    if (now.shares_with(before)) return true;
+    if (now.is_whole()) return now.is_whole(-MOST, MOST);
+    for (Int place = 0; place < std::ssize(now.list()); ++place)
+        if (!can_be_reckoned_with(now[place], before[place])) return false;
+    return std::ranges::all_of(
+        now.dict(), [&](const auto& entry) { return can_be_reckoned_with(entry.value, before[entry.key]); });
+}
+
+bool has_usual_numbers(World world) {
+    return std::ranges::all_of(world.entries.dict(), [&](const auto& entry) {
+        if (entry.key == "basket") return true;  // more than there is never stays in it
+        const bool are_items = entry.key == "items";
+        return can_be_reckoned_with(are_items ? world.changed_items : entry.value, world.sound[entry.key]);
+    });
+}
+
 // Those with a key judge an entry if it is there. So they do for two that are required, but that not every
 // save has: the first shops knew no long_term, and others no way out into the town.
 constexpr Row ROWS[] = {
@@ -101,7 +120,9 @@ constexpr Row ROWS[] = {
      "存档陈列价值无效。"},
     {3, "display", is_display_locked, "存档营业与陈列锁定记录不一致。"},
     {4,
-     [](World world) { return is_one_of(world.entries["price_tier"], {"normal", "generous", "favorable"}); },
+     [](World world) {
+         return is_one_of(world.entries["price_tier"], {"normal", "generous", "favorable"});
+     },
      "存档报价方式无效。"},
     {[](World world) {
          return world.items.is_dict() && world.inventories.is_dict() && world.entries["basket"].is_dict();
@@ -182,6 +203,7 @@ constexpr Row ROWS[] = {
              outing, world.items, world.items_judged_by(meaning_of_marks(outing), meaning_of_marks(before)));
      }},
     {[](World world) { return insurance_error(world); }},
+    {has_usual_numbers, "存档数值超出范围。"},
 };
 
 bool have_same_grids(const Value& before, const Value& now) {

@@ -172,17 +172,21 @@ void load_room(Exploration& exploration) {
     record.edit("progress")[place] = furthest(journey) * 100 / journey["total"].whole();
 }
 
+Value as_he_leaves_it(Value room, const Value& outing) {
+    List ground;
+    for (const Value& find : outing["pending"].list())
+        if (find["quantity"].whole() > 0) ground.push(find);
+    room.set("cache", outing["areas"][outing["region_context"]["key"]]);
+    room.set("ground", ground);
+    if (outing["status"] == "route") room.set("resolved", true);
+    return room;
+}
+
 void sync(Exploration& exploration) {
     const Dict& record = exploration.record;
     if (!current(exploration) || !exploration.active() || !record.has("region_context")) return;
-    Value kept = room(exploration);
-    if (!kept.is_dict()) return;
-    List ground;
-    for (const Value& find : record["pending"].list())
-        if (find["quantity"].whole() > 0) ground.push(find);
-    kept.set("cache", record["areas"][record["region_context"]["key"]]);
-    kept.set("ground", ground);
-    if (exploration.is_on_route()) kept.set("resolved", true);
+    if (!room(exploration).is_dict()) return;
+    const Value kept = as_he_leaves_it(room(exploration), record);
     if (kept == room(exploration)) return;  // the same record as before needs no second look
     const Edit journey = journey_of(exploration);
     journey["rooms"][number_of(journey)] = kept;

@@ -45,6 +45,7 @@ inline constexpr Int MINUTES_BACK = 10;  // through every room, on the way home
 void ensure(Exploration& exploration, const std::string& place);
 void load_room(Exploration& exploration);
 void sync(Exploration& exploration);
+Value as_he_leaves_it(Value room, const Value& outing);  // the room in which he stands, put back
 std::string next(Exploration& exploration, const std::string& destination);
 std::string revisit(Exploration& exploration, Int room);
 void finish_return(Exploration& exploration, const std::string& outcome);

@@ -91,8 +91,13 @@ std::string validation(const Value& record, const Value& sound) {
     if (!record["stage_mode"].flag()) return "";
     const Value& here = journeys[record["location"]];
     const bool is_out = record["status"] != "home";
-    const bool has_room = here["rooms"][std::to_string(here["stage"].whole())].is_dict();
-    return here.is_dict() && (!is_out || (!here["completed"].flag() && has_room)) ? "" : "存档当前分段无效。";
+    const Value& room = here["rooms"][std::to_string(here["stage"].whole())];
+    if (!here.is_dict() || (is_out && (here["completed"].flag() || !room.is_dict())))
+        return "存档当前分段无效。";
+    if (!is_out || !record.has("region_context")) return "";
+    const Value left = as_he_leaves_it(room, record);
+    const std::string place = record["location"];
+    return left == room ? "" : room_error(left, {here, place, record["day"].whole(), Value()});
 }
 
 }  // namespace ExplorationStages

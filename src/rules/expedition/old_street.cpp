@@ -283,12 +283,12 @@ static void begin_missing_fight(Exploration& exploration) {
 void migrate(Exploration& exploration) {
     Dict& record = exploration.record;
     migrate_searches(exploration);
-    ExplorationStages::migrate(exploration);
     const Dict fresh = Exploration::empty_record();
     for (const auto& [key, value] : fresh.dict())
         if (!record.has(key))
             record.set(
                 key, key == "start_uid" && exploration.active() ? Value(exploration.state.next_uid) : value);
+    ExplorationStages::migrate(exploration);
     if (exploration.active() && !record.has("encounters")) record.set("encounters", List());
     const Value progress = record["progress"];
     for (const auto& [place, value] : progress.dict())

@@ -47,6 +47,12 @@ std::string validation_error(const Value& profile, Int day) {
                    return entry.value.is_whole(0, INT64_MAX);
                });
     };
+    constexpr auto are_supplies = [](const Value& record) {  // each becomes a thing of its own
+        constexpr Int MOST = 10'000;
+        return record.is_dict() && std::ranges::all_of(record.dict(), [](const auto& entry) {
+                   return entry.value.is_whole(0, MOST);
+               });
+    };
     const auto is_catch = [&](const Value& caught) {
         return FishingInventory::catch_error(caught, day).empty();
     };
@@ -57,7 +63,7 @@ std::string validation_error(const Value& profile, Int day) {
     const bool is_sound = are({"version", "rod_inventory_version", "bait_inventory_version",
                                "equipped_rod_uid", "next_id", "xp", "meat_g", "remainder_g"},
                               is_count) &&
-                          are({"supplies", "weight_records"}, are_counts) &&
+                          are({"supplies"}, are_supplies) && are({"weight_records"}, are_counts) &&
                           are({"equipped"}, [](const Value& rod) { return rod.is_text(); }) &&
                           are({"fish"}, [](const Value& list) { return list.is_list(); }) &&
                           are({LINE_IS_OUT}, [](const Value& is_out) { return is_out.is_flag(); }) &&

@@ -14,6 +14,7 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/put_units.h"
 #include "rules/livestock/livestock.h"
+#include "rules/menu/release_features.h"
 #include "rules/shop/shop_quick_actions.h"
 
 using IndustrialPark::WAREHOUSE;
@@ -295,6 +296,8 @@ bool FactoryNight::_may_stop_after(const std::string& factory) const {
 void FactoryNight::work() {
     if (!IndustrialPark::own(_state) || IndustrialPark::data(_state)["last_settled"].whole() >= _day) return;
     IndustrialPark::edit_data(_state)["last_settled"] = _day;
+    IndustrialPark::edit_data(_state)["revision"] += 1;
+    if (!ReleaseFeatures::BUSINESS_EXPANSION) return;  // nobody works there
     _state.merge_stacks(WAREHOUSE);
     _pay_maintenance();
     for (const FactoryKind& kind : IndustrialPark::kinds()) {
@@ -316,7 +319,6 @@ void FactoryNight::work() {
         if (parcel["kind"] == "overflow" && parcel["due"] == _state.day + 1)
             packed += parcel["deliveries"].size();
     if (packed > 0) lines.push_back(format_text("%d件成品已装包，次日送到小卖部。", packed));
-    IndustrialPark::edit_data(_state)["revision"] += 1;
     lines.insert(lines.end(), _no_news.begin(), _no_news.end());
 }
 

@@ -40,6 +40,7 @@ static ItemDefinition read(const Content::Row& row) {
     d.order_only = flag("order_only");
     d.catch_only = flag("catch_only");
     d.cook_only = flag("cook_only");
+    d.starter_only = flag("starter_only");
     d.armor = row.whole("armor", 0);
     d.bench = row.whole("bench", 0);
     d.mended_with = row.amounts("mended_with");

@@ -24,6 +24,7 @@ struct ItemDefinition {
     std::string container_kind;  // of its own grid
     std::string blueprint;       // the recipe it teaches
     bool order_only = false, catch_only = false, cook_only = false;
+    bool starter_only = false;  // the shop's own source of water: no customer gets it
     Int armor = 0;
     Int bench = 0;       // see equipment_level
     Dict mended_with;    // material to how much more of the wear a unit of it restores than one of the first

@@ -37,8 +37,10 @@ static Value read_envelope(const std::string& path) {
     if (Files::size(path) > SaveStore::MAX_BYTES) return {};
     const std::string file = Files::read(path).value_or("");
     const Value envelope = from_stored(stored_part(file)).value_or(Value());
-    bool sound = envelope["version"] == SaveStore::VERSION && envelope["generation"].is_whole() &&
-                 envelope["payload"].is_bytes() && envelope["hash"] == sha256(envelope["payload"].bytes());
+    constexpr Int MOST_SAVES = Int{1} << 53;  // so that there is always a next one
+    bool sound = envelope["version"] == SaveStore::VERSION &&
+                 envelope["generation"].is_whole(0, MOST_SAVES) && envelope["payload"].is_bytes() &&
+                 envelope["hash"] == sha256(envelope["payload"].bytes());
     return sound ? envelope : Value();
 }
 

@@ -107,7 +107,7 @@ std::string sale_source_error(const GameState& state, Int uid) {
         const Value& inventory = (*item)["inventory"];
         if (state.inventory_kind(inventory) == "showcase")
             return "这是招牌展示品，请先取回店内库存，再选择出售。";
-        if (is_protected(*item)) return "这件物品或所在容器已留用，不能出售。";
+        if (is_protected(*item)) return KEPT;
         item = &state.owner_of(inventory);
     }
     return "物品所在容器无效。";

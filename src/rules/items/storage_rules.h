@@ -18,6 +18,7 @@ bool is_customers_own(const Value& item);  // left here to be mended
 inline constexpr const char* CUSTOMERS_OWN = "哎，那是我的装备，放维修台上就好，别往别处收呀。";
 // One of these, or set aside for the player himself: never sold, tidied away or merged.
 bool is_protected(const Value& item);
+inline constexpr const char* KEPT = "这件物品或所在容器已留用，不能出售。";
 // The units of a stack in a bag that the player keeps there for the next outing: all, unless it says
 // otherwise.
 Int kept_units(const Value& item);

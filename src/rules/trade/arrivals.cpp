@@ -43,8 +43,8 @@ bool Trading::would_book(const Value& client) const {
 // Whoever is expected comes besides those whom the day brings.
 bool Trading::_is_expected(const Value& client) const {
     return FishingBond::active(client) || client["opening_visitor"].flag() ||
-           client["request"]["origin"] == "visit" || is_announced(client) || client.has("bulk_order") ||
-           would_book(client);
+           client["repair_attracted"].flag() || client["request"]["origin"] == "visit" ||
+           is_announced(client) || client.has("bulk_order") || would_book(client);
 }
 
 Int Trading::traffic_limit() const {
@@ -65,6 +65,7 @@ Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (client["opening_visitor"].flag()) return 11000;
     if (client["request"]["origin"] == "visit") return 10000;
     if (client.has("story_node")) return 8000;
+    if (client["repair_attracted"].flag()) return 300;  // in old saves
     if (client.has("buy_sign_tag")) return 200;
     if (client["household_visit"].flag()) return 150;
     const Persona* persona = CustomerPersonas::find(client["contact"]);

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr const char* CUSTOMER_CHANGED = "客人已经变化，请重新选货。";
+constexpr const char* REPAIRS_ARE_OVER = "维修委托已取消。";
 
 std::string sell(Trading& trading, Int uid, Int quantity) {
     trading.mode = "sell";
@@ -167,10 +168,21 @@ std::string bulk_batch(DayCycle& cycle, SaveStore& store, const Value& expected)
     return cycle.commit(batch.completed);
 }
 
-std::string return_unrepaired(DayCycle& cycle, SaveStore& store, const std::string& customer) {
+std::string receive_customer_repair() { return REPAIRS_ARE_OVER; }
+
+std::string repair_customer(DayCycle& cycle, SaveStore& store, const std::string& customer, Int fee,
+                            bool accept_counter, bool as_it_is) {
+    if (!as_it_is) return REPAIRS_ARE_OVER;
+    if (fee < 0 || (fee == 0 && accept_counter)) return "报价无效。";
     if (cycle.is_away()) return "请先结束探索。";
     if (cycle.trading.customer_id() != customer) return "客人已经变化，请重新查看委托。";
+    const bool left_something = cycle.trading.customer()["request"].has("item_uid");
+    if (fee > 0) return left_something ? "工钱已经说好了，先把装备修好吧。" : REPAIRS_ARE_OVER;
     return cycle.act(store, [](DayCycle& copy) { return CustomerRequests::return_unrepaired(copy.trading); });
+}
+
+std::string return_unrepaired(DayCycle& cycle, SaveStore& store, const std::string& customer) {
+    return repair_customer(cycle, store, customer, 0, false, true);
 }
 
 }  // namespace CounterActions

@@ -33,7 +33,11 @@ std::string bulk_drop(DayCycle& cycle, SaveStore& store, const std::string& cust
 Dict bulk_batch_preview(const DayCycle& cycle, const List& uids);
 std::string bulk_batch(DayCycle& cycle, SaveStore& store, const Value& expected);
 
-// The shop mends nobody's equipment any more. What a customer of old left here goes back to him.
+// The shop mends nobody's equipment any more. What a customer of old left here only goes back to him as it
+// is.
+std::string receive_customer_repair();
+std::string repair_customer(DayCycle& cycle, SaveStore& store, const std::string& customer, Int fee = 0,
+                            bool accept_counter = false, bool as_it_is = false);
 std::string return_unrepaired(DayCycle& cycle, SaveStore& store, const std::string& customer);
 
 }  // namespace CounterActions

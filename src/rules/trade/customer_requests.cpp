@@ -112,7 +112,7 @@ std::string return_unrepaired(Trading& trading) {
         return "没有待交还的装备。";
     trading.state.remove_item_tree(uid);
     end_commission(customer);
-    CustomerSocial::say(customer, "东西我先拿回去，别的照旧，咱们接着谈。");
+    CustomerSocial::say(customer, "装备我拿回去了，咱们继续买卖其他东西。");
     return "";
 }
 

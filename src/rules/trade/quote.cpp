@@ -22,8 +22,11 @@ namespace {
 
 // Why it can't be sold from where it lies.
 std::string place_error(const GameState& state, const Value& item, const Value& client) {
-    if (std::string refusal = SoldGoods::place_error(state, item["uid"].whole()); !refusal.empty())
-        return refusal;
+    const std::string refusal = SoldGoods::place_error(state, item["uid"].whole());
+    const bool he_keeps_it = StorageRules::is_kept(item) && !StorageRules::is_customers_own(item);
+    if (refusal == StorageRules::KEPT && he_keeps_it)  // it, and not just a box around it
+        return "这件还留着自用，取消留用后再拿来卖吧。";
+    if (!refusal.empty()) return refusal;
     const std::string& kind = state.inventory_kind(item["inventory"]);
     if (item["inventory"] == "hands") return "这件还拿在手里，先卸下手持装备，再拿来交易吧。";
     if (!FoodQuality::usable(item)) return DialogueCopy::line("S068", client);
@@ -40,6 +43,7 @@ std::string fish_error(const Value& item, const Value& client) {
 
 // Why it is nothing to sell, or not yet.
 std::string thing_error(const GameState& state, const Value& item) {
+    if (ItemCatalog::get_definition(item["kind"]).starter_only) return "这是店里的固定水源，留着每天取水吧。";
     if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;
     const std::string& inner = item["inner"];
     const bool is_rod = item["kind"].text().starts_with("fishing_rod_");

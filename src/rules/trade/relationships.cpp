@@ -123,6 +123,14 @@ void Relationships::record_assistance(const std::string& contact, Int day, Int v
     change_standing(faction_of(contact), after / 15 - before / 15);
 }
 
+void Relationships::record_bad_display(Int day) {
+    constexpr Int MOST_LOSS = 2;
+    if (day <= quality_day) return;
+    quality_day = day;
+    quality_loss = std::min(MOST_LOSS, reputation + MOST_STANDING);
+    change_reputation(-quality_loss);
+}
+
 bool Relationships::supply_bonus(const std::string& contact) const {
     return reputation >= 52 && score(contact) >= 4;
 }

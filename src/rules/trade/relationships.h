@@ -38,7 +38,7 @@ public:
     Dict factions;        // to the shop's standing with them
     Dict order;           // the one that a regular has placed, or the last one
     Dict visits;          // contact to appointment: customer_visits.h
-    // When goods on show last cost the shop its reputation, and how much. Nothing does so today.
+    // When goods on show last cost the shop its reputation, and how much.
     Int quality_day = 0, quality_loss = 0;
     Dict said;  // what each contact said last on an occasion, and "" who spoke last of all: hashes of the
                 // words
@@ -55,6 +55,7 @@ public:
     // What the counter tells after a deal. Only the first of a day with the same contact counts.
     void record_trade(const std::string& contact, Int day, bool sale, bool actual_concession);
     void record_assistance(const std::string& contact, Int day, Int value);  // what was given for nothing
+    void record_bad_display(Int day);  // spoiled goods on show, once a day; today's goods don't spoil
     bool supply_bonus(const std::string& contact) const;  // brings one unit more than he would
     double price_factor(const KeyView& contact) const;  // of what he brings: a friendly faction's is cheaper
 

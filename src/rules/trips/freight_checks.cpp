@@ -98,14 +98,15 @@ bool leads_to_supplier(Freight freight) {
            call["threat"] == supplier->level && call["categories"] == List{"food"};
 }
 
-// The radio and the trip know the same of what the camp has bought.
+// The radio and the trip know the same of what the camp has bought, also once calls of an earlier form have
+// been brought up to date.
 bool agrees_with_radio(Freight freight) {
-    if (is_purchase(freight.trip) || !freight.call.has("quantity_version")) return true;
+    using FreightDemandLimits::limits, FreightDemandLimits::sold;
+    if (is_purchase(freight.trip)) return true;
     const auto& heard = freight.entries["demands"].list();
     return std::ranges::all_of(heard, [&](const Value& call) {
-        return call["id"] != freight.call["id"] || !call.has("quantity_version") ||
-               (call["quantity_limits"] == freight.call["quantity_limits"] &&
-                call["quantity_sold"] == freight.call["quantity_sold"]);
+        return call["id"] != freight.call["id"] ||
+               (limits(call) == limits(freight.call) && sold(call) == sold(freight.call));
     });
 }
 

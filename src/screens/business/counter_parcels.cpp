@@ -88,7 +88,7 @@ IllustratedGrid::ExternalPlan CounterParcels::drop_plan(const Value& payload, co
     const PhoneOrders& orders = _front.game.cycle.phone_orders();
     const std::string& kind = payload["kind"];
     return {.error = _front.can_act()
-                         ? orders.pickup_preview(payload["phone_order"].whole(), cell, inventory).error
+                         ? orders.pickup_preview(payload["phone_order"].whole(), cell, false, inventory).error
                          : "请稍等。",
             .shape = ItemCatalog::get_definition(kind).size,
             .tells_error = true};
@@ -98,7 +98,7 @@ void CounterParcels::take_in(const Value& payload, const std::string& inventory,
     Main& game = _front.game;
     const Int parcel = payload["phone_order"].whole();
     const bool taken = _front.perform(
-        [&] { return game.cycle.phone_orders().pickup(game.save_store, parcel, cell, inventory); });
+        [&] { return game.cycle.phone_orders().pickup(game.save_store, parcel, cell, false, inventory); });
     if (taken) _tell_rest(payload);
 }
 

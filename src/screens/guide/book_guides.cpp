@@ -1,6 +1,7 @@
 // The handbook's first part: how things are done, what animals are born with, and what the player has learnt.
 
 #include "base/text.h"
+#include "engine/picture_view.h"
 #include "engine/progress_bar.h"
 #include "rules/business/weekly_business.h"
 #include "rules/items/proficiency.h"
@@ -8,6 +9,9 @@
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/chicken_traits.h"
 #include "rules/livestock/rat_traits.h"
+#include "rules/menu/opening_profiles.h"
+#include "rules/menu/opening_supplies.h"
+#include "screens/art/approved_art.h"
 #include "screens/day/main.h"
 #include "screens/guide/book_menu.h"
 #include "screens/guide/book_visual_style.h"
@@ -39,7 +43,7 @@ static std::string on_age() {
     return format_text(
         "老鼠能活%d天，%d天起算老年。\n鸡能活%d天，%d天起算老年。\n\n"
         "老了吃得多、长得慢；老母鼠不再受孕，老母鸡下的蛋平均少一半。\n\n"
-        "点一下动物，就能看到它的年龄和剩下的日子。",
+        "点一下动物，就能看到它的年龄和剩下的日子。旧存档里超龄的，至少还能再活一周。",
         rat.limit, rat.old, chicken.limit, chicken.old);
 }
 
@@ -146,9 +150,34 @@ static void show_progress(ShopFront& front, Control& card, const Proficiency::Br
     front.label(card, is_full ? "已满级" : format_text("%d / %d 经验", gained, needed), 15);
 }
 
+static void show_skills(ShopFront& front);
+
+// Who the player was before he had this shop, and what of it helps him now.
+static void show_background(ShopFront& front, const Profession& job) {
+    Column& page = BookMenu::section_with_foot(front, Tab::guides, "身世与专长",
+                                               {"返回个人专长", [&front] { show_skills(front); }});
+    auto& head = page.add<Row>(12.f);
+    head.add<PictureView>(ApprovedArt::texture("openings/" + job.id), Size{96, 96});
+    front.label(head, job.name, 22).fill_row();
+    front.label(page, job.story, 17, "BackgroundStory");
+    front.label(page, "专长：" + job.perk, 17);
+    const Value& opening = front.game.state.inventories["shop"]["opening"];
+    front.label(page, "携带物：" + OpeningProfiles::find_bag(opening["bag"])->name);
+    for (const auto& [id, units] : opening["supplies"].dict()) {
+        const SupplyOption& option = *OpeningSupplies::find_option(id);
+        front.label(page, option.name + (option.special ? " · " + option.text : format_text(" ×%d", units)),
+                    15);
+    }
+}
+
 static void show_skills(ShopFront& front) {
     Column& page = BookMenu::section_with_foot(front, Tab::guides, "个人专长",
                                                {"返回目录", [&front] { BookMenu::home(front); }});
+    const Profession* job = OpeningProfiles::find_profession(OpeningProfiles::identity(front.game.state));
+    if (job)
+        BookMenu::entry(front, page, ApprovedArt::texture("openings/" + job->id), 56,
+                        job->name + " · 身世与专长", "BookBackground",
+                        [&front, job] { show_background(front, *job); });
     auto& cards = page.add<Grid>(2, Size{12, 18});
     for (const Proficiency::Branch& branch : Proficiency::NAMES) {
         auto& card = cards.add<Column>(4.f);

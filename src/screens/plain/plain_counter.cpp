@@ -144,7 +144,7 @@ std::string category_name(const Key& category) {
 std::string describe_wishes(const PlainShop& shop, const Value&) {
     std::vector<std::string> wishes;
     for (const auto& [category, units] : shop.trading.customer()["demand"].dict())
-        if (units.whole() > 0) wishes.push_back(format_text("%s %d", category_name(category), units));
+        wishes.push_back(format_text("%s %d", category_name(category), units));
     const std::string market = shop.trading.market_description();
     return wishes.empty() ? market : market + "\n还想买：" + joined(wishes, "、");
 }

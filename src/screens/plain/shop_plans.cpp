@@ -217,8 +217,9 @@ void PlainTables::ask_order(PlainShop& shop, const std::string& kind) {
          .accept = "确认付款订购",
          .cancel = "先不订"},
         quote["error"], [=, &shop] {
-            shop.take(About::day, {.done = "设备已订购，睡醒后送到柜台。", .refused = "未订购："},
-                      [&] { return BusinessActions::install_facility(shop.cycle, shop.save_store, quote); });
+            shop.take(About::day, {.done = "设备已订购，睡醒后送到柜台。", .refused = "未订购："}, [&] {
+                return BusinessActions::install_facility(shop.cycle, shop.save_store, kind, quote);
+            });
         });
 }
 
