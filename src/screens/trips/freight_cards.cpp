@@ -32,6 +32,7 @@ static constexpr const char* FUEL_TO_GO_ON =
 static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
                                Column*& rows, std::function<void()> back = nullptr) {
     auto& card = panel.open_card({.title = title, .name = name, .height = 780, .back = std::move(back)});
+    TripGear::add_cash(card.column(), panel.game.state);
     auto& list = card.column().add<SmoothScroll>("FreightCardScroll");
     list.down = Fit::expand();
     rows = &list.add<Column>(9.f);
