@@ -4,6 +4,7 @@
 #include "counter/open_shop.h"
 #include "engine/label.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/bought_goods.h"
 #include "rules/trade/trading.h"
 #include "screens/art/shop_art.h"
@@ -111,6 +112,16 @@ TEST_F(Counter, WhatIsCarriedOffItIsStillThere) {
     for (const auto& [what, payload, expected] : cases) EXPECT_EQ(refusal(payload), expected) << what;
     tray().stage(first("meal"));
     EXPECT_EQ(refusal(carried("feed")), SELLS_FIRST);
+}
+
+TEST_F(Counter, TakesNothingInToBeMended) {
+    const Dict knife{{"type", "customer_repair"}, {"kind", "small_knife"}};
+    game->state.add_item("repair_bench", "shop", {7, 5});
+    wait(0.1);  // he says hello
+    counter().drop_offer(knife, "shop", {5, 6});
+    EXPECT_EQ(trading().customer()["social"]["speech"][0], StorageRules::CUSTOMERS_OWN);
+    counter().drop_offer(knife, "shop", {7, 5});
+    EXPECT_EQ(toast(), "维修委托已取消。");
 }
 
 TEST_F(Counter, TheCellIsForTheOfferThatWasCarriedThere) {

@@ -1,6 +1,7 @@
 // Going out, step by step, with a restart after each of them.
 #include "base/chance.h"
 #include "new_shop_outing.h"
+#include "rules/combat/combat.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/trips/vehicles.h"
@@ -155,6 +156,34 @@ TEST_F(NewShopOuting, leads_along_the_old_street_and_on_to_a_place) {
     EXPECT_TRUE(found().contains("pistol"));
     ASSERT_EQ(act("advance", "alley"), "");
     EXPECT_EQ(outing()["status"], "combat");
+}
+
+// The first saves kept neither a fight nor what had been found.
+TEST_F(NewShopOuting, goes_on_where_the_first_saves_left_it) {
+    const Value today = shop->cycle.snapshot().world(), bag_uid = first("bag");
+    const auto open = [&](Int schema, const char* status, const List& path, const Dict& battle = {}) {
+        Value old = today;
+        old.set("schema", schema);
+        old.set("exploration",
+                Dict{{"status", status}, {"day", 1}, {"bag", bag_uid}, {"path", path}, {"cleared", List()}});
+        if (!battle.empty()) old.edit("exploration")["battle"] = battle;
+        shop.emplace();
+        ASSERT_EQ(shop->cycle.restore(SaveSnapshot(old)), "");
+        EXPECT_EQ(shop->cycle.snapshot().error(), "");
+    };
+    const List to_alley{"street", "homes", "alley"};
+    open(9, "route", {"street", "homes"});
+    EXPECT_EQ(town().progress_of("homes"), 5);
+    open(9, "combat", to_alley);
+    EXPECT_EQ(outing()["battle"]["node"], "alley");
+
+    Dict lost = Combat::new_battle("alley");
+    lost.set("status", "lost");
+    lost.set("health", 0);
+    lost.erase("retreat");
+    open(10, "combat", to_alley, lost);
+    EXPECT_EQ(outing()["result"]["outcome"], "defeated");
+    EXPECT_EQ(player().health, 30);
 }
 
 // Whatever he does out there, in whatever order: what the disk has is the world, and nothing ever refuses it.

@@ -81,6 +81,14 @@ TEST_F(Thumbs, play_on_stick_and_trigger_at_once) {
     touch(1, PointerPhase::moved, {420, 760});
     touch(1, PointerPhase::released, {420, 760});
     EXPECT_EQ(shots, 1) << "a thumb that strayed doesn't shoot";
+    fire.key({.key = KeyEvent::Key::space, .pressed = true});
+    fire.key({.key = KeyEvent::Key::space, .pressed = false});
+    EXPECT_EQ(shots, 2) << "the space bar doesn't stray";
+    touch(1, PointerPhase::pressed, {420, 760});
+    touch(2, PointerPhase::pressed, {390, 730});
+    touch(2, PointerPhase::released, {390, 730});
+    touch(1, PointerPhase::released, {420, 760});
+    EXPECT_EQ(shots, 3) << "a second finger beside it takes nothing from the first";
     touch(1, PointerPhase::pressed, {400, 620});
     touch(1, PointerPhase::released, {400, 620});
     EXPECT_EQ(packs, 1);

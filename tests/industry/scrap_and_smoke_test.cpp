@@ -48,12 +48,12 @@ TEST_F(ParkOwner, FindsTheSameInABoxLater) {
 }
 
 TEST(SmokeBusiness, SendsThoseHomeWhoWaitForRepairs) {
-    const Dict customer{{"id", "9_lin"},
+    const Dict customer{{"id", 9},  // of the first shops
                         {"request", Dict{{"type", "repair"}, {"item_uid", 5}}},
                         {"repair_attracted", true},
                         {"social", Dict{{"last_line", "修好了吗？"}}}};
     const auto world_of = [&](const char* profession, const List& customers, const char* wish) {
-        const Dict items{{5, Dict{{"kind", "knife"}, {"state", Dict{{"repair_owner", "9_lin"}}}}},
+        const Dict items{{5, Dict{{"kind", "knife"}, {"state", Dict{{"repair_owner", "9"}}}}},
                          {6, Dict{{"kind", "buy_sign"}, {"state", Dict{{"buy_tags", List{wish}}}}}}};
         const Dict shop{{"opening", Dict{{"id", profession}}}, {"learned_blueprints", List{"crate"}}};
         return Dict{{"inventories", Dict{{"shop", shop}}},
@@ -74,7 +74,7 @@ TEST(SmokeBusiness, SendsThoseHomeWhoWaitForRepairs) {
     EXPECT_TRUE(world["basket"].empty());
     EXPECT_EQ(world["items"][6]["state"]["buy_tags"], List{""});
     EXPECT_EQ(world["customers"][0],
-              (Dict{{"id", "9_lin"},
+              (Dict{{"id", 9},
                     {"request", Dict()},
                     {"social", Dict{{"last_line", "东西我先拿回去了，今天看看别的吧。"}}}}));
 }

@@ -14,6 +14,7 @@ tap FreightOpenMap
 tap MapLocate
 tap MapLocateTarget_supply_slaughter
 tap Travel_supply_slaughter
+see "出发后家里只剩0份燃料，可以电话订购，次日送到。"
 tap SupplyDepart
 until "继续驾驶"
 tap FreightJourneyPause

@@ -18,7 +18,7 @@ bool waits_for_repair(const Value& customer) { return customer["request"]["type"
 void send_home(Value& world, Int place) {
     const Value customer = world["customers"][place];
     const Int uid = customer["request"]["item_uid"].whole();
-    if (uid > 0 && world["items"][uid]["state"]["repair_owner"] == customer["id"]) {
+    if (uid > 0 && world["items"][uid]["state"]["repair_owner"] == to_text(customer["id"])) {
         world.edit("items").erase(uid);
         world.edit("basket").erase(uid);
     }

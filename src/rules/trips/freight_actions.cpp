@@ -35,7 +35,8 @@ std::string anywhere(DayCycle& shop, const Value& argument) {
 // At home, or on the trip itself.
 template <Step STEP>
 std::string with_freight(DayCycle& shop, const Value& argument) {
-    const std::string elsewhere = FreightTrade::active(shop.state) ? "" : shop.away_refusal("industry");
+    const bool is_anywhere = FreightTrade::active(shop.state) || !FreightTrade::available(shop.state);
+    const std::string elsewhere = is_anywhere ? "" : shop.away_refusal("industry");
     return elsewhere.empty() ? anywhere<STEP>(shop, argument) : elsewhere;
 }
 

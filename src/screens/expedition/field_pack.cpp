@@ -68,7 +68,7 @@ void FieldPack::_add_supplies(Column& rows, bool hunts) {
     add_button(supplies, hunts ? "猎物" : "查看物资与背包", "RoutePackFinds", [this] {
         close();
         _panel.finds.open();
-    });
+    }).tooltip = hunts ? "查看与整理猎物" : "";
     if (!hunts) return;
     add_button(supplies, "地图", "RoutePackMap", [this] {  // nothing else leads there from the wood
         _panel.look_at(ExplorationPanel::View::map);

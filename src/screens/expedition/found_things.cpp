@@ -88,24 +88,22 @@ void FoundThings::_abandon() {
     });
 }
 
-// What finds no room does so perhaps once the bag is tidy.
-void FoundThings::_take_all() {
-    _panel.dispatch("collect_all", {}, [this](const std::string& refusal) {
-        if (_panel.outing.units_on_ground() > 0) return _tidy_and_take_all();
-        if (_finds) _finds->set_status(refusal.empty() ? "已全部转移" : refusal);
+// What finds no room does so perhaps once the bag is tidy. Then he is told what became of all that
+// `lay_there` before.
+void FoundThings::_take_all(std::optional<Int> lay_there) {
+    const bool is_tidy = lay_there.has_value();
+    const Int before = lay_there.value_or(_panel.outing.units_on_ground());
+    _panel.dispatch("collect_all", {}, [this, is_tidy, before](const std::string& refusal) {
+        const Int left = _panel.outing.units_on_ground();
+        if (left > 0 && !is_tidy) return _tidy_and_take_all(before);
+        if (left < before) _panel.say("");  // the last try's refusal isn't what became of it all
+        const std::string told = left == 0 ? "已全部转移" : "已转移可放下的物资，剩余物资仍在上方。";
+        if (_finds) _finds->set_status(left == before ? refusal : (is_tidy ? "背包已整理，" : "") + told);
     });
 }
 
-void FoundThings::_tidy_and_take_all() {
-    const auto take = [this] {
-        _panel.dispatch("collect_all", {}, [this](const std::string& /*refusal*/) {
-            const bool is_done = _panel.outing.units_on_ground() == 0;
-            _panel.say("");  // what lies above tells it
-            if (!_finds) return;
-            _finds->set_status(is_done ? "背包已整理，已全部转移"
-                                       : "背包已整理，已转移可放下的物资，剩余物资仍在上方。");
-        });
-    };
-    _panel.dispatch("organize_bag", {},
-                    [this, take](const std::string& refusal) { refusal.empty() ? take() : tell(refusal); });
+void FoundThings::_tidy_and_take_all(Int lay_there) {
+    _panel.dispatch("organize_bag", {}, [this, lay_there](const std::string& refusal) {
+        refusal.empty() ? _take_all(lay_there) : tell(refusal);
+    });
 }

@@ -1,6 +1,7 @@
 // What lies on the ground where the player is, above the bag that it may go into.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "base/value.h"
@@ -23,8 +24,8 @@ public:
 private:
     std::string _search_key() const;
     void _do(const std::string& action, const Value& argument);
-    void _take_all();
-    void _tidy_and_take_all();
+    void _take_all(std::optional<Int> lay_there = {});
+    void _tidy_and_take_all(Int lay_there);
     void _abandon();
     void _add_ways_on(SearchLootModal& finds);
     std::string _heading() const;

@@ -55,6 +55,7 @@ std::string JourneyMapPage::_where_he_is() const {
         return "体力已耗尽，仍可查看地点。请食用随身口粮或回家休息后继续出行。";
     const std::string &name = ExplorationLocations::place(place).name,
                       &service = ExplorationLocations::place(place).service;
+    if (service == "fishing") return format_text("当前位置：%s\n返回地点可钓鱼。", name);
     if (!service.empty()) return format_text("当前位置：%s\n可前往其他地点或采购，也可以回家。", name);
     return format_text("当前位置：%s · 已探索%d%%\n可继续探索、前往其他地点或采购，也可以回家。",
                        name.empty() ? "探索地点" : name, panel.outing.progress_of(place));

@@ -134,7 +134,8 @@ static Column& add_slot(Row& row, const std::string& name, const std::string& ti
         count.fill({0, 0, 5, 2});
         count.align = count.align_down = Align::end;
     }
-    slot.tooltip = kind.empty() ? "点击选择" : ItemEffects::summary(Dict{{"kind", kind}});
+    const std::string hint = name == "BaitSlot" ? "选择鱼饵" : "选择配件";
+    slot.tooltip = kind.empty() ? hint : ItemEffects::summary(Dict{{"kind", kind}});
     slot.on_later(slot.pressed, std::move(choose));
     auto& label = add_line(column, title);
     label.align = Align::center;

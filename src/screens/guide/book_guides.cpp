@@ -43,7 +43,7 @@ static std::string on_age() {
     return format_text(
         "老鼠能活%d天，%d天起算老年。\n鸡能活%d天，%d天起算老年。\n\n"
         "老了吃得多、长得慢；老母鼠不再受孕，老母鸡下的蛋平均少一半。\n\n"
-        "点一下动物，就能看到它的年龄和剩下的日子。",
+        "点一下动物，就能看到它的年龄和剩下的日子。旧存档里超龄的，至少还能再活一周。",
         rat.limit, rat.old, chicken.limit, chicken.old);
 }
 

@@ -4,6 +4,8 @@ static constexpr Color GOLD = 0xe2c98f, DULL = 0x79806c, DISC = 0x1d2a20;
 static constexpr Point MIDDLE{60, 60};
 
 FireButton::FireButton(std::string name) : ThumbPlate(std::move(name)) {
+    on(held_down, [this] { _strayed = false; });
+    on(pulled, [this](Point way) { _strayed |= length(way) >= TAP_SLOP; });
     on(let_go, [this](bool lifted) {
         if (lifted && !_strayed && _enabled) pressed();
     });
@@ -15,16 +17,6 @@ void FireButton::set_state(const std::string& caption, bool enabled, float progr
     _enabled = enabled;
     _progress = progress;
     redraw();
-}
-
-void FireButton::pointer(PointerEvent& event) {
-    if (event.phase == PointerPhase::pressed && !is_held()) {
-        _began = event.window;
-        _strayed = false;
-    } else if (distance(event.window, _began) >= TAP_SLOP) {
-        _strayed = true;
-    }
-    ThumbPlate::pointer(event);
 }
 
 void FireButton::draw_face(Canvas& canvas) {

@@ -17,8 +17,6 @@ public:
     const std::string& caption() const { return _caption; }
     bool usable() const override { return _enabled; }
 
-    void pointer(PointerEvent& event) override;
-
 protected:
     void draw_face(Canvas& canvas) override;
     void draw_ring(Canvas& canvas) override;
@@ -27,5 +25,4 @@ private:
     std::string _caption;
     bool _enabled = true, _strayed = false;
     float _progress = 0;
-    Point _began;
 };

@@ -229,7 +229,7 @@ bool HuntHud::_show_eye(const DayCycle& cycle) {
     dead_eye.set_caption(active     ? "结束死神之眼"
                          : left > 0 ? format_text("死神之眼 ·\n%d秒", (left + 999) / 1000)
                                     : "死神之眼");
-    const std::string refusal = Hunting::dead_eye_error(cycle);
+    const std::string refusal = hunt["volley"].flag() ? "正在射击标记。" : Hunting::dead_eye_error(cycle);
     dead_eye.set_enabled(refusal.empty(), refusal);
     return left > 0;
 }

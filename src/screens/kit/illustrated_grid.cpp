@@ -248,7 +248,8 @@ void IllustratedGrid::_drag_ended() {
 // Dropping in
 
 bool IllustratedGrid::_is_external(const Value& payload) const {
-    return external_plan && is_one_of(payload["type"], {"customer_offer", "phone_delivery"});
+    return external_plan &&
+           is_one_of(payload["type"], {"customer_offer", "phone_delivery", "customer_repair"});
 }
 
 Cell IllustratedGrid::landing(Cell pointed, const Value& payload) {

@@ -71,6 +71,7 @@ private:
     std::string _queue_line() const;
     std::string _advice() const;
     std::string _offer_error(const Value& payload) const;
+    DropPlan _repair_drop_plan(const Value& payload, const std::string& inventory, Cell cell) const;
     void _finish_offer_drag();
     std::string _quick_sale_context() const;
     std::string _quick_sale_refusal() const;

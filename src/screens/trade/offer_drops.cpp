@@ -2,12 +2,15 @@
 #include "base/text.h"
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/bought_goods.h"
+#include "rules/trade/counter_actions.h"
 #include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_goods.h"
 #include "screens/trade/counter_trade.h"
+#include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_trade_ui.h"
 
 static constexpr const char* GONE = "这件货物已不在柜台上。";
@@ -40,8 +43,27 @@ std::string CounterTrade::_offer_error(const Value& payload) const {
     return trading.offer(payload["id"])["quantity"].whole() < 1 ? GONE : "";
 }
 
+// What a customer wants to have mended. It may lie on a bench, but the shop takes no such work any more.
+static constexpr const char* REPAIR = "customer_repair";
+
+CounterTrade::DropPlan CounterTrade::_repair_drop_plan(const Value& payload, const std::string& inventory,
+                                                       Cell cell) const {
+    const GameState& state = _front.game.state;
+    const std::string& kind = payload["kind"];
+    DropPlan plan{{"", ItemCatalog::footprint(kind), true}, inventory, cell};
+    if (const Int bench = state.item_at(inventory, cell); state.item(bench)["kind"] == "repair_bench") {
+        plan.inventory = state.inner_id(bench);
+        plan.cell = state.first_space(kind, plan.inventory);
+    }
+    plan.error = state.inventory_kind(plan.inventory) == "repair_bench"
+                     ? state.placement_error(kind, plan.inventory, plan.cell, false)
+                     : StorageRules::CUSTOMERS_OWN;
+    return plan;
+}
+
 CounterTrade::DropPlan CounterTrade::offer_drop_plan(const Value& payload, const std::string& inventory,
                                                      Cell cell) const {
+    if (payload["type"] == REPAIR) return _repair_drop_plan(payload, inventory, cell);
     DropPlan plan{{_offer_error(payload)}, inventory, cell};
     if (!plan.error.empty()) return plan;
     const GameState& state = _front.game.state;
@@ -59,6 +81,9 @@ CounterTrade::DropPlan CounterTrade::offer_drop_plan(const Value& payload, const
 
 void CounterTrade::drop_offer(const Value& payload, const std::string& inventory, Cell cell) {
     const DropPlan plan = offer_drop_plan(payload, inventory, cell);
+    if (payload["type"] == REPAIR)
+        return plan.error.empty() ? _front.toast(CounterActions::receive_customer_repair())
+                                  : CustomerServiceUi::complaint(_front, plan.error);
     if (!plan.error.empty()) return _front.toast(plan.error);
     const std::string& offer = payload["id"];
     if (!payload.has("basket")) {

@@ -32,6 +32,7 @@ static constexpr const char* FUEL_TO_GO_ON =
 static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
                                Column*& rows, std::function<void()> back = nullptr) {
     auto& card = panel.open_card({.title = title, .name = name, .height = 780, .back = std::move(back)});
+    TripGear::add_cash(card.column(), panel.game.state);
     auto& list = card.column().add<SmoothScroll>("FreightCardScroll");
     list.down = Fit::expand();
     rows = &list.add<Column>(9.f);
@@ -43,9 +44,15 @@ static void warn(Column& rows, const std::string& text) {
         LocationCard::text(rows, text, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
 }
 
+// What he orders comes the next morning, so he hears of it while there is still some left.
 static void add_fuel_advice(Column& rows, const Value& quote) {
-    if (!quote["field"].is_dict() && quote["error"].text().starts_with("往返燃料不足"))
-        LocationCard::text(rows, format_text("家里有%d份，可以电话订购。", quote["fuel"]), 16,
+    if (quote["field"].is_dict()) return;
+    const Int taken = way_of(quote).fuel, stock = quote["fuel"].whole(), left = stock - taken;
+    if (quote["error"].text().starts_with("往返燃料不足"))
+        LocationCard::text(rows, format_text("家里有%d份，可以电话订购，次日送到。", stock), 16,
+                           "FreightFuelAdvice");
+    else if (taken > 0 && left >= 0 && left < taken)
+        LocationCard::text(rows, format_text("出发后家里只剩%d份燃料，可以电话订购，次日送到。", left), 16,
                            "FreightFuelAdvice");
 }
 

@@ -267,7 +267,7 @@ void FreightMarket::_confirm() {
         *this,
         {.name = "FreightSaleQuestion",
          .title = "确认出售",
-         .text = format_text("出售已选货物，收入%d现金。\n未选物品保留，成交后留在营地。", total),
+         .text = format_text("出售已选货物，收入%d现金。\n未选物品保留，成交后留在营地。\n没卖的货物仍由你带着。", total),
          .accept = "确认出售",
          .cancel = "再看看"},
         [this, quote = _quote] { _sell(quote); });

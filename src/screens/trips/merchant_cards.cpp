@@ -79,6 +79,7 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
     const MapMerchants::Merchant& merchant = *MapMerchants::find(id);
     auto& card = panel.open_card({.title = "前往 · " + merchant.name, .name = "MerchantWay"});
     Column& rows = card.column();
+    TripGear::add_cash(rows, panel.game.state);
     LocationCard::text(rows, merchant.tagline, 17);
     LocationCard::text(rows, "到达后选购。买好后可返回大地图，继续前往其他商店或探索地点。", 15);
     TripGear::add(panel, rows, [&panel, id] { open_way(panel, id); });
@@ -106,6 +107,7 @@ static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
     if (panel.is_playing() || here.is_home()) return;
     auto& card = panel.open_card({.title = "回家", .name = "MerchantWayHome"});
     Column& rows = card.column();
+    TripGear::add_cash(rows, panel.game.state);
     const Dict quote = MapMerchants::preview_visit(panel.game.cycle, "shop", here.bag, here.vehicle);
     LocationCard::text(rows, format_text("从%s回家 · %d分钟\n不再消耗体力，返程燃料已经预留。",
                                          Sites::name(here.site), quote["minutes"].whole()));
@@ -134,6 +136,7 @@ void MerchantCards::open(ExplorationPanel& panel, const std::string& merchant) {
 void MerchantCards::open_list(ExplorationPanel& panel, ExplorationMap& map) {
     const GameState& state = panel.game.state;
     auto& card = panel.open_card({.title = "固定采购点", .name = "MerchantList"});
+    TripGear::add_cash(card.column(), state);
     LocationCard::text(card.column(), format_text("每3天补货 · 军火商弹药加量供应\n第%d天再次补货",
                                                   MapMerchants::next_refresh(state)));
     auto& list = card.column().add<SmoothScroll>();

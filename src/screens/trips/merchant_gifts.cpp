@@ -11,6 +11,7 @@
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/trips/merchant_store.h"
+#include "screens/trips/trip_gear.h"
 
 namespace {
 
@@ -26,6 +27,7 @@ public:
                         .back = [&store] { store.leave(); }}),
           _panel(panel),
           _store(store) {
+        TripGear::add_cash(column(), panel.game.state);
         _head = &text(column(), "", 16, "GiftsHead");
         auto& list = column().add<SmoothScroll>("GiftsScroll");
         list.down = Fit::expand();

@@ -145,6 +145,7 @@ void MerchantStore::_add_tabs() {
     _bag_tab = &_add_tab(tabs, "背包", "StoreIntoBag", [this] { _switch(false); });
     _reset_button = &_add_tab(tabs, "重置", "ResetPurchase", [this] { _reset(); });
     _vehicle_tab = &_add_tab(tabs, "载具", "StoreIntoVehicle", [this] { _switch(true); });
+    _vehicle_tab->tooltip = "切换到载具的储物空间";
     auto& line = column().add<Row>(8.f);
     _space = &text(line, "", 15, "MerchantStorageName");
     _space->fill_row();

@@ -12,6 +12,7 @@
 #include "rules/trips/road_fight.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/shop_main.h"
+#include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/location_card.h"
 
@@ -43,6 +44,13 @@ static void add_vehicles(ExplorationPanel& panel, Row& row, const std::function<
         panel.departure_vehicle = options[static_cast<std::size_t>(at)];
         changed();
     });
+}
+
+void TripGear::add_cash(Column& card, const GameState& state) {
+    Label& cash =
+        ExpeditionTheme::add_text(card, format_text("现金 %d", state.cash), 15, ExpeditionTheme::GOLD);
+    cash.name = "TripCash";
+    cash.align = Align::end;
 }
 
 void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> changed, Choice choice) {

@@ -1,5 +1,5 @@
-// With what he goes, on the cards of ways: his bag and his vehicle, to be chosen at home and only named out
-// there.
+// With what he goes, on the cards of ways: his money, his bag and his vehicle. These two are chosen at home
+// and only named out there.
 #pragma once
 
 #include <functional>
@@ -7,6 +7,7 @@
 
 class Column;
 class ExplorationPanel;
+class GameState;
 class Main;
 
 namespace TripGear {
@@ -15,6 +16,8 @@ enum class Choice { bag_and_vehicle, bag };  // wholesalers sell to whoever come
 // `changed` comes when he has chosen something else, and the card has to be made anew.
 void add(ExplorationPanel& panel, Column& rows, std::function<void()> changed,
          Choice choice = Choice::bag_and_vehicle);
+
+void add_cash(Column& card, const GameState& state);  // above everything else
 
 // What he reads at home when something still lies in the vehicle, on a line of its own, or "".
 std::string left_in(const Main& game, const std::string& vehicle);
