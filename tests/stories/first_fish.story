@@ -28,7 +28,14 @@ shot fish_in_box
 tap Grid_container_1[0,0]
 see "巨大 · 常见 · 42.9 cm"
 see "可食部分 810 kcal"
+see "可剔出鱼肉 750 g"
 shot fish_page
+tap TransferItem
+see "选择目的地"
+no "鱼获暂存"
+shot fish_destinations
+back
+tap Grid_container_1[0,0]
 disk full
 tap ProcessFish
 see "存储空间不足"

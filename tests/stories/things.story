@@ -29,6 +29,7 @@ shot thing
 tap TransferItem
 shot hand_over
 tap "储物箱"
+see "已移到：储物箱"
 state items.24.inventory == "container_1"
 
 # What is kept can't be thrown away.

@@ -109,6 +109,15 @@ static void add_plan(ShopFront& front, Control& page, const Value& item) {
         front.label(page, materials, 15, "BlueprintMaterials");
 }
 
+// Neither fish nor meat is eaten raw.
+static std::string way_to_plate(const Value& item) {
+    if (Livestock::is_meat(item["kind"])) return "用炉灶烹饪后食用。";
+    if (item["kind"] != "fresh_fish") return "";
+    const Value& state = item["state"];
+    const Int grams = FishFood::edible_grams(FishStats::species_id(state), FishStats::weight_g(state));
+    return grams > 0 ? format_text("可剔出鱼肉 %d g，用炉灶烹饪后食用。", grams) : "";
+}
+
 void FacilityPanels::open_item(ShopFront& front, Int uid) {
     const Value item = front.game.state.item(uid);
     const std::string& kind = item["kind"];
@@ -129,6 +138,7 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
     if (FieldRepair::find_kit(kind))
         front.label(page, "也可点击要修理的武器或护甲，选择「使用维修包」。", 15);
     if (!AnimalLifecycle::is_dead(item)) ItemFacts::classify(front, page, kind, item["state"]);
+    if (const std::string way = way_to_plate(item); !way.empty()) front.label(page, way, 15, "WayToPlate");
     if (Livestock::is_animal(kind)) return ShopQuickActionsView::animal(front, uid);
     ThingPage::add_actions(front, item, uses(front, item));
 }

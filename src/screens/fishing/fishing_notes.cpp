@@ -9,9 +9,8 @@
 #include "rules/fishing/fishing_bait.h"
 #include "rules/items/item_catalog.h"
 
-static constexpr const char* HOW_TO_CAST = "按住下方圆轮，松手抛竿";
 static constexpr const char* HOW_TO_HOLD = "按住绿条右移，松开左移\n让鱼留在绿条内，累计足够时间上钩";
-static constexpr Point NOTICE{84, 36}, BELOW_BARS{84, 236};
+static constexpr Point NOTICE{64, 36}, BELOW_BARS{64, 236};
 static constexpr double CHUM_SECONDS = 4.5;
 static constexpr Color INK = 0xf0e3c2, ALARM = 0xff9a7a, SHADE{0x10242c, 0.82f}, EDGE{0xb99a5d, 0.7f};
 
@@ -52,7 +51,7 @@ FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
     site.parent_control()->place({474 - site.parent_control()->least_width(), 1, 0, 0});
 
     _line_frame = &add_plate(*this, "FishingNotice", _line);
-    _line_frame->place({NOTICE, {312, 0}});
+    _line_frame->place({NOTICE, {352, 0}});
     _chum_frame = &add_plate(*this, "ChumConsumptionNotice", _chum);
     _chum_frame->place({70, 540, 340, 0});
     _cue = &write(*this, 28, Align::center, "FishingCue");
@@ -82,10 +81,14 @@ void FishingNotes::say(const std::string& text) {
     _line_frame->set_visible(!text.empty());
 }
 
+static std::string how_to_cast() {
+    return format_text("按住下方圆轮，松手抛竿 · 体力 -%d", CareerState::CAST_STAMINA_COST);
+}
+
 void FishingNotes::hint(Hint due) {
     const bool says_else = _hint == Hint::none && !_line->text().empty();
     if (due == _hint || says_else) return;
-    say(due == Hint::none ? "" : due == Hint::casting ? HOW_TO_CAST : HOW_TO_HOLD);
+    say(due == Hint::none ? "" : due == Hint::casting ? how_to_cast() : HOW_TO_HOLD);
     _hint = due;
     if (due == Hint::fighting) _line_frame->move(BELOW_BARS);
 }

@@ -1,5 +1,6 @@
 #include "screens/shop/shop_organizing.h"
 
+#include "base/text.h"
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "rules/shop/storage_actions.h"
@@ -34,6 +35,11 @@ void ShopOrganizing::organize_shop(ShopFront& front) {
     front.button(page, "回收闲置设施", "OpenFacilityRecycling", [&front] { ShopBulkUi::recycle(front); });
 }
 
+// Newborns have a place of their own, and the basket at the lake can't be opened from home.
+static bool takes_from_shop(const Value& inventory) {
+    return !is_one_of(inventory["kind"], {"nursery", "fishing_catch"});
+}
+
 void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     GameState& state = front.game.state;
     const Value item = state.item(uid);
@@ -44,15 +50,17 @@ void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     for (const auto& [id, inventory] : state.inventories.dict()) {
         const std::string destination(id.text());
         const bool rotated = item["rotated"].flag();
-        if (item["inventory"] == destination || inventory["kind"] == "nursery") continue;
+        if (item["inventory"] == destination || !takes_from_shop(inventory)) continue;
         const Cell cell = state.first_space(item["kind"], destination, rotated, uid, item["state"]);
         if (cell == GameState::NO_CELL) continue;
         fits_somewhere = true;
-        front.button(page, state.inventory_name(destination), [=, &front, &state] {
+        const std::string name = state.inventory_name(destination);
+        front.button(page, name, [=, &front, &state] {
             if (!front.can_act()) return;
             const std::string refusal = state.move_item(uid, destination, cell, rotated);
             front.close_popup(false);
             front.windows.drag_finished(refusal);
+            if (refusal.empty()) front.toast("已移到：" + name);
         });
     }
     if (!fits_somewhere) front.label(page, "别处都放不下它。");
