@@ -14,14 +14,14 @@ until HuntingWeaponSelection 20
 see "箭 · 已装0 / 备用20"
 shot hunting_weapons
 tap HuntingBegin
-see "体力 80 · 行走 0米 · 08:00"
+see "体力 80 · 行走 0米 · 返程60分 · 08:00"
 press HuntingForward
 pull 0 -50 0.2
 wait 3
 shot hunting_trail
 until "前方发现野兔 · 松手停步，靠近后射击。" 60
 lift
-see "体力 59 · 行走 80米 · 09:21"
+see "体力 59 · 行走 80米 · 返程101分 · 09:21"
 
 # While he looks into his pack nothing moves, and a restart leads into the same wood.
 tap HuntingBackpack
@@ -50,6 +50,7 @@ tap "标记 ＋"
 see "射击 · 1"
 tap HuntingShoot
 until "完美皮毛 · 搜索猎物收取"
+see "先走到它身边，再点「搜索」"
 hear combat_actions/bow_1
 shot hunting_kill
 

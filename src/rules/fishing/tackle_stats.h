@@ -13,7 +13,6 @@ struct FishingTackle {
     std::string_view id;
     std::string_view description;  // what it does
     std::string_view flavor;       // what the shopkeeper says of it
-    Int new_stock = 0;             // what the tackle shop of an older save is given of a piece that it lacked
 };
 
 namespace TackleStats {

@@ -29,7 +29,7 @@ bool is_alive(const Value& hunt) { return is_one_of(hunt["phase"], {"alive", "al
 Int minutes_out_of_the_wood(const Value& expedition) {
     if (Exploration::place_of(expedition) != PLACE_ID) return 0;
     const Value& trail = expedition["hunting"]["trail"];
-    return ceiled(trail.get("walked", trail["s"].real()) / 2);
+    return ceiled(trail.get("walked", trail["s"].real()) / HuntingTrail::METRES_FOR_MINUTE_BACK);
 }
 
 // Steps

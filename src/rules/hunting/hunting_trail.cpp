@@ -118,8 +118,8 @@ std::string walk_error(const DayCycle& cycle, double metres) {
     const Price price = price_of(cycle, metres);
     if (cycle.survival().health <= TOO_HURT) return "伤势过重，请先回家。";
     if (cycle.survival().stamina < price.stamina) return "体力不足，请回家或补充口粮。";
-    const bool has_time =
-        cycle.exploration().has_time_for(price.minutes + ceiled(metres / 2) + SPARE_MINUTES);
+    const bool has_time = cycle.exploration().has_time_for(
+        price.minutes + ceiled(metres / METRES_FOR_MINUTE_BACK) + SPARE_MINUTES);
     return has_time ? "" : "天色太晚，请带着收获回家。";
 }
 

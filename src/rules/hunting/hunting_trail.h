@@ -11,9 +11,10 @@ class DayCycle;
 
 namespace HuntingTrail {
 
-inline constexpr double SPEED = 2;            // m/s, at a full push
-inline constexpr Int METRES_FOR_STAMINA = 4;  // that a point of it is enough for
-inline constexpr double IN_REACH = 3.01;      // metres, to search what lies there
+inline constexpr double SPEED = 2;                // m/s, at a full push
+inline constexpr Int METRES_FOR_STAMINA = 4;      // that a point of it is enough for
+inline constexpr Int METRES_FOR_MINUTE_BACK = 2;  // that the way home is longer by
+inline constexpr double IN_REACH = 3.01;          // metres, to search what lies there
 
 Dict daily(DayCycle& cycle);  // {day, distance, used, slots: [{at, animal}]}; drawn when it is a new day
 void ensure(DayCycle& cycle, const Edit& hunt);

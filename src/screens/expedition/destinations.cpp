@@ -318,6 +318,10 @@ void Destinations::_open_woods() {
                        15);
     LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
                                          trip.back, trip.vehicle));
+    LocationCard::text(
+        rows,
+        format_text("林中每走1米过去1分钟，每走%d米返程再多1分钟。", HuntingTrail::METRES_FOR_MINUTE_BACK),
+        15);
     if (const Int left = _panel.game.cycle.survival().stamina - trip.stamina; left > 0)
         LocationCard::text(rows,
                            format_text("体力还够在林中走%d米，带上口粮能走得更远。",

@@ -26,16 +26,16 @@ void FireButton::draw_face(Canvas& canvas) {
     canvas.arc(MIDDLE, 46, 0, 2 * PI, GOLD.faded(0.7f), 1.2f);
     canvas.arc(MIDDLE, 44, -0.96f * PI, -0.15f * PI, Color::WHITE.faded(0.25f), 1.4f);
 
-    const Point reticle = MIDDLE - Point{0, 14};
+    const Point reticle = MIDDLE - Point{0, 19};
     canvas.arc(reticle, 14, 0, 2 * PI, line, 2.2f);
     for (const Point way : {Point{0, -1}, Point{1, 0}, Point{0, 1}, Point{-1, 0}})
         canvas.line(reticle + way * 9, reticle + way * 21, line, 2.2f);
     canvas.disc(reticle, 2.3f, line);
 
-    constexpr float WIDTH = 86, LARGEST = 21, SMALLEST = 10;
+    constexpr float WIDTH = 66, LARGEST = 21, SMALLEST = 10;
     Font font{LARGEST};
     while (font.size > SMALLEST && TextLayout(_caption, font).size().x > WIDTH) font.size -= 1;
-    canvas.text_line(_caption, MIDDLE + Point{0, 30}, font, Color(0xf4ead0).faded(_enabled ? 1 : 0.65f),
+    canvas.text_line(_caption, MIDDLE + Point{0, 23}, font, Color(0xf4ead0).faded(_enabled ? 1 : 0.65f),
                      Align::center);
 }
 

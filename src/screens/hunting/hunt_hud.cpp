@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/hunting/dead_eye.h"
 #include "rules/hunting/game_animals.h"
@@ -18,8 +19,8 @@
 static constexpr Font TEXT{15};
 static constexpr float SIDE = 98, FIRE = 92;  // the width of what lies above the thumbs, and of the trigger
 
-static Box glass(float darkness) {
-    return Box::flat(Color(0x14211a, darkness), Color(0xc9c39a, 0.35f), 1, 8, {3, 7});
+static Box glass(float darkness, Sides margins = {3, 7}) {
+    return Box::flat(Color(0x14211a, darkness), Color(0xc9c39a, 0.35f), 1, 8, margins);
 }
 
 // Where it lies is told from the nearest corner: below 0 from the right, or from the bottom.
@@ -71,13 +72,13 @@ void HuntHud::_add_head() {
     _ammunition->align = Align::center;
     _ammunition->align_down = Align::center;
 
-    auto& head = add<Panel>(glass(0.62f), "HuntingStatus");
+    auto& head = add<Panel>(glass(0.62f, {10, 7}), "HuntingStatus");
     head.touch = Touch::ignore;
     head.stretch({0, 0, 1, 0}, {14, 70, -14, 132});
     auto& rows = head.add<Column>(6.f);
     auto& figures = rows.add<Row>(10.f);
     _health = &figures.add<ProgressBar>(100, "HuntingPlayerHealth");
-    _health->set_least_size({128, 20});
+    _health->set_least_size({112, 20});
     _health->style->thickness = 20;
     _health->style->track = Box::flat(0x2b1d1a, Color::CLEAR, 0, 4);
     _health->style->filled = Box::flat(HEALTH_COLOR, Color::CLEAR, 0, 4);
@@ -91,7 +92,7 @@ void HuntHud::_add_head() {
     _status = &rows.add<Label>("", TEXT, "HuntingMessage");
     _status->wrap(1);
 
-    _news_plate = &add<Panel>(glass(0.8f), "HuntingNews");
+    _news_plate = &add<Panel>(glass(0.8f, {10, 7}), "HuntingNews");
     _news_plate->touch = Touch::ignore;
     _news_plate->stretch({0.5f, 0, 0.5f, 0}, {-194, 140, 194, 150});
     _news = &_news_plate->add<Label>("", Font{17});
@@ -122,7 +123,11 @@ static std::string status(const DayCycle& cycle, const Value& hunt) {
     if (hunt.is_nothing()) return "选择武器，寻找猎物。";
     if (!Hunting::is_alive(hunt)) {
         const std::string refusal = HuntingTrail::walk_error(cycle);
-        return refusal.empty() ? hunt["message"].text() : refusal;
+        if (!refusal.empty()) return refusal;
+        if (hunt["phase"] != "dead" || HuntingTrail::distance(hunt) <= HuntingTrail::IN_REACH)
+            return hunt["message"];
+        return format_text("%s倒在%d米外 · 先走到它身边，再点「搜索」",
+                           Hunting::find_animal(hunt["animal"])->name, rounded(HuntingTrail::distance(hunt)));
     }
     return format_text("%s %d米 · 警惕 %d%% · %s", Hunting::find_animal(hunt["animal"])->name,
                        rounded(HuntingTrail::distance(hunt)), to_whole(hunt["trail"]["alertness"].real()),
@@ -146,8 +151,9 @@ void HuntHud::show(const DayCycle& cycle) {
     _ammunition->set_text(rounds(cycle, hunt));
     _health->set_value(static_cast<double>(player.health));
     _health_number->set_text(format_text("生命 %d / 100", player.health));
-    _travel->set_text(format_text("体力 %d · 行走 %d米 · %s", player.stamina,
-                                  to_whole(trail.get("walked", trail["s"].real())), cycle.state.time_text()));
+    _travel->set_text(format_text("体力 %d · 行走 %d米 · 返程%d分 · %s", player.stamina,
+                                  to_whole(trail.get("walked", trail["s"].real())),
+                                  cycle.exploration().return_minutes(), cycle.state.time_text()));
     _status->set_text(status(cycle, hunt));
 
     stick.set_enabled(!runs);
@@ -176,8 +182,13 @@ void HuntHud::point_at(const std::string& target, Point place) {
     constexpr float BUTTONS = 314 + ABOVE, BESIDE_BUTTONS = SIDE + 26;
     _target->set_visible(!target.empty());
     _target->set_text(target);
-    const float width = _target->least_width();
-    const float y = std::clamp(place.y - ABOVE, TOP, std::max(TOP, size().y - LOW));
+    constexpr float AIM = 22;  // around the middle; what he aims at stays free
+    const float width = _target->least_width(), height = _target->least_size().y;
+    const Point middle = size() / 2;
+    float y = std::clamp(place.y - ABOVE, TOP, std::max(TOP, size().y - LOW));
+    if (std::abs(place.x - middle.x) < width / 2 + AIM &&
+        std::abs(y + height / 2 - middle.y) < height / 2 + AIM)
+        y = middle.y - AIM - height;
     const float edge = y > size().y - BUTTONS ? BESIDE_BUTTONS : EDGE;
     _target->move({std::clamp(place.x - width / 2, edge, std::max(edge, size().x - width - edge)), y});
 }
@@ -226,7 +237,7 @@ bool HuntHud::_show_eye(const DayCycle& cycle) {
     const Value& hunt = Hunting::data(cycle);
     const bool active = Hunting::dead_eye_active(hunt);
     const Int left = std::max<Int>(0, hunt["dead_eye"]["ready_at"].whole() - Hunting::wall_time(hunt));
-    dead_eye.set_caption(active     ? "结束死神之眼"
+    dead_eye.set_caption(active     ? "结束\n死神之眼"
                          : left > 0 ? format_text("死神之眼 ·\n%d秒", (left + 999) / 1000)
                                     : "死神之眼");
     const std::string refusal = hunt["volley"].flag() ? "正在射击标记。" : Hunting::dead_eye_error(cycle);

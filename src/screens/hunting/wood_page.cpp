@@ -138,7 +138,8 @@ void WoodPage::_take_in() {
     if (begins)
         _hud.tell("左侧摇杆移动 · 右侧滑动转向\n松手停步，右下角射击");
     else if (falls)
-        _hud.tell(HuntingPelts::label(HuntingPelts::quality(hunt)) + "皮毛 · 搜索猎物收取");
+        _hud.tell(HuntingPelts::label(HuntingPelts::quality(hunt)) + "皮毛 · 搜索猎物收取" +
+                  (HuntingTrail::distance(hunt) > HuntingTrail::IN_REACH ? "\n先走到它身边" : ""));
     else if (is_angry)
         _hud.tell(
             format_text("%s被惊动，就要冲过来了 · 射击或撤开", Hunting::find_animal(hunt["animal"])->name));

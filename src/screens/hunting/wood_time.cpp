@@ -252,8 +252,9 @@ void WoodPage::_show_aim() {
     const bool lives = Hunting::is_alive(hunt), sees = Hunting::dead_eye_active(hunt);
     const Int since = Hunting::wall_time(hunt) - hunt["dead_eye"]["start"].whole();
     _overlay.see(sees ? smooth_step(0, OPENS, static_cast<double>(since)) : 0);
-    _overlay.aim(lives && HuntingTrail::range_error(panel.game.cycle, hunt).empty() &&
-                 _aim.under_reticle().hit);
+    const bool reaches = lives && HuntingTrail::range_error(panel.game.cycle, hunt).empty();
+    const HuntAim::Hit found = reaches ? _aim.under_reticle() : HuntAim::Hit();
+    _overlay.aim(sees ? found.weak : found.hit);  // only weak points can be marked
     std::vector<Point> marks;
     for (const Value& mark : hunt["marks"].list())
         if (const auto place = _aim.place_of(mark)) marks.push_back(*place);
