@@ -21,6 +21,8 @@ see "谷物口粮 ×1 · 对方收购188/份"
 shot first_delivery_packing
 drag FreightHomeGrid[0,0] FreightCargoGrid[3,1]
 see "可配货21件 · 已装6件"
+tap FreightHomeGrid[6,0]  # what he didn't touch is where he saw it
+see "食用水 ×1"
 drag FreightCargoGrid[3,1] FreightHomeGrid[0,0]
 see "可配货22件 · 已装5件"
 tap FreightPackingDone

@@ -116,22 +116,24 @@ void ShopNotices::_show_hint(bool shown) {
 }
 
 // Where it hides nobody's face and no title: above the shop where the window has room there, else below the
-// plates, or at the window's edge, as a long one would hide the way to bed. Where pages fill all that, it
-// hides as little of them as it can.
+// plates, or over the floor, as a long one would hide the way to bed. There, and where pages fill all that,
+// it hides as little as it can.
 void ShopNotices::_place_hint() {
-    static constexpr float WIDEST = 472, GAP = 6, EDGE = 2, REST = 151;  // where "休息" begins
+    static constexpr float WIDEST = 472, GAP = 6, EDGE = 2;
+    static constexpr float REST = 151, FLOOR = 348;  // where "休息" begins, and the floor
     const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
     const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
                 height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
     const Point canvas = _front.canvas.window_rect().position;
     const auto at = [&](float top) { return Rect{(ShopFront::CANVAS.x - width) / 2, top, width, height}; };
     const auto in_window = [&](float top) { return Rect{canvas + at(top).position, at(top).size}; };
-    float best = above >= height + 2 * GAP       ? -height - GAP
-                 : BELOW_PLATES + height <= REST ? BELOW_PLATES
-                                                 : EDGE - above;
-    if (_front.hides_title(in_window(best))) {
+    const bool fits_above = above >= height + 2 * GAP,
+               hides_rest = !fits_above && BELOW_PLATES + height > REST;
+    float best = fits_above ? -height - GAP : hides_rest ? FLOOR : BELOW_PLATES;
+    if (hides_rest || _front.hides_title(in_window(best))) {
         const CoveredPlaces covered(_front, *_hint);
-        for (float top = EDGE; top + height < ShopFront::CANVAS.y; top += 10)
+        for (float top = _front.open_windows().empty() ? FLOOR : EDGE; top + height < ShopFront::CANVAS.y;
+             top += 10)
             if (covered.cost(in_window(top)) < covered.cost(in_window(best))) best = top;
     }
     _hint->place(at(best));

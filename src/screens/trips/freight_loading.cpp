@@ -128,17 +128,18 @@ namespace {
 // Things side by side, each on the first free place, in as many rows as they need.
 class Shelf {
 public:
+    explicit Shelf(Int rows) : _taken(static_cast<std::size_t>(rows)) {}
+    bool keep(Cell cell, Cell shape) { return _take(cell.y, shape.y, _columns(shape) << cell.x); }
     Cell put(Cell shape) {
-        const auto width = static_cast<unsigned>(shape.x);
-        const unsigned mask = (1u << width) - 1;
         for (Int row = _first;; ++row) {
             for (Int column = 0; column + shape.x <= HOME_COLUMNS; ++column)
-                if (_take(row, shape.y, mask << column)) return {column, row};
+                if (_take(row, shape.y, _columns(shape) << column)) return {column, row};
         }
     }
     Int rows() const { return std::ssize(_taken); }
 
 private:
+    static unsigned _columns(Cell shape) { return (1u << static_cast<unsigned>(shape.x)) - 1; }
     bool _take(Int row, Int height, unsigned mask) {
         if (std::ssize(_taken) < row + height) _taken.resize(static_cast<std::size_t>(row + height));
         const auto begin = _taken.begin() + row;
@@ -155,18 +156,27 @@ private:
 
 }  // namespace
 
+// Nothing moves under the finger: what was there keeps its place, and what comes back finds a free one.
 void FreightLoading::_show_goods(float edge) {
-    constexpr Int LEAST_ROWS = 2;
-    Shelf shelf;
+    Shelf shelf(_rows);
+    const std::vector<Value> goods = _goods();
     Dict laid;
-    for (Value item : _goods()) {
-        const Cell cell = shelf.put(ItemCatalog::item_footprint(item));
+    const auto lay = [&](Value item, Cell cell) {
         item.set("inventory", HOME);
         item.set("x", cell.x);
         item.set("y", cell.y);
         laid.set(item["uid"], item);
+    };
+    for (const Value& item : goods) {
+        const Value& before = _home.item(item["uid"].whole());
+        if (before.is_nothing()) continue;
+        const Cell cell(before["x"].whole(), before["y"].whole());
+        if (shelf.keep(cell, ItemCatalog::item_footprint(item))) lay(item, cell);
     }
-    const Cell size(HOME_COLUMNS, std::max(LEAST_ROWS, shelf.rows()));
+    for (const Value& item : goods)
+        if (!laid.has(item["uid"])) lay(item, shelf.put(ItemCatalog::item_footprint(item)));
+    _rows = shelf.rows();
+    const Cell size(HOME_COLUMNS, _rows);
     _home.inventories = Dict{{HOME, Dict{{"size", size}, {"kind", "bag"}, {"owner", 0}}}};
     _home.day = _game.state.day;
     _home.set_items(laid);

@@ -64,6 +64,7 @@ private:
     FreightTrade::Load _load;
     const std::function<void(const std::string&)> _say;
     GameState _home;  // only the goods, side by side
+    Int _rows = 2;    // of these; never fewer than before
     Label *_state, *_sum;
     std::vector<Button*> _targets;
     FreightLoadingGrid *_above, *_below;
