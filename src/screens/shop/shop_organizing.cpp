@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/shop/storage_actions.h"
 #include "screens/day/main.h"
 #include "screens/facilities/recycling_view.h"
@@ -35,9 +36,11 @@ void ShopOrganizing::organize_shop(ShopFront& front) {
     front.button(page, "回收闲置设施", "OpenFacilityRecycling", [&front] { ShopBulkUi::recycle(front); });
 }
 
-// Newborns have a place of their own, and the basket at the lake can't be opened from home.
+// Newborns have a place of their own, the basket at the lake can't be opened from home, and parcels go to the
+// factories.
 static bool takes_from_shop(const Value& inventory) {
-    return !is_one_of(inventory["kind"], {"nursery", "fishing_catch"});
+    const std::string kind(inventory["kind"].text());
+    return !is_one_of(kind, {"nursery", "fishing_catch"}) && !StorageRules::is_factory(kind);
 }
 
 void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
