@@ -53,5 +53,9 @@ see "上一竿没收完就离开了，鱼已脱钩。"
 state survival.stamina == 57
 tap "背包"
 tap "离开钓鱼"
+
+# Rods of the first shops that had no room yet are brought up to date when he comes here.
+set inventories.shop.fishing_profile.rod_inventory_version 1
 tap "到码头钓鱼"
 no "鱼已脱钩"
+state inventories.shop.fishing_profile.rod_inventory_version == 2

@@ -56,6 +56,10 @@ public:
     bool save_blocked() const { return _save_blocked || save_store.overtaken(); }
     const std::string& last_save_error() const { return _last_save_error; }
 
+    // Fishing gear that the first shops only noted down becomes things. They take room, so that may have to
+    // wait: what to tell the player, or "".
+    std::string bring_gear_up_to_date();
+
     // Asks for the screen to be drawn anew: once when the event is over, not while somebody acts or something
     // is carried, and not while nobody sees it.
     void refresh();
@@ -81,8 +85,6 @@ protected:
 
     // What a shop lacks that was saved by an earlier game, or by the plain one.
     void bring_up_to_date();
-    // Its fishing gear takes room, so that may have to wait: what to tell the player, or "".
-    std::string bring_gear_up_to_date();
     // Whoever stands on this calls it when all is there that shows the world.
     void begin();
     // Another shop in its place, also in that of one that can't be read. Why not, or "".

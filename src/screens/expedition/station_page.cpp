@@ -4,6 +4,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_loadout.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/trips/field_context.h"
 #include "screens/day/main.h"
@@ -65,12 +66,19 @@ void StationPage::_show_figures() {
 void StationPage::_go_fishing() {
     if (panel.is_playing() || !panel.game.can_act()) return;
     std::string refusal = FishingStation::access_error(panel.game.cycle);
+    if (refusal.empty()) refusal = _old_rods_wait();
     const bool can_come = refusal.empty();
     if (can_come) refusal = FishingLoadout::entry_error(panel.game.cycle);
     if (refusal.empty()) return panel.look_at(View::water);
     panel.say(refusal);
     _show_figures();
     if (can_come) _offer_rods();
+}
+
+// For room, which he may have made since he was told.
+std::string StationPage::_old_rods_wait() {
+    const std::string told = panel.game.bring_gear_up_to_date();
+    return FishingRods::is_old(panel.game.state) ? told : "";
 }
 
 // Who has bought his first rod on the way here carries it, but hasn't chosen it yet.

@@ -14,6 +14,7 @@ private:
     void _open_card();
     void _show_figures();
     void _go_fishing();
+    std::string _old_rods_wait();
     void _offer_rods();
 
     Label *_figures = nullptr, *_notice = nullptr;

@@ -35,6 +35,7 @@ void RodManager::_show(Control& page, Choice choice, std::function<void()> close
 
 void RodManager::open(Main& game, std::function<void()> closed, Int bag, const std::string& vehicle) {
     if (!game.can_act()) return;
+    game.bring_gear_up_to_date();
     const bool is_carried_only = bag > 0 || game.cycle.is_away();
     const OutingEquipment::Context outing =
         OutingEquipment::context(game.cycle, bag, vehicle.empty() ? "walk" : vehicle);
