@@ -34,6 +34,8 @@ tap FreightMarketGoods[2,0]
 see "对方不收这件物品"
 tap FreightMarketGoods[0,0]
 see "压缩饼干 · 83/份"
+drag FreightMarketGoods[1,0] FreightMarketQuote
+see "没有放下，物品仍在原位。"
 tap FreightMarketGoods[1,0]
 drag FreightMarketGoods[0,1] FreightMarketCart[3,1]
 see "出售并收款 · 244"

@@ -66,6 +66,17 @@ TEST_F(Driver, sees_an_even_road_however_slowly_it_is_saved) {
     EXPECT_EQ(FreightTrade::data(game->state)["condition"].whole(), 100);
 }
 
+// He may steer again once the stretch that is being saved has passed, not only when he sees it.
+TEST_F(Driver, steers_back_while_the_road_is_saved) {
+    Job::always_take(0.3);
+    set_out();
+    while (drive()["lane"] != 0 || !game->background.pending()) wait(FRAME);
+    ASSERT_GT(drive()["cooldown"].whole(), 0);
+    press("FreightLaneDown");
+    wait(1);
+    EXPECT_EQ(drive()["lane"], 1);
+}
+
 // Swipes wait for the step that is being saved. They don't keep time from passing, and the last one finds the
 // drive over.
 TEST_F(Driver, arrives_without_a_complaint_however_often_he_swipes) {

@@ -56,8 +56,9 @@ void OutingClock::_settle(const OutingStep& step, bool is_time, const std::strin
 }
 
 void OutingClock::_go_on() {
+    if (_panel.game.busy()) return;
     std::erase_if(_waiting, [](const OutingStep& step) { return step.still_counts && !step.still_counts(); });
-    if (_waiting.empty() || _panel.game.busy()) return;
+    if (_waiting.empty()) return;
     const OutingStep next = _waiting.front();
     _waiting.erase(_waiting.begin());
     _start(next, false);

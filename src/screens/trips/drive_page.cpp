@@ -148,11 +148,12 @@ void DrivePage::_toggle_pause() {
 }
 
 void DrivePage::_change_lane(Int step) {
+    if (!_is_ready || _drive()["paused"].flag()) return;
     const auto can_steer = [&state = panel.game.state] {
         const Value drive = trip(state)["drive"];
         return is_at(state, "driving") && !drive["paused"].flag() && drive["cooldown"].whole() == 0;
     };
-    if (_is_ready) panel.clock.follow({"freight_lane", Dict{{"step", step}}, nullptr, can_steer});
+    panel.clock.follow({"freight_lane", Dict{{"step", step}}, nullptr, can_steer});
 }
 
 bool DrivePage::key(const KeyEvent& event) {

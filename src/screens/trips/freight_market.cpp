@@ -255,7 +255,7 @@ void FreightMarket::choose(Int uid, bool add) {
 }
 
 void FreightMarket::drag_finished(const std::string& error) {
-    if (!error.empty() && _notice->text().empty()) say(error);
+    if (!error.empty()) say(error);
 }
 
 void FreightMarket::_confirm() {
