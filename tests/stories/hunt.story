@@ -68,6 +68,7 @@ see "背包已整理，已全部转移"
 shot hunting_finds
 tap "离开"
 until "收猎" 20
+no "请先前往林缘猎场。"
 shot hunting_home
 tap "回家"
 see "是否将本次带回的物品快速放入仓库？"

@@ -29,7 +29,8 @@ void WoodPage::_wake() {
 }
 
 void WoodPage::process(double seconds) {
-    if (!on_screen()) return;
+    // After he has left, the page is there until he has heard what became of it all.
+    if (!on_screen() || !Hunting::at_woods(panel.game.cycle)) return;
     const bool stops = panel.clock.stands_still();
     if (stops || !_resume()) {
         if (std::exchange(_is_stopped, true)) return;
