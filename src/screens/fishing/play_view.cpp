@@ -94,6 +94,7 @@ void PlayView::show(Int next_cast) {
     }
     notes.show_cue(_play.bite_cue(), _play.fight() ? _play.fight()->danger() : 0);
     reel.set_away(phase == Phase::casting || phase == Phase::landing);
+    reel.show_use(_play.is_held());
     reel.show_charge(phase == Phase::charging ? _play.charge() : -1);
     reel.turn(0.65 * scene.rod().reel_angle);
     result.slide(phase == Phase::landing || phase == Phase::done ? moment.at : 0);

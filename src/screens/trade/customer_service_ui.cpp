@@ -5,6 +5,7 @@
 #include "rules/business/world_events.h"
 #include "rules/fishing/fishing_bond.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_requests.h"
@@ -12,6 +13,7 @@
 #include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/freight_delivery.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
@@ -87,26 +89,40 @@ void CustomerServiceUi::arrange(ShopFront& front, const std::string& action) {
     });
 }
 
+// What lies in a bag or a vehicle goes nowhere by itself.
+static std::string why_out_of_reach(const GameState& state, const Value& item) {
+    const std::string refusal = SoldGoods::place_error(state, item["uid"].whole());
+    return !refusal.empty() ? refusal
+                            : format_text("%s在%s里，先取出来吧。", LivingResources::display_name(item),
+                                          FreightDelivery::inventory_name(state, item["inventory"]));
+}
+
 void CustomerServiceUi::select_custom(ShopFront& front) {
     Trading& trading = front.game.trading;
     const GameState& state = front.game.state;
     if (!front.can_act()) return;
     if (!still_asks(trading.customer())) return front.toast("这份需求已经变化，请重新查看客人。");
     const std::string kind = trading.customer()["request"]["kind"];
+    const Dict bond = FishingBond::active(trading.customer()) ? FishingBond::record(state) : Dict();
+    std::string lies_aside;
     Int remaining = trading.customer()["request"]["remaining"].whole();
     trading.set_mode("sell");
     for (const auto& [uid, item] : state.items().dict()) {
         const Int units = std::min(remaining, item["quantity"].whole());
         if (units == 0) break;
-        if (item["kind"] == kind && !SoldGoods::is_empty_vessel(item) &&
-            StorageRules::shop_accessible(state, uid.whole()) &&
-            trading.add_to_basket(uid.whole(), units, true).empty())
-            remaining -= units;
+        const bool is_wanted = item["kind"] == kind && !SoldGoods::is_empty_vessel(item) &&
+                               (bond.empty() || FishingBond::accepts_fish(bond, item));
+        if (!is_wanted) continue;
+        const std::string refusal = StorageRules::shop_accessible(state, uid.whole())
+                                        ? trading.add_to_basket(uid.whole(), units, true)
+                                        : why_out_of_reach(state, item);
+        if (refusal.empty()) remaining -= units;
+        if (lies_aside.empty()) lies_aside = refusal;
     }
     if (!trading.basket.empty()) return front.customer_ui.transaction();
-    if (FishingBond::active(trading.customer()))
-        return front.toast(format_text("店里还没有%s，他过几天会再来。",
-                                       FishingBond::target_name(FishingBond::record(state))));
+    if (!lies_aside.empty()) return front.toast(lies_aside);
+    if (!bond.empty())
+        return front.toast(format_text("店里还没有%s，他过几天会再来。", FishingBond::target_name(bond)));
     front.toast(format_text("店里暂时没有可出售的%s，可以约他三天后再来。", ItemCatalog::name_of(kind)));
 }
 
