@@ -69,8 +69,31 @@ state survival.stamina == 47
 tap "背包"
 tap "离开钓鱼"
 
+# What he doesn't pack stays there, and he reads it on every way home.
+tap RouteReturn
+see "鱼篓里还有1条鱼没收进背包，带不回家。点「返回」，先去收好。"
+tap "返回"
+
 # Rods of the first shops that had no room yet are brought up to date when he comes here.
 set inventories.shop.fishing_profile.rod_inventory_version 1
 tap "到码头钓鱼"
 no "脱了钩"
 state inventories.shop.fishing_profile.rod_inventory_version == 2
+
+# Without room in his bag they wait, and whoever chooses a rod reads why one is missing.
+tap "背包"
+tap "离开钓鱼"
+set inventories.shop.fishing_profile {"rod_inventory_version": 1, "rods": {"forest": 1, "salvage": 1}}
+add leather_vest 1 bag
+add leather_vest 1 bag
+add leather_vest 1 bag
+tap StationWorldMap
+tap OutingStatus
+tap OutingRod
+see "旧鱼竿需要实体存放位置"
+shot fishing_old_rod
+back
+back
+set inventories.shop.merchant_visit.merchant "hardware"
+tap CloseExplorationMap
+see "鱼篓里还有1条鱼没收进背包，带不回家。想要的话，先回钓点收好。"

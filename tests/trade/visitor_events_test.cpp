@@ -46,7 +46,9 @@ TEST_F(Visitor, who_begs_takes_one_portion_of_what_can_be_eaten) {
     EXPECT_EQ(accept(add_into(add("showcase"), "apple")), UNFIT);
     for (const char* grid : {"fishing_catch", "aquarium"}) {
         add_grid(grid, Cell(4, 4));
-        EXPECT_EQ(accept(add("fresh_fish", Dict{{"species_id", "crucian"}}, 1, grid)), UNFIT) << grid;
+        EXPECT_EQ(accept(add("fresh_fish", Dict{{"species_id", "crucian"}, {"fish_mass_g", 300}}, 1, grid)),
+                  UNFIT)
+            << grid;
     }
     EXPECT_EQ(accept(apples), "");
     EXPECT_FALSE(state.has_item(apples));

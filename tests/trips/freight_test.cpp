@@ -348,13 +348,8 @@ TEST_F(TruckTest, a_damaged_trip_is_refused) {
         {"采购地点与路线不一致。", [](Edit, Edit trip) { trip["supplier"] = "orchard"; }},
         {"当前货运状态无效。", [](Edit, Edit trip) { trip["bag"] = 1'000'000; }},
         {"送货运输方式无效。",
-         [](Edit, Edit trip) {
-             trip["transport"] = Dict{{"vehicle", "freight_truck"}};
-         }},
-        {"连续货运行程无效。",
-         [](Edit, Edit trip) {
-             trip["leg"] = Dict{{"origin", 1}, {"minutes", 5}};
-         }},
+         [](Edit, Edit trip) { trip["transport"] = Dict{{"vehicle", "freight_truck"}}; }},
+        {"连续货运行程无效。", [](Edit, Edit trip) { trip["leg"] = Dict{{"origin", 1}, {"minutes", 5}}; }},
         {"驾驶状态无效。", [](Edit, Edit trip) { trip["drive"]["lane"] = 3; }},
         {"驾驶状态无效。", [](Edit, Edit trip) { trip["drive"]["wave"] = INT64_MAX; }},
         {"驾驶碰撞回执超出范围。", [](Edit, Edit trip) { trip["drive"]["last_collision"]["tick"] = 31; }},

@@ -264,6 +264,6 @@ void FishingProfession::_keep_trying() {
 
 void FishingProfession::_throw_chum() {
     const std::string refusal = panel.perform("fishing_chum");
-    if (!refusal.empty()) return _view.notes.tell_of_chum(refusal);
-    _view.notes.say("打窝完成 · 下一竿更容易遇到大鱼和稀有鱼");
+    _view.notes.tell_of_chum(refusal);
+    if (refusal.empty()) _view.notes.say("打窝完成 · 下一竿更容易遇到大鱼和稀有鱼");
 }
