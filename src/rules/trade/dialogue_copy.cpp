@@ -58,7 +58,8 @@ const Content::Once<std::unordered_map<std::string, std::string>> PEOPLE([] {
             is_one_of(who, {"customer", "notice", "guide"}) ||
             std::ranges::count(CustomerSocial::TEMPER_NAMES, who, &CustomerSocial::Temper::id) > 0;
         if (is_anybody) continue;
-        expect_neighbour(row, {"normal", "familiar", "hobby", "buy", "sell"});
+        expect_neighbour(row, {"normal", "familiar", "hobby", "buy", "sell", "lamp: bought a battery",
+                               "lamp: bought a candle", "lamp: it was a candle"});
         people[who + " " + row.text("when")] = row.text("line");
     }
     return people;
