@@ -128,12 +128,10 @@ void butcher(PlainShop& shop, const Asked& it) {
         });
 }
 
-// Animals, troughs and stoves have stores of their own.
-constexpr std::pair<const char*, const char*> DEVICES[] = {{"feeder", "喂给"},
-                                                           {"water", "加水到"},
-                                                           {"fertilizer", "施肥到"},
-                                                           {"stove_water", "加水到"},
-                                                           {"stove_fuel", "添燃料到"}};
+// Animals and troughs have stores of their own. So do stoves, but what cooks overnight takes all from the
+// grid.
+constexpr std::pair<const char*, const char*> DEVICES[] = {
+    {"feeder", "喂给"}, {"water", "加水到"}, {"fertilizer", "施肥到"}};
 
 Dict carried(const Value& thing) {
     return {{"type", "shop_item"}, {"uid", thing["uid"]}, {"source", thing["inventory"]}};
