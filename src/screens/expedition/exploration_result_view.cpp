@@ -62,10 +62,9 @@ void ExplorationResultView::_add_cargo(const GameState& state, bool has_bag, con
     button.across = Fit::center();
     button.set_least_size({WIDTH, 48});
     button.set_enabled(has_bag);
-    const std::string picture(Vehicles::find(vehicle)->picture);
-    _cargo =
-        _add_store(state, Vehicles::cargo_id(vehicle), ShopArt::texture("vehicles/" + picture + "_small"),
-                   Vehicles::name_of(vehicle) + " · 载具物资", "ResultCargo");
+    const Picture picture = ShopArt::texture("vehicles/" + Vehicles::body_of(state, vehicle) + "_small");
+    _cargo = _add_store(state, Vehicles::cargo_id(vehicle), picture,
+                        Vehicles::name_of(state, vehicle) + " · 载具物资", "ResultCargo");
     add_text(*_rows, "仅转移材料，装不下的留在背包。", 15).align = Align::center;
 }
 
