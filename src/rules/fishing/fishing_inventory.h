@@ -32,7 +32,7 @@ std::vector<Value> fish_in_bags(const DayCycle& shop);
 // Caught on this outing, and so unloaded at home like whatever else he found.
 bool is_fresh_catch(const Value& item, const Value& outing);
 
-// What there is to say to somebody who goes home now, wherever he is: the fish that he hasn't packed stay. Or
+// What somebody who goes home now must read, wherever he is: the fish that he hasn't packed stay there. Or
 // "".
 std::string left_behind(const DayCycle& shop);
 void discard_unclaimed(GameState& state);

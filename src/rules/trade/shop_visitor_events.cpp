@@ -178,7 +178,7 @@ std::string offer_id(const std::string& kind) {
 
 namespace {
 
-// And is nothing that holds other things.
+// Boxes and bags are no present, not even empty ones.
 bool can_be_given(const GameState& state, const Value& item) {
     return !item.is_nothing() && SoldGoods::place_error(state, item["uid"].whole()).empty() &&
            item["inner"].text().empty();
