@@ -35,6 +35,7 @@ struct SettlementQuote {
 class ShopSettlement {
 public:
     ShopSettlement();  // with the ledger of the data folder
+    static std::string ledger_prefix();
     explicit ShopSettlement(std::unique_ptr<SaveStore> ledger);
     ~ShopSettlement();
 
@@ -42,6 +43,9 @@ public:
     SettlementLedger load_ledger();
     void write_into_both();  // at the start: one may be damaged, or older than the other
     Int bonus() { return load_ledger().bonus; }
+    // For the player whose ledger can't be relied on: he has no points then, and his closed shops are open
+    // again. Its files stay beside the new one. Why it's still in the way, or "".
+    std::string begin_anew();
 
     // `snapshot` is the shop as it lies on the disk.
     SettlementQuote quote(const std::string& prefix, const Value& snapshot);

@@ -7,5 +7,7 @@ class OpeningMenu;
 namespace ShopArchivePages {
 
 void open(OpeningMenu& menu);
+// When the record of closed shops can't be read, none is shown. This asks whether to begin it anew.
+void offer_new_ledger(OpeningMenu& menu);
 
 }  // namespace ShopArchivePages
