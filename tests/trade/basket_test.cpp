@@ -181,16 +181,17 @@ TEST_F(Basket, wins_a_better_price_once) {
     EXPECT_EQ(trading.customer()["bargain"]["honored"], true);
 }
 
-// Whoever takes all is let off 5%, but not on top of a won bargain.
+// Whoever takes all is let off 5%, and a won bargain comes on top.
 TEST_F(Basket, is_told_what_a_bargain_comes_to) {
     bring("rope", 2, 50);
     trading.edit_customer()["bargain"]["roll"] = 0;
     trading.set_mode("buy");
     ASSERT_EQ(trading.add_to_basket("rope", 2), "");
     EXPECT_EQ(trading.quote().total, 95);
-    EXPECT_EQ(trading.bargain_preview().total, 90);
+    EXPECT_EQ(trading.quote("generous").total, 110);
+    EXPECT_EQ(trading.bargain_preview().total, 86);
     ASSERT_EQ(trading.resolve_bargain(), "");
-    EXPECT_EQ(trading.quote().total, 90);
+    EXPECT_EQ(trading.quote().total, 86);
 }
 
 TEST_F(Basket, brings_bought_goods_where_the_player_wants_them) {

@@ -188,16 +188,15 @@ TradeQuote Trading::quote_for(const std::string& direction, const Value& goods, 
         return {"请先为这批货争取更优价格；已接受的报价仅用于原货单一次。"};
     if (!is_one_of(tier, {"normal", "generous", "favorable"})) return {"报价方式无效。"};
 
-    quote.total = adjusted(quote.base_total, tier, direction);
     quote.wholesale_discount = CustomerSocial::discount(quote.lines, direction, client["offers"], client);
     if (!selling && OpeningProfiles::identity(state) == "mechanic")
         quote.profession_discount = trade_discount(quote.lines);
-    if (tier == "normal") {
-        quote.total = std::max<Int>(0, quote.total - quote.wholesale_discount - quote.profession_discount);
-        const Int agreed = client["social"]["accepted_total"].whole();
-        if (!ignore_social && agreed > 0 && CustomerSocial::matches(client, direction, quote.lines))
-            quote.total = agreed;
-    }
+    // Whoever is generous doesn't ask for discounts; a won bargain comes on top of them.
+    quote.total = adjusted(tier == "generous" ? quote.base_total : quote.discounted(), tier, direction);
+    const Int agreed = client["social"]["accepted_total"].whole();
+    if (tier == "normal" && !ignore_social && agreed > 0 &&
+        CustomerSocial::matches(client, direction, quote.lines))
+        quote.total = agreed;
     if (selling && quote.total > client["budget"].whole()) quote.error = TradeQuote::OVER_BUDGET;
     if (!selling && quote.total > state.cash) quote.error = TradeQuote::OVER_CASH;
     return quote;

@@ -6,6 +6,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/trips/vehicles.h"
+#include "screens/art/approved_art.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_result_view.h"
@@ -31,11 +32,13 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     on(view.transfer, [this] { panel.dispatch("vehicle_transfer"); });
 }
 
-// The room that he leaves, or the place from outside if it has none.
+// The room that he leaves, or the land where there is none; else the street before the shop.
 Picture HomecomingPage::_view_behind() const {
-    if (!panel.outing.active()) return ExplorationScenery::texture("street");
-    const Picture room = ExplorationScenery::scene(panel.outing.area_info());
-    return room.empty() ? ExplorationScenery::texture(panel.outing.current_place()) : room;
+    const Exploration& outing = panel.outing;
+    const Picture room = outing.active() ? ExplorationScenery::scene(outing.area_info()) : Picture();
+    if (!room.empty()) return room;
+    const Picture land = ApprovedArt::resource("scenes/" + outing.current_place());
+    return land.empty() ? ApprovedArt::resource("scenes/street") : land;
 }
 
 bool HomecomingPage::go_back() {
