@@ -10,7 +10,7 @@ set weekly.bills []
 
 # Also before the night, when it wasn't opened at all.
 tap ShutterRest
-see "阿禾（生活用品类6份）会白跑一趟"
+see "阿禾（生活用品类6份）来取约好的货会白跑一趟。"
 shot not_opened
 tap CancelRest
 set phase "open"

@@ -38,7 +38,7 @@ void ShopMain::preview_day() {
                                       player.health_after_rest()));
     if (const std::string waiting = BulkOrders::waiting(trading);
         cycle.phase == "morning" && !waiting.empty())
-        preview.push_back("今天还没开门，" + waiting + "会白跑一趟，约好的货就在店里。");
+        preview.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
     for (const Lines& lines : {husbandry.hungry_homes(), farming.poor_fields()})
         preview.insert(preview.end(), lines.begin(), lines.end());
     preview.push_back("休息后进入明天，今天剩余的时间不会保留。");
