@@ -27,16 +27,13 @@ std::string place_error(const GameState& state, const Value& item, const Value& 
     if (refusal == StorageRules::KEPT && he_keeps_it)  // it, and not just a box around it
         return "这件还留着自用，取消留用后再拿来卖吧。";
     if (!refusal.empty()) return refusal;
-    const std::string& kind = state.inventory_kind(item["inventory"]);
-    if (item["inventory"] == "hands") return "这件还拿在手里，先卸下手持装备，再拿来交易吧。";
-    if (!FoodQuality::usable(item)) return DialogueCopy::line("S068", client);
-    return StorageRules::is_station(kind) || kind == "worn" ? SoldGoods::IN_A_FACILITY : "";
+    return FoodQuality::usable(item) ? "" : DialogueCopy::line("S068", client);
 }
 
 std::string fish_error(const Value& item, const Value& client) {
     const bool wants_fish = CustomerRequests::specifies(client, "fresh_fish");
     if (item["kind"] == "fresh_fish" && !wants_fish)
-        return "这位顾客不买整鱼，可放入宣传木框吸引买鱼客，或处理成鱼肉出售。";
+        return "这位顾客不买整鱼，可放入宣传招牌吸引买鱼客，或处理成鱼肉出售。";
     if (wants_fish && !ItemMetadata::has_tag(item["kind"], "fish")) return "这位买鱼客只挑带鱼类标签的整鱼。";
     return "";
 }

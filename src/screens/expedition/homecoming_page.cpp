@@ -4,7 +4,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
-#include "rules/fishing/fishing_capacity.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
@@ -64,8 +64,8 @@ std::string HomecomingPage::_way_home() const {
         format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
                     ExplorationLocations::place(outing.current_place()).name,
                     Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
-    const Int left = FishingCapacity::count(state);
-    return left == 0 ? way : way + format_text("\n鱼篓里还有%d条鱼没装进背包，留到明早就没了。", left);
+    const std::string fish = FishingInventory::left_behind(panel.game.cycle);
+    return fish.empty() ? way : way + "\n" + fish;
 }
 
 // When it has ended by itself.
