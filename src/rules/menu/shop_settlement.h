@@ -35,9 +35,9 @@ struct SettlementQuote {
 class ShopSettlement {
 public:
     ShopSettlement();  // with the ledger of the data folder
-    static std::string ledger_prefix();
     explicit ShopSettlement(std::unique_ptr<SaveStore> ledger);
     ~ShopSettlement();
+    static std::string ledger_prefix();  // of its files there
 
     // Read anew each time. Either of its files is enough.
     SettlementLedger load_ledger();
