@@ -67,10 +67,10 @@ TEST_F(Visitor, brings_a_loan_back_after_three_days) {
 
     for (const auto& [day, cash] : {std::pair(7, 0), {8, 20}, {9, 20}}) {
         state.day = day;
-        ShopVisitorEvents::morning(cycle);
+        const Lines news = ShopVisitorEvents::morning(state);
+        EXPECT_EQ(news, day == 8 ? Lines{"借款到期，本金已归还入账。 +20"} : Lines()) << "on day " << day;
         EXPECT_EQ(state.cash, cash) << "on day " << day;
     }
-    EXPECT_EQ(cycle.morning_report, Value(List{"借款到期，本金已归还入账。 +20"}));
 }
 
 TEST_F(Visitor, who_swaps_gives_all_that_he_has) {

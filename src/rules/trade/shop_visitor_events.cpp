@@ -273,19 +273,21 @@ std::string resolve(DayCycle& cycle, Int uid, bool decline) {
     return "";
 }
 
-void morning(DayCycle& cycle) {
-    Edit shop = cycle.state.inventories.edit("shop");
-    if (!shop.has("visitor_loans")) return;
+Lines morning(GameState& state) {
+    Edit shop = state.inventories.edit("shop");
+    if (!shop.has("visitor_loans")) return {};
+    Lines news;
     List open;
     for (const Value loans = shop["visitor_loans"]; const Value& loan : loans.list()) {
-        if (cycle.state.day < loan["due"].whole()) {
+        if (state.day < loan["due"].whole()) {
             open.push(loan);
             continue;
         }
-        cycle.state.cash += loan["amount"].whole();
-        cycle.morning_report.push(format_text("%s +%d", DialogueCopy::line("S261"), loan["amount"]));
+        state.cash += loan["amount"].whole();
+        news.push_back(format_text("%s +%d", DialogueCopy::line("S261"), loan["amount"]));
     }
     shop["visitor_loans"] = open;
+    return news;
 }
 
 static bool is_good(const Table::Entry& goods) {

@@ -1,5 +1,6 @@
 // The day's buttons, and the ways about the shop.
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
@@ -37,7 +38,7 @@ void open(PlainShop& shop, const Asked&) {
         shop.serve(true);
 }
 
-void close(PlainShop& shop, const Asked&) {
+void close_now(PlainShop& shop) {
     PlainShop::Words words{.done = "今日营业结束。整理鼠笼和土槽后，再结束一天。"};
     const auto step = [&] {
         std::string refusal =
@@ -46,6 +47,18 @@ void close(PlainShop& shop, const Asked&) {
         return refusal;
     };
     if (shop.take(About::day, words, step)) shop.serve(false);
+}
+
+// A closed shop doesn't open again today.
+void close(PlainShop& shop, const Asked&) {
+    const std::string waiting = BulkOrders::waiting(shop.trading);
+    if (waiting.empty()) return close_now(shop);
+    shop.ask({.name = "CloseShop",
+              .title = "关店",
+              .text = waiting + "还等着约好的货。",
+              .accept = "仍要关店",
+              .cancel = "继续营业"},
+             "", [&shop] { close_now(shop); });
 }
 
 // To where the player looks, if things are kept there.
