@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/day/explore_action.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_departure.h"
@@ -58,14 +59,15 @@ void FreightJourneys::drive_on(ExplorationPanel& panel, const Dict& quote) {
 
 // Home. Whether he can go is tried first on a copy of the world.
 
-void FreightCards::go_home(ExplorationPanel& panel) {
+static void set_out_for_home(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
     if (panel.is_playing() || !active(state)) return;
     const Trial trial = try_out(panel.game.cycle.snapshot(), [](DayCycle& copy) {
         Dict told;
         return try_explore_action(copy, "freight_return", {}, told);
     });
-    if (!trial.error.empty()) return panel.show_return_error(trial.error, [&panel] { go_home(panel); });
+    if (!trial.error.empty())
+        return panel.show_return_error(trial.error, [&panel] { set_out_for_home(panel); });
     const Value now = trip(state);
     panel.play_map_journey({.from = site_of(now),
                             .to = "shop",
@@ -73,10 +75,18 @@ void FreightCards::go_home(ExplorationPanel& panel) {
                             .minutes = FreightDelivery::trip_minutes(now)},
                            [&panel] {
                                panel.dispatch("freight_return", {}, [&panel](const std::string& refusal) {
-                                   if (refusal.empty()) return come_home(panel);
-                                   panel.show_return_error(refusal, [&panel] { go_home(panel); });
+                                   if (refusal.empty()) return FreightCards::come_home(panel);
+                                   panel.show_return_error(refusal, [&panel] { set_out_for_home(panel); });
                                });
                            });
+}
+
+void FreightCards::go_home(ExplorationPanel& panel) {
+    const std::string fish = FishingInventory::left_behind(panel.game.cycle);
+    if (fish.empty()) return set_out_for_home(panel);
+    panel.later([&panel, fish] {  // the question before this one has gone
+        panel.ask(fish + "\n\n现在就回家？", [&panel] { set_out_for_home(panel); });
+    });
 }
 
 // What he brings back stays where it is, so he is told where.

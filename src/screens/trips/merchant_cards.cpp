@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
@@ -118,6 +119,8 @@ static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
                           here.fuel_credit > 0 ? "，返程燃料已经预留。" : "。"));
     const std::string& refusal = quote["error"];
     warn(rows, refusal.empty() ? failure : refusal);
+    if (const std::string fish = FishingInventory::left_behind(panel.game.cycle); !fish.empty())
+        LocationCard::text(rows, fish, 15).style->color = ExpeditionTheme::WARNING;
     const bool unloads_vehicle = panel.outing.active() && here.vehicle != "walk";
     const auto set_out = [&panel, &card, quote, unloads_vehicle] {
         StorageQuestion::ask(card, panel, unloads_vehicle,
