@@ -9,7 +9,11 @@
 #include "expedition/new_shop_outing.h"
 #include "rules/combat/combat.h"
 #include "rules/expedition/departure_loadout.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/trips/freight_trade.h"
+#include "rules/trips/vehicles.h"
+#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/found_things.h"
 #include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
@@ -42,6 +46,38 @@ struct InTown : ClosedShop {
 };
 
 }  // namespace
+
+// Camps lie beside places that he knows, and call from all of them.
+TEST_F(InTown, no_camps_pin_covers_another) {
+    constexpr Int CAMPS = 6;
+    Exploration& town = game->cycle.exploration();
+    for (const ExplorationLocations::Place& place : ExplorationLocations::places())
+        if (!town.record["known"].contains(place.id)) town.record.edit("known").push(place.id);
+    game->state.inventories.edit("shop")["vehicles"]["owned"]["freight_truck"] = 1;
+    Vehicles::ensure(game->state);
+    FreightTrade::ensure(game->state);  // with the first call
+    for (Int call = 1; call < CAMPS; ++call) FreightTrade::discover(game->state, 0);
+
+    auto& map = root.add<ExplorationMap>("WholeTown");
+    map.place({{}, {1536, 1536}});
+    map.setup(game->cycle);
+    Int camps = 0;
+    for (const MapPin* camp : map.pins()) {
+        if (!camp->id.starts_with("freight_")) continue;
+        ++camps;
+        for (const MapPin* other : map.pins()) {
+            if (other == camp) continue;
+            constexpr float RIM = 20;
+            const Rect name = other->name_plate();
+            const Point head = other->head();
+            for (const Point seen : {head, head - Point{0, RIM}, head - Point{RIM, 0}, head + Point{RIM, 0},
+                                     name.center(), name.position, name.position + name.size})
+                EXPECT_FALSE(camp->covers(other->position() + seen - camp->position()))
+                    << camp->id << " over " << other->id;
+        }
+    }
+    EXPECT_GE(camps, CAMPS);
+}
 
 TEST_F(InTown, a_way_that_is_broken_off_costs_nothing) {
     const SaveSnapshot before = game->cycle.snapshot();

@@ -54,6 +54,21 @@ TEST_F(NewShopOuting, gives_back_what_was_insured_and_left_behind) {
     EXPECT_TRUE(outing()["journeys"]["homes"]["rooms"]["1"]["ground"].empty()) << "there is only one";
 }
 
+// Whoever has no strength left flees at once. What fails then doesn't go on behind his back.
+TEST_F(NewShopOuting, a_failed_retreat_is_over) {
+    ASSERT_EQ(act("depart", trip("homes")), "");
+    set([](Shop& shop) { shop.cycle.survival().stamina = 20; });
+    ASSERT_EQ(go_on(), "");
+    ASSERT_EQ(player().stamina, 0);
+    EXPECT_EQ(outing()["battle"]["retreat"], 30);
+    set([](Shop& shop) {  // the next would succeed
+        shop.cycle.exploration().record.edit("battle")["retreat_attempts"] = 2;
+    });
+    ASSERT_EQ(act("retreat"), "");
+    ASSERT_TRUE(outing()["battle"]["retreat_failed"].flag());
+    EXPECT_EQ(outing()["battle"]["retreat"], 0);
+}
+
 // He gives it only once, so nobody can take it away.
 TEST_F(NewShopOuting, costs_nobody_the_fishermans_own_rod) {
     Int rod = 0, bait = 0;

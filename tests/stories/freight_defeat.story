@@ -11,6 +11,6 @@ tap FreightDepart
 until FreightForcedStop
 set inventories.shop.freight.trip.battle.health 1
 tap Pause
-until "随机损失1件车厢货物，剩余4件" 60
+until "随机损失1件货物，剩余4件" 60
 state survival.health == 30
 shot defeat_home

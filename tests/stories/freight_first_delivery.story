@@ -8,8 +8,10 @@ tap FreightOpenMap
 until Travel_freight_1
 shot first_delivery_map
 tap Travel_freight_1
-see "食物 9/9份 · 饮用水 13/13份"
+see "9/9份"
+see "13/13份"
 see "前往10分钟 · 回家10分钟 · 补足燃料0份"
+see "背包 #2"
 see "携带货物参考收入244"
 shot first_delivery_camp
 
@@ -17,7 +19,7 @@ shot first_delivery_camp
 tap FreightPack
 see "可配货22件 · 已装5件 · 参考收入244"
 tap FreightHomeGrid[0,0]
-see "谷物口粮 ×1 · 对方收购188/份"
+see "谷物口粮 ×1 · 对方每份出188"
 shot first_delivery_packing
 drag FreightHomeGrid[0,0] FreightCargoGrid[3,1]
 see "可配货21件 · 已装6件"

@@ -14,12 +14,13 @@ tap FreightOpenMap
 tap MapLocate
 tap MapLocateTarget_supply_slaughter
 tap Travel_supply_slaughter
-see "出发后家里只剩0份燃料，可以电话订购，次日送到。"
+see "这趟会用完家里的燃料，打电话订购，次日送到。"
 tap SupplyDepart
 until "继续驾驶"
 tap FreightJourneyPause
 swipe 240,480 0 -60
 wait 5
+see "路障"
 shot truck_on_the_way
 wait 14.2
 see "耐久 100 / 100"
@@ -40,7 +41,7 @@ state cash == 5685
 drag FreightCargoGrid[3,2] FreightCargoGrid[6,4]
 shot truck_bought
 tap SupplyReturn
-until "采购结束，已支付315，货物保留在车厢。"
+until "采购结束，已支付315，货物保留在货箱。"
 shot truck_home
 
 # He forgets that he has to choose the truck.
@@ -54,10 +55,10 @@ back
 back
 tap Telephone
 tap PhoneUnload
-see "车厢物资 5件"
+see "货箱物资 5件"
 shot truck_cargo
 tap UnloadTruck
-see "车厢已卸空。"
+see "货箱已卸空。"
 shot truck_unloaded
 tap UnloadBack
 tap FreightCargo

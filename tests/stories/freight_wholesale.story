@@ -42,6 +42,15 @@ until "继续驾驶"
 state inventories.shop.freight.trip.drive.wave == 3
 state inventories.shop.freight.trip.drive.paused == true
 see "耐久 90 / 100"
+
+# Once the drive is saved again, it no longer says that it isn't.
+disk full
 tap FreightJourneyPause
+wait 0.5
+see "进度尚未保存"
+disk free
+tap FreightJourneyPause
+wait 0.5
+no "进度尚未保存"
 until "货车耐久度耗尽，已被迫停车。下车清理围堵！" 20
 shot wholesale_broken_down

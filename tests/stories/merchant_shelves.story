@@ -37,3 +37,16 @@ set day 4
 set inventories.shop.merchant_visit.merchant "fuel"
 tap Travel_merchant_fuel
 see "店铺 · 30件可选 · 第7天补货"
+
+# At home nothing has room any more.
+tap MerchantShelf[0,0]
+tap "放入下方"
+tap BuyFromMerchant
+tap LeaveMerchant
+add rope 390 shop
+add rope 60 crate
+tap CloseExplorationMap
+tap GoHomeFromMerchant
+tap "是"
+tap SkipJourney
+until "店铺和箱子已满，物资仍在背包里。"

@@ -50,7 +50,7 @@ tap CloseExplorationMap
 tap GoHomeFromMerchant
 until SkipJourney
 tap SkipJourney
-until "货运三轮车里还有货，点“货运三轮车货箱”取出。"
+until "货运三轮车里还有货：点「货运三轮车货箱」取出。"
 tap "货运三轮车货箱"
 wait 0.5
 shot tricycle_home

@@ -35,7 +35,7 @@ tap "查看载具物资"
 see "预计入库4件"
 shot cargo
 tap "一键入库"
-see "已入库4件，车厢已卸空。"
+see "已入库4件，货箱已卸空。"
 see "上次卸货"
 shot unloaded
 tap "‹ 载具"

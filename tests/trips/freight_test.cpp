@@ -36,9 +36,7 @@ struct FreightTest : NewShopOuting {
     std::string go(Int call, const std::string& vehicle = "bicycle") {
         return act("freight_depart", way_to(call, vehicle));
     }
-    Int income_of(const Dict& way) {
-        return FreightTrade::cargo_quote(way["cargo"].list(), way["demand"])["total"].whole();
-    }
+    Int income_of(const Dict& way) { return FreightTrade::income(way["cargo"].list(), way["demand"]); }
     void call_of_level(Int level) {
         set([&](Shop& live) { FreightTrade::discover(live.state, level); });
     }
@@ -121,7 +119,7 @@ TEST_F(FreightTest, the_most_dangerous_way_leads_to_a_fight) {
     EXPECT_EQ(here(), "shop");
     EXPECT_EQ(player().health, 30);
     EXPECT_EQ(freight()["last_result"],
-              "战败，被迫回家。随机损失1件车厢货物，剩余4件。随身装备和包内物资已丢失，空背包已带回。");
+              "战败，被迫回家。随机损失1件货物，剩余4件。随身装备和包内物资已丢失，空背包已带回。");
 }
 
 namespace {
@@ -195,7 +193,7 @@ TEST_F(TruckTest, a_drive_to_the_slaughterhouse) {
     EXPECT_EQ(state().cash, cash - 315);
     EXPECT_EQ(state().contents("vehicle_freight_truck").size(), 5u);
     ASSERT_EQ(act("freight_return"), "");
-    EXPECT_EQ(freight()["last_result"], "采购结束，已支付315，货物保留在车厢。");
+    EXPECT_EQ(freight()["last_result"], "采购结束，已支付315，货物保留在货箱。");
     ASSERT_EQ(act("freight_unload"), "");
     EXPECT_EQ(state().contents("vehicle_freight_truck").size(), 0u);
     EXPECT_EQ(way_to("slaughter")["error"], "往返燃料不足，需要4份。");
@@ -246,6 +244,52 @@ TEST_F(FreightTest, from_camp_to_camp_and_on_to_a_search) {
     EXPECT_FALSE(state().contents("vehicle_freight_truck").empty()) << "goods stay in the vehicle";
 }
 
+// What he sells for a good price can't come back to him, too.
+TEST_F(FreightTest, sold_weapons_are_not_insured_any_more) {
+    set([](Shop& live) {
+        GameState& state = live.state;
+        for (const char* kind : {"knife", "small_knife"})
+            state.add_item(kind, "shop", state.first_space(kind, "shop"));
+        FreightTrade::edit_data(state)["demands"][0]["categories"] = List{"weapon"};
+    });
+    const Int sold = first("knife"), kept = first("small_knife");
+    ASSERT_EQ(act("home_weapon", Dict{{"uid", sold}, {"slot", 0}}), "");
+    ASSERT_EQ(act("home_weapon", Dict{{"uid", kept}, {"slot", 1}}), "");
+    ASSERT_EQ(act("depart", trip("homes", true)), "");
+    const Value policy = outing()["insurance"];
+    ASSERT_TRUE(policy["items"].has(sold));
+    ASSERT_EQ(act("field_weapon", sold), "");  // into the bag
+    ASSERT_EQ(go(1, "walk"), "");
+    ASSERT_EQ(act("freight_sell", FreightTrade::sale_preview(state())), "");
+    EXPECT_EQ(outing()["insurance"], policy);
+    ASSERT_EQ(act("depart", trip("market")), "");
+    while (outing()["status"] != "combat") ASSERT_EQ(go_on(), "");
+    lose();
+    EXPECT_FALSE(state().has_item(sold));
+    EXPECT_EQ(state().item(kept)["inventory"], "hands");
+}
+
+TEST_F(FreightTest, the_last_wanted_piece_is_the_dearest_or_what_he_has_chosen_first) {
+    Int dear = 0;
+    set([&](Shop& live) {
+        GameState& state = live.state;
+        const std::string basket = "vehicle_bicycle";
+        dear = state.add_item("luncheon_meat", basket, state.first_space("luncheon_meat", basket));
+        const Edit call = FreightTrade::edit_data(state)["demands"][0];
+        call["categories"] = List{"food"};
+        call["quantity_sold"]["food"] = call["quantity_limits"]["food"].whole() - 1;
+    });
+    const Int cheap = state().contents("vehicle_bicycle")[0]["uid"].whole();
+    const Dict way = way_to(1);
+    const auto price = [&](Int uid) { return FreightTrade::unit_price(state().item(uid), way["demand"]); };
+    ASSERT_LT(price(cheap), price(dear));
+    EXPECT_EQ(income_of(way), price(dear));
+    ASSERT_EQ(act("freight_depart", way), "");
+    EXPECT_EQ(FreightTrade::sale_preview(state())["total"], price(dear));
+    EXPECT_EQ(FreightTrade::selection_preview(state(), List{cheap, dear})["total"], price(cheap));
+    EXPECT_EQ(FreightTrade::selection_preview(state(), List{dear, cheap})["total"], price(dear));
+}
+
 TEST_F(FreightTest, packing_and_mending) {
     const Int biscuit = first("biscuit"), crowbar = first("crowbar"), bag_uid = first("bag");
     const FreightTrade::Load load{"vehicle_bicycle", bag_uid, "bicycle"};
@@ -263,7 +307,7 @@ TEST_F(FreightTest, packing_and_mending) {
     EXPECT_NE(state().item(biscuit)["inventory"], basket);
     EXPECT_EQ(act("freight_pack", Dict{{"uid", biscuit}}), "还没有大货车。");
 
-    EXPECT_EQ(act("freight_repair"), "车况完好。");
+    EXPECT_EQ(act("freight_repair"), "货车完好，不用维修。");
     set([](Shop& live) { FreightTrade::edit_data(live.state)["condition"] = 71; });
     EXPECT_EQ(act("freight_repair"), "修到100需要3零件＋60现金。");
     set([](Shop& live) { live.state.add_item("scrap", "shop", live.state.first_space("scrap", "shop"), 3); });

@@ -120,7 +120,7 @@ TEST_F(MerchantsTest, packs_stay_together_and_are_taken_back_one_by_one) {
     EXPECT_EQ(packs.packs_in(rounds), std::vector<Int>{0});
     EXPECT_EQ(packs.lay_somewhere("ammo", 2), "");
     EXPECT_EQ(packs.cart(), (Dict{{"ammo", 3}}));
-    EXPECT_EQ(packs.lay_somewhere("shotgun", 99), "存储空间放不下，请减少数量或切换载具。");
+    EXPECT_EQ(packs.lay_somewhere("shotgun", 99), "背包放不下，请少买几件。");
     EXPECT_EQ(packs.layout().size(), 3);
     EXPECT_EQ(packs.take_back({0}), "");
     EXPECT_EQ(packs.carried().item(rounds)["quantity"], 15);

@@ -70,7 +70,7 @@ TEST_F(VehiclesTest, the_freight_truck_changes_its_body) {
     EXPECT_EQ(check_cargo("vehicle_freight_truck"), "");
 
     const Int load = state.add_item("scrap", "vehicle_freight_truck", {0, 6});
-    EXPECT_EQ(change_body("standard"), "货物超出旧大货车的8×6货厢，请先卸货或整理后再切换。");
+    EXPECT_EQ(change_body("standard"), "货物超出旧大货车的8×6货箱，请先卸货或整理后再切换。");
     state.remove_item_tree(load);
     EXPECT_EQ(change_body("standard"), "");
     EXPECT_EQ(change_body("box"), "");

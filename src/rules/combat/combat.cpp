@@ -123,6 +123,7 @@ bool Combat::retreat_succeeds() const {
 void Combat::fail_retreat() {
     data["retreat_failed"] = true;
     data["retreat_requested"] = false;
+    data["retreat"] = 0;  // one that had begun before
     data["retreat_cooldown"] = RETREAT_FAILURE_COOLDOWN;
 }
 

@@ -79,6 +79,8 @@ std::string insurance_error(const SavedWorld& world) {
     home.set("items", state.items());
     home.set("inventories", state.inventories);
     home.set("exploration", Exploration::empty_record());
+    if (home["inventories"]["shop"].has("freight"))  // who is on the road fights with what he has there
+        home.edit("inventories")["shop"]["freight"]["trip"] = Dict();
     ItemPlaces places = world.places;
     places.follow(world.items, state.items());
     const std::string error = validation_error(home, places, world.entries);  // whose items are sound

@@ -236,9 +236,14 @@ void clear_loot_marks(Exploration& exploration) {
     });
 }
 
-void take_from_grounds(Exploration& exploration, const Value& items) {
-    change_grounds(exploration,
-                   [&](const Value& find) { return items.has(find["returned_uid"]) ? Value() : find; });
+List take_from_grounds(Exploration& exploration, const Value& items) {
+    List taken;
+    change_grounds(exploration, [&](const Value& find) -> Value {
+        if (!items.has(find["returned_uid"])) return find;
+        taken.push(find["returned_uid"]);
+        return {};
+    });
+    return taken;
 }
 
 void migrate(Exploration& exploration) {

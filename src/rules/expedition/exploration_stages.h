@@ -52,7 +52,7 @@ void finish_return(Exploration& exploration, const std::string& outcome);
 
 // What lies on the ground of any room, when an outing has ended.
 void clear_loot_marks(Exploration& exploration);
-void take_from_grounds(Exploration& exploration, const Value& items);  // those that the player has back
+List take_from_grounds(Exploration& exploration, const Value& items);  // their uids, as far as they lay there
 
 void migrate(Exploration& exploration);  // a place from before there were rooms
 

@@ -125,6 +125,15 @@ std::string Exploration::return_home() {
     return "";
 }
 
+// What he has sold on the way isn't given back; what he has left lying somewhere is.
+static Value without_sold(Exploration& outing, Value policy) {
+    const Value insured = policy["items"];
+    const List left_behind = ExplorationStages::take_from_grounds(outing, insured);
+    for (const auto& [uid, item] : insured.dict())
+        if (!outing.state.has_item(uid.whole()) && !left_behind.contains(uid)) policy.edit("items").erase(uid);
+    return policy;
+}
+
 void Exploration::finish_return(const std::string& outcome, Int minutes) {
     constexpr Int AFTER_A_DEFEAT = 30;
     ExplorationStages::finish_return(*this, outcome);  // as long as the status tells whether a fight is over
@@ -135,8 +144,8 @@ void Exploration::finish_return(const std::string& outcome, Int minutes) {
     Int lost = 0;
     survival.health = player_health();
     if (outcome == "defeated") {
-        lost = EquipmentInsurance::lose_belongings(state, record["bag"].whole(), policy);
-        ExplorationStages::take_from_grounds(*this, policy["items"]);
+        lost = EquipmentInsurance::lose_belongings(state, record["bag"].whole(),
+                                                   policy.empty() ? policy : without_sold(*this, policy));
         survival.health = AFTER_A_DEFEAT;
     }
     settle_return_loot(outcome);

@@ -140,7 +140,7 @@ std::string pack(DayCycle& cycle, const Value& stack) {
     const Int units = item["quantity"].whole();
     return ShopQuickActions::move_units(state, uid, Vehicles::cargo_id(TRUCK), units) > 0
                ? ""
-               : "货厢已满，货物仍在原处。";
+               : "货箱已满，货物仍在原处。";
 }
 
 std::string unload(DayCycle& cycle, const Value& /*nothing*/) {
@@ -156,7 +156,7 @@ std::string repair(DayCycle& cycle, const Value& /*nothing*/) {
     GameState& state = cycle.state;
     if (active(state)) return "回家后再修车。";
     Int needed = repair_steps(state);
-    if (needed == 0) return "车况完好。";
+    if (needed == 0) return "货车完好，不用维修。";
     const Int price = needed * CASH_A_STEP;
     std::vector<Int> scrap;  // in the order of the table
     Int at_hand = 0;

@@ -74,10 +74,26 @@ Dict cargo_quote(const std::vector<Value>& goods, const Value& call) {
     return quote;
 }
 
+static void put_dearest_first(std::vector<Value>& goods, const Value& call) {
+    std::ranges::stable_sort(goods, std::greater(),
+                             [&](const Value& item) { return unit_price(item, call); });
+}
+
+Int income(std::vector<Value> goods, const Value& call) {
+    put_dearest_first(goods, call);
+    return cargo_quote(goods, call)["total"].whole();
+}
+
 static std::vector<Value> carried(const GameState& state, const List& uids) {
-    std::vector<Value> goods = FreightDelivery::trip_goods(state, trip(state));
-    if (!uids.empty()) std::erase_if(goods, [&](const Value& item) { return !uids.contains(item["uid"]); });
-    return goods;
+    std::vector<Value> goods = FreightDelivery::trip_goods(state, trip(state)), chosen;
+    if (uids.empty()) {
+        put_dearest_first(goods, trip(state)["demand"]);
+        return goods;
+    }
+    for (const Value& uid : uids.list())
+        std::ranges::copy_if(goods, std::back_inserter(chosen),
+                             [&](const Value& item) { return item["uid"] == uid; });
+    return chosen;
 }
 
 static Dict quote_for(const GameState& state, const List& uids) {

@@ -20,10 +20,12 @@ bool accepts(const Value& item, const Value& call,
 Int unit_price(const Value& item, const Value& call);
 
 // {items: [{item, unit, amount}], total, error, budget, remaining_units, quantity_limited_units,
-// budget_limited_units}. Who comes first is served first.
+// budget_limited_units}. What comes first is sold first, where it wants fewer.
 Dict cargo_quote(const std::vector<Value>& goods, const Value& call);
+Int income(std::vector<Value> goods, const Value& call);  // for all of it, the dearest first
 
-// Of what he carries at a camp: a single stack, or 0 for everything; or those that he has chosen.
+// Of what he carries at a camp: a single stack, or 0 for everything, the dearest first; or those that he has
+// chosen, in his order.
 Dict sale_preview(const GameState& state, Int uid = 0);
 Dict selection_preview(const GameState& state, const List& uids);
 std::string sell(DayCycle& cycle, const Value& expected);

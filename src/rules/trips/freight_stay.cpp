@@ -84,7 +84,7 @@ std::vector<Sites::Pin> camp_pins(const Exploration& exploration) {
         pins.push_back({.id = site,
                         .caption = sign.caption,
                         .rim = sign.rim,
-                        .aside = is_by_garage ? Point{-0.03F, 0.035F} : Point(),
+                        .aside = is_by_garage ? Point{-0.038F, 0.007F} : Point(),
                         .title = call["name"],
                         .hint = format_text("%s · %s求购", call["name"], FreightTrade::level_of(call).name)});
     }

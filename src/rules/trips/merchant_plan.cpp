@@ -56,7 +56,7 @@ std::string MerchantPlan::lay_somewhere(const std::string& kind, Int packs) {
                                          : GameState::Spot{cell_of(*stack), (*stack)["rotated"].flag()};
         if (spot.cell != GameState::NO_CELL && lay(kind, spot.cell, spot.rotated).empty()) continue;
         _lay_all(before);
-        return "存储空间放不下，请减少数量或切换载具。";
+        return vehicle == "walk" ? "背包放不下，请少买几件。" : "存储空间放不下，请减少数量或切换载具。";
     }
     return "";
 }

@@ -49,7 +49,7 @@ static std::string order_error(const DayCycle& cycle, const Value& order) {
     }
     if (std::string refusal = trade_refusal(cycle); !refusal.empty()) return refusal;
     if (!Vehicles::is_option(state, vehicle)) return "请选择已经拥有的载具。";
-    if (is_truck_broken(state, vehicle)) return "货车车况已耗尽，请先修车或改为步行。";
+    if (is_truck_broken(state, vehicle)) return "货车耐久已耗尽，请先修车或改为步行。";
     if (!is_trip_bag(state, bag)) return "请选择店内地面的随身背包。";
     const std::vector<std::string> carried = FreightDelivery::inventories(state, bag, vehicle);
     return std::ranges::find(carried, order["target"].text()) == carried.end()
@@ -86,7 +86,7 @@ static std::string put_away(GameState& state, const Value& order) {
         const std::string name(kind.text());
         const Int units = order["cart"][name].whole() * pack_size(name);
         if (put_units(state, name, order["target"], units, properties(name, state.day), true) < units)
-            return "所选背包或车厢放不下，请少买一些或换装货位置。";
+            return "所选背包或货箱放不下，请少买一些或换装货位置。";
     }
     return "";
 }

@@ -61,7 +61,7 @@ static std::string setting_out_error(const DayCycle& cycle, const FieldContext& 
         return "已经在外面，请使用本次携带的背包和载具。";
     if (destination == "shop") return here.is_home() ? "已经在家。" : "";
     if (here.site == "merchant_" + destination) return "已经在这个采购点。";
-    return is_truck_broken(state, vehicle) ? "货车车况已耗尽，请先修车。" : "";
+    return is_truck_broken(state, vehicle) ? "货车耐久已耗尽，请先修车。" : "";
 }
 
 static std::vector<Int> fuel_of(const GameState& state, const Value& quote) {

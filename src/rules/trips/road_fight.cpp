@@ -104,14 +104,16 @@ bool was_defeated(const GameState& state) {
 static std::string closing_line(const GameState& state, const std::string& outcome, Int lost) {
     const Value trip = FreightTrade::trip(state);
     const bool buys = is_purchase(trip);
-    if (outcome == "home")
-        return buys ? format_text("采购结束，已支付%d，货物保留在车厢。", trip["spent"])
-                    : format_text("送货结束，收入%d，剩余货物原样带回。", trip["earned"]);
+    if (outcome == "home" && buys)
+        return trip["spent"].whole() > 0 ? format_text("采购结束，已支付%d，货物保留在货箱。", trip["spent"])
+                                         : "采购结束，这趟什么也没买。";
+    if (outcome == "home") return format_text("送货结束，收入%d，剩余货物原样带回。", trip["earned"]);
     if (outcome == "escaped")
-        return buys ? "采购中止。已撤退回家，车厢货物保留。" : "已撤退回家，本次交货中止，携带货物保留。";
+        return buys ? "采购中止。已撤退回家，货箱里的货物保留。" : "已撤退回家，本次交货中止，携带货物保留。";
+    const bool has_cargo = FreightDelivery::trip_vehicle(trip) != "walk";
     return (buys ? "采购中止。" : "") + std::string(DEFEAT) +
-           format_text("随机损失%d件车厢货物，剩余%d件。随身装备和包内物资已丢失，空背包已带回。", lost,
-                       cargo_units(state));
+           (has_cargo ? format_text("随机损失%d件货物，剩余%d件。", lost, cargo_units(state)) : "") +
+           "随身装备和包内物资已丢失，空背包已带回。";
 }
 
 // An outing that waited for him ends, too. What lies in the vehicle stays there.

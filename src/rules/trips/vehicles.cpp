@@ -21,7 +21,7 @@ const std::vector<Definition> DEFINITIONS = {
      2,
      {8, 6},
      true,
-     "8×6货厢，车载收音机；店外停车，支持求购跑商。"},
+     "8×6货箱，车载收音机；店外停车，支持求购跑商。"},
 };
 
 const std::vector<FreightModel> FREIGHT_MODELS = {
@@ -174,7 +174,7 @@ static std::string upgrade_error(const GameState& state, const FreightModel& mod
     const std::vector<Value> cargo = state.contents(cargo_id("freight_truck"));
     if (std::ranges::all_of(cargo, [&](const Value& item) { return lies_within(item, model.size); }))
         return "";
-    return format_text("货物超出%s的%d×%d货厢，请先卸货或整理后再切换。", model.name, model.size.x,
+    return format_text("货物超出%s的%d×%d货箱，请先卸货或整理后再切换。", model.name, model.size.x,
                        model.size.y);
 }
 

@@ -158,7 +158,7 @@ static std::string success(const GameState& state, const std::string& step, cons
     const Value& report = state.side_values["vehicle_unload_report"];
     const Int left = report["remaining"].whole();
     return format_text("已入库%d件", report["moved"]) +
-           (left > 0 ? format_text("，剩余%d件留在车里。", left) : "，车厢已卸空。");
+           (left > 0 ? format_text("，剩余%d件留在车里。", left) : "，货箱已卸空。");
 }
 
 void PhoneMenu::add_turning(ShopFront& front, const TurningRow& row) {

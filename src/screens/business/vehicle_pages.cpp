@@ -62,7 +62,7 @@ static Facts facts_of(const GameState& state, const Vehicles::Definition& vehicl
         return {std::string(vehicle.name), std::string(vehicle.description)};
     const Vehicles::FreightModel& model = *Vehicles::find_model(Vehicles::freight_model(state));
     return {std::string(model.name),
-            format_text("%d×%d货厢，车载收音机；支持求购跑商。", model.size.x, model.size.y)};
+            format_text("%d×%d货箱，车载收音机；支持求购跑商。", model.size.x, model.size.y)};
 }
 
 static void add_vehicle(ShopFront& front, Column& page, const std::string& id) {

@@ -16,6 +16,7 @@
 #include "screens/expedition/location_loadout.h"
 #include "screens/fishing/rod_manager.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/trips/trip_gear.h"
 
 void DepartureSetup::go_to_door() {
     ExplorationMap::prepare();
@@ -114,10 +115,12 @@ bool DepartureSetup::_lacks_fuel(const Value& quote) const {
 
 // Without a place he is only on his way to the map.
 void DepartureSetup::_offer_walk(const std::string& place, const Value& quote) {
-    const std::string text =
-        format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n请补充燃料，或改为步行。",
-                    Vehicles::name_of(_panel.departure_vehicle), place.empty() ? "至少需要" : "需要",
-                    quote["fuel"].whole(), quote["available"].whole());
+    const Int needed = quote["fuel"].whole(), available = quote["available"].whole();
+    const std::string at_hand = TripGear::fuel_left_in(_panel.game, needed - available);
+    const std::string text = format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
+                                         Vehicles::name_of(_panel.departure_vehicle),
+                                         place.empty() ? "至少需要" : "需要", needed, available,
+                                         at_hand.empty() ? "请补充燃料，或改为步行。" : at_hand);
     ExplorationConfirmation::ask(_panel,
                                  {.name = "VehicleFuelPrompt",
                                   .title = "燃料不足",

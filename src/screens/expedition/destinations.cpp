@@ -29,6 +29,7 @@
 #include "screens/kit/smooth_scroll.h"
 #include "screens/trips/freight_cards.h"
 #include "screens/trips/merchant_cards.h"
+#include "screens/trips/trip_gear.h"
 
 static constexpr Color PLAIN = 0xd8c8a4;
 static constexpr float PICTURE_HEIGHT = 140;
@@ -74,15 +75,19 @@ Destinations::Trip Destinations::_quote(const std::string& place) const {
         .there = there,
         .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
         .stamina = quote["stamina"].whole(),
-        .lacks_fuel = !quote["error"].text().empty() && quote["available"].whole() < quote["fuel"].whole(),
+        .missing_fuel =
+            quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
         .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
 }
 
 std::string Destinations::_refusal(const std::string& place, bool insured) const {
-    std::string refusal = _panel.backpack_notice();
-    return refusal.empty() ? _panel.outing.departure_error(_panel.bag_uid, _panel.game.cycle.phase, place,
-                                                           insured, _panel.departure_vehicle)
-                           : refusal;
+    if (std::string notice = _panel.backpack_notice(); !notice.empty()) return notice;
+    const DayCycle& cycle = _panel.game.cycle;
+    const std::string refusal = _panel.outing.departure_error(_panel.bag_uid, cycle.phase, place, insured,
+                                                              _panel.departure_vehicle);
+    if (refusal.empty() || cycle.is_away()) return refusal;
+    const std::string at_hand = TripGear::fuel_left_in(_panel.game, _quote(place).missing_fuel);
+    return at_hand.empty() ? refusal : refusal + "\n" + at_hand;
 }
 
 // A place to search
@@ -234,7 +239,7 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     std::string caption = "出发 →";
     if (status["entrance_searched"].flag()) caption = "仍然前往 →";
     if (!ExplorationStages::journal(outing, place).empty()) caption = "继续探索 →";
-    if (trip.lacks_fuel) caption = _panel.game.cycle.is_away() ? "随身燃料不足" : "燃料不足 · 改为步行";
+    if (trip.missing_fuel > 0) caption = _panel.game.cycle.is_away() ? "随身燃料不足" : "燃料不足 · 改为步行";
     auto& go = LocationCard::action(
         rows, caption, "DepartSelected",
         [this, place] { _panel.departure.attempt(place, insurance_choices[place]); }, true);

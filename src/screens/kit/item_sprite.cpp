@@ -86,15 +86,21 @@ static void write(Canvas& canvas, const Sign& sign, Rect area, float edge) {
 }
 
 void ItemSprite::draw(Canvas& canvas, Rect area) const {
+    const Rect above{area.position, area.size - Size{0, strip}};
     if (picture.empty()) {
-        ItemSketch::draw(canvas, item, area.shrunk(2), Scene::get().time());
+        ItemSketch::draw(canvas, item, above.shrunk(2), Scene::get().time());
     } else {
         bool turned = item["rotated"].flag(), dead = AnimalLifecycle::is_dead(item);
         Size own = picture.size();
-        Size shown = fitted(turned ? Size{own.y, own.x} : own, area.shrunk(3).size);
+        Size shown = fitted(turned ? Size{own.y, own.x} : own, above.shrunk(3).size);
         Color color = dead ? tint.times({0.55f, 0.55f, 0.55f, 0.75f}) : tint;
-        canvas.picture(picture, {area.center() - shown / 2, shown}, color, {.quarters = turned ? 1 : 0});
+        Point corner = above.center() - shown / 2;
+        if (strip > 0 && cells == Cell(1, 1)) corner.x = above.left() + 3;  // beside the sign above it
+        canvas.picture(picture, {corner, shown}, color, {.quarters = turned ? 1 : 0});
     }
+    if (strip > 0)
+        canvas.rectangle({{area.position.x, above.bottom()}, {area.size.x, strip}},
+                         Color::BLACK.faded(0.6f));
     float edge = area.size.x / static_cast<float>(std::max(cells.x, 1));
     for (const Sign& sign : signs) write(canvas, sign, area, edge);
 }

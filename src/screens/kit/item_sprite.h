@@ -27,6 +27,7 @@ struct ItemSprite {
     Cell place, cells;  // as it lies
     Picture picture;    // empty: it is sketched
     Color tint = Color::WHITE;
+    float strip = 0;  // units at its foot, dark and free of the picture, for a sign
     std::vector<Sign> signs;
 
     // Into the area of its cells.

@@ -52,7 +52,10 @@ static RoadScene& add_road(DrivePage& page, const GameState& state) {
 }
 
 DrivePage::DrivePage(ExplorationPanel& owner)
-    : OutingPage(owner), _road(add_road(*this, panel.game.state)), _due(_road.ticks()) {
+    : OutingPage(owner),
+      _road(add_road(*this, panel.game.state)),
+      _saved(_drive()["ticks"].whole()),
+      _due(_road.ticks()) {
     processing = true;
     on(_road.swiped, [this](Int step) { _change_lane(step); });
     auto& rows = _road.parent_control()->add<Column>(8.f);
@@ -80,7 +83,7 @@ void DrivePage::_add_facts(Control& rows) {
     tell(surrounded ? "上下滑动换道，尽量避开小群和厚皮。" : "上下滑动换道，观察空车道通过围堵。",
          "DriveHint");
     tell("碰撞损失：僵尸4 / 小群10 / 厚皮20 / 路障25", "DriveDamage", ExpeditionTheme::MUTED);
-    if (surrounded) tell("极危险围堵：车况耗尽后下车战斗。", "FreightExtremeDriving");
+    if (surrounded) tell("极危险围堵：耐久耗尽后下车战斗。", "FreightExtremeDriving");
     if (CareerPerks::zombie_collision_immunity(profession) > 0)
         tell("驾驶专长：撞僵尸有一半机会不损耐久，路障照常扣损。", "FreightCareerPerk");
     _condition = &facts.add<TruckCondition>();
@@ -143,8 +146,11 @@ void DrivePage::_ask_for_time(double seconds) {
 
 void DrivePage::_toggle_pause() {
     const auto is_driving = [&state = panel.game.state] { return is_at(state, "driving"); };
+    const auto tell = [page = Weak<DrivePage>(this)](const std::string&) {
+        if (page) page->_show();
+    };
     const Dict wish{{"paused", !_drive()["paused"].flag()}};
-    if (_is_ready) panel.clock.follow({"freight_drive_pause", wish, nullptr, is_driving});
+    if (_is_ready) panel.clock.follow({"freight_drive_pause", wish, tell, is_driving});
 }
 
 void DrivePage::_change_lane(Int step) {
@@ -174,6 +180,8 @@ bool DrivePage::pause() {
 
 bool DrivePage::refresh() {
     if (!is_at(panel.game.state, "driving")) return false;
+    // He goes on, so what kept the drive from being saved has passed.
+    if (const Int ticks = _drive()["ticks"].whole(); std::exchange(_saved, ticks) < ticks) panel.say("");
     _road.update(_drive());
     _show();
     return true;
@@ -189,9 +197,12 @@ void DrivePage::_show() {
     const std::string vehicle = Vehicles::name_of(state, FreightDelivery::trip_vehicle(trip(state)));
     _condition->show(format_text("%s · 耐久 %d / 100 · %.1f秒", vehicle, condition, left), condition);
     const bool was_spared = last["immune"].flag() && last["tick"].whole() >= ticks - FEEDBACK_TICKS;
-    _feedback->set_text(paused && _is_ready ? "已停车 · 点“继续驾驶”上路"
-                        : was_spared        ? "驾驶专长：未损耐久"
-                                            : "");
+    const std::string refused =
+        panel.clock.halted() ? "" : panel.said();  // halted, he reads it above the page
+    _feedback->set_text(!refused.empty()      ? refused
+                        : paused && _is_ready ? "已停车 · 点「继续驾驶」上路"
+                        : was_spared          ? "驾驶专长：未损耐久"
+                                              : "");
     if (paused) {
         _due = static_cast<double>(ticks);
         _road.show(_due, 0);

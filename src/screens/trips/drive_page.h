@@ -48,6 +48,7 @@ private:
     Button* _pause;
     std::vector<Button*> _lanes;
     bool _is_ready = false;  // its pictures are there
+    Int _saved;              // ticks that have passed
     double _due = 0;         // ticks that should have passed
     double _asked = 0;       // the tick that is being saved
     double _since_step = 0;  // seconds

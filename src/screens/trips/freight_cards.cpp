@@ -1,7 +1,7 @@
 #include "screens/trips/freight_cards.h"
 
 #include "base/text.h"
-#include "rules/combat/combat_equipment.h"
+#include "engine/picture_view.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
@@ -13,7 +13,7 @@
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
-#include "rules/trips/way.h"
+#include "screens/art/approved_art.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
@@ -23,62 +23,22 @@
 #include "screens/trips/freight_market.h"
 #include "screens/trips/supplier_market.h"
 #include "screens/trips/trip_gear.h"
+#include "screens/trips/way_frames.h"
 
 using namespace FreightTrade;
 
 static constexpr const char* FUEL_TO_GO_ON =
-    "继续赶路要烧随身燃料：先在店里放进背包，或点“门口”选“装配”带上。";
+    "到站后还想去别处，要烧随身带的燃料：先在店里放进背包，或点「门口」选「装配」带上。";
 
 // A card with much to read, and its buttons always in sight below that.
 static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
                                Column*& rows, std::function<void()> back = nullptr) {
-    auto& card = panel.open_card({.title = title, .name = name, .height = 780, .back = std::move(back)});
+    auto& card = panel.open_card({.title = title, .name = name, .height = 836, .back = std::move(back)});
     TripGear::add_cash(card.column(), panel.game.state);
     auto& list = card.column().add<SmoothScroll>("FreightCardScroll");
     list.down = Fit::expand();
     rows = &list.add<Column>(9.f);
     return card;
-}
-
-static void warn(Column& rows, const std::string& text) {
-    if (!text.empty())
-        LocationCard::text(rows, text, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
-}
-
-// What he orders comes the next morning, so he hears of it while there is still some left.
-static void add_fuel_advice(Column& rows, const Value& quote) {
-    if (quote["origin"] != "shop") return;
-    const Int taken = way_of(quote).fuel, stock = quote["available"].whole(), left = stock - taken;
-    if (quote["error"].text().starts_with("往返燃料不足"))
-        LocationCard::text(rows, format_text("家里有%d份，可以电话订购，次日送到。", stock), 16,
-                           "FreightFuelAdvice");
-    else if (taken > 0 && left >= 0 && left < taken)
-        LocationCard::text(rows, format_text("出发后家里只剩%d份燃料，可以电话订购，次日送到。", left), 16,
-                           "FreightFuelAdvice");
-}
-
-static void add_risk(Column& rows, const Value& call, const char* name) {
-    const Level& level = level_of(call);
-    const bool is_certain = level.attacks % 100 == 0;
-    LocationCard::text(
-        rows,
-        std::string("危险：") + level.risk + (is_certain ? "" : format_text("（约%d%%）", level.attacks)), 16,
-        name);
-}
-
-static void add_effort(Column& rows, const GameState& state, Int stamina, Int minutes) {
-    LocationCard::text(
-        rows,
-        format_text("本次赶路消耗%d点体力 · 最早%s到家", stamina, state.time_text(state.minute + minutes)),
-        16, "FreightEffort");
-}
-
-static void add_cost(Column& rows, const GameState& state, const Way& way) {
-    LocationCard::text(
-        rows,
-        format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", way.minutes, way.return_minutes, way.fuel), 16,
-        "FreightTransportCost");
-    add_effort(rows, state, way.stamina, way.minutes + way.return_minutes);
 }
 
 // A press on a way for which he is too tired tells him what helps.
@@ -95,10 +55,17 @@ static bool is_at_site(const ExplorationPanel& panel, const std::string& site) {
 
 // The radio
 
-void FreightCards::open_radio(ExplorationPanel& panel) {
+// Nobody has called before he first listens.
+static bool is_listening(ExplorationPanel& panel) {
+    if (!data(panel.game.state).empty()) return true;
+    const std::string refusal = panel.perform("freight_activate");
+    if (!refusal.empty()) panel.say(refusal);
+    return refusal.empty();
+}
+
+static void open_radio_card(ExplorationPanel& panel, const std::string& failure = "") {
     const GameState& state = panel.game.state;
-    if (panel.is_playing() || !available(state)) return;
-    if (data(state).empty() && !panel.perform("freight_activate").empty()) return;
+    if (panel.is_playing() || !available(state) || !is_listening(panel)) return;
     Column* rows;
     auto& card = open_card(panel, "收音机 · 求购广播", "FreightRadioCard", rows);
     LocationCard::text(*rows, "普通1.5倍 · 危险2倍 · 极危险3倍\n在地图点选求购地点，查看路线后出发。", 17);
@@ -123,16 +90,16 @@ void FreightCards::open_radio(ExplorationPanel& panel) {
         format_text("搜寻一次消耗30分钟、8体力，每天最多一次。\n当前体力%d · %s", stamina, state.time_text()),
         15);
     const std::string refusal = search_refusal(panel.game.cycle);
-    warn(*rows, refusal);
+    if (const std::string& complaint = refusal.empty() ? failure : refusal; !complaint.empty())
+        LocationCard::text(*rows, complaint, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
     LocationCard::action(
         card.column(), "搜寻新广播 · 30分钟 / 8体力", "FreightRadio",
-        [&panel] {
-            if (panel.perform("freight_radio").empty()) open_radio(panel);
-        },
-        true)
+        [&panel] { open_radio_card(panel, panel.perform("freight_radio")); }, true)
         .set_enabled(refusal.empty() && panel.game.can_act(), refusal);
     LocationCard::action(card.column(), "返回大地图", "FreightRadioBack", [&panel] { panel.close_card(); });
 }
+
+void FreightCards::open_radio(ExplorationPanel& panel) { open_radio_card(panel); }
 
 // Packing
 
@@ -166,59 +133,16 @@ static void open_loading(ExplorationPanel& panel, Int id) {
 
 // Ways
 
-static void describe_camp(Column& rows, const Value& call) {
-    LocationCard::text(rows, format_text("%s求购 · %s收购", level_of(call).name, multiplier_label(call)), 20);
-    LocationCard::text(rows,
-                       format_text("剩余/总需求：%s\n有效至第%d天结束", demand_label(call), call["expires"]),
-                       17, "FreightDemandQuantity");
-    LocationCard::text(rows, format_text("本期剩余收购预算%d · 售完等待新广播", budget_left(call)), 16,
-                       "FreightCampBudget");
-    add_risk(rows, call, "FreightMapRisk");
-    if (call["level"] == 2)
-        LocationCard::text(rows, "围堵密集，非货车司机很容易被迫下车。请带武器和弹药。", 16,
-                           "FreightExtremeWarning");
-}
-
-// What the road may cost him.
-static void add_condition(Column& rows, const GameState& state) {
-    LocationCard::text(rows,
-                       format_text("货车耐久%d/100 · 撞到东西会降低，回家后可用零件和现金维修。",
-                                   data(state).get("condition", 100)),
-                       15, "FreightCondition");
-}
-
-// Whoever has to fight with his fists mostly loses all that he carries.
-static void warn_unarmed(Column& rows, const ExplorationPanel& panel, const Value& call) {
-    const GameState& state = panel.game.state;
-    if (level_of(call).attacks == 0 || CombatEquipment::is_armed(state, state.inner_id(panel.bag_uid)))
-        return;
-    std::string text = "⚠ 尚未装备武器，遇敌将空手战斗。";
-    if (!panel.game.cycle.is_away()) text += "可在店里点“门口”选“装配”带上。";
-    LocationCard::text(rows, text, 16, "FreightUnarmed").style->color = ExpeditionTheme::WARNING;
-}
-
-static void describe_dangers(Column& rows, const Value& quote) {
-    const std::string& vehicle = quote["vehicle"];
-    if (level_of(quote["demand"]).attacks == 0)
-        LocationCard::text(rows, "这条路不会遇袭，以下规则只在危险路上有用。", 15, "FreightSafeRoad");
-    LocationCard::text(rows,
-                       FreightDelivery::driving(vehicle) ? "遇袭可驾车突围，车况耗尽后下车战斗。"
-                                                         : "遇袭直接战斗，武器和弹药放在随身背包。",
-                       15);
-    if (is_one_of(vehicle, {"bicycle", "tricycle"}))
-        LocationCard::text(rows, "本次载具没有封闭驾驶室，遇袭后下车战斗，不进入撞击小游戏。", 15,
-                           "FreightOpenVehicleRule");
-    LocationCard::text(rows,
-                       "战败损失随身装备和包内物资，空背包带回；载具货物随机损失约10%～30%，留用物品保留。",
-                       15, "FreightFailureRule");
-}
-
-static Int income(const std::vector<Value>& goods, const Value& call) {
-    return cargo_quote(goods, call)["total"].whole();
-}
-
-static void add_income(Column& rows, Int money) {
-    LocationCard::text(rows, format_text("携带货物参考收入%d", money), 18, "FreightIncome");
+static void describe_goods(Column& frame, const Value& call, Int money) {
+    LocationCard::text(frame, format_text("%s求购 · %s收购", level_of(call).name, multiplier_label(call)),
+                       17);
+    WayFrames::add_wanted(frame, call);
+    LocationCard::text(frame,
+                       format_text("有效至第%d天结束 · 剩余预算%d\n收满或预算用完后，等待新广播。",
+                                   call["expires"], budget_left(call)),
+                       15, "FreightCampBudget");
+    LocationCard::text(frame, format_text("携带货物参考收入%d", money), 17, "FreightIncome").style->color =
+        ExpeditionTheme::GOLD;
 }
 
 // What he has loaded may stand in another vehicle than the one he is about to take.
@@ -236,20 +160,19 @@ static void add_better_vehicle(Column& rows, const GameState& state, const Value
 }
 
 static void open_next_camp(ExplorationPanel& panel, Int id) {
+    const GameState& state = panel.game.state;
     const Dict quote = continue_preview(panel.game.cycle, id);
     const Value& call = quote["demand"];
     if (call.empty()) return panel.say("求购地点已经过期。");
     Column* rows;
     auto& card = open_card(panel, "前往 · " + call["name"].text(), "FreightNextCamp", rows);
-    LocationCard::text(*rows, "从当前营地直接出发，到站后自行选择出售。", 16);
-    LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
-    add_risk(*rows, call, "FreightMapRisk");
-    add_income(*rows, income(FreightDelivery::trip_goods(panel.game.state, trip(panel.game.state)), call));
-    add_cost(*rows, panel.game.state, way_of(quote));
-    warn(*rows, quote["error"]);
-    warn_unarmed(*rows, panel, call);
-    describe_dangers(*rows, quote);
-    if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, panel.game.state);
+    describe_goods(WayFrames::add(*rows, "FreightGoods"), call,
+                   income(FreightDelivery::trip_goods(state, trip(state)), call));
+    Column& way = WayFrames::add(*rows, "FreightWay");
+    LocationCard::text(way, "从当前营地直接出发，到站后自行选择出售。", 15);
+    TripGear::add(panel, way, nullptr);
+    WayFrames::add_cost(way, panel, quote);
+    WayFrames::add_dangers(*rows, panel, call, quote["vehicle"]);
     add_departure(card, "前往营地", "FreightContinue", quote["error"],
                   [&panel, quote] { FreightJourneys::drive_on(panel, quote); });
 }
@@ -267,18 +190,14 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     }
     Column* rows;
     auto& card = open_card(panel, call["name"], "FreightCamp", rows);
-    describe_camp(*rows, call);
-    TripGear::add(panel, *rows, [&panel, pin] { open_camp(panel, pin); });
+    Column &goods = WayFrames::add(*rows, "FreightGoods"), &way = WayFrames::add(*rows, "FreightWay");
+    TripGear::add(panel, way, [&panel, pin] { open_camp(panel, pin); });
     const Dict quote = depart_preview(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
     const Int money = income(quote["cargo"].list(), call);
-    add_income(*rows, money);
-    if (!panel.game.cycle.is_away()) add_better_vehicle(*rows, state, quote, money);
-    add_cost(*rows, state, way_of(quote));
-    warn(*rows, quote["error"]);
-    add_fuel_advice(*rows, quote);
-    warn_unarmed(*rows, panel, call);
-    describe_dangers(*rows, quote);
-    if (FreightDelivery::driving(quote["vehicle"])) add_condition(*rows, state);
+    describe_goods(goods, call, money);
+    if (!panel.game.cycle.is_away()) add_better_vehicle(goods, state, quote, money);
+    WayFrames::add_cost(way, panel, quote);
+    WayFrames::add_dangers(*rows, panel, call, quote["vehicle"]);
     if (!panel.game.cycle.is_away())
         LocationCard::action(card.column(), "配货 · 背包与载具", "FreightPack",
                              [&panel, id] { open_loading(panel, id); });
@@ -287,7 +206,7 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
 }
 
 // What he'd get for one of his goods, from the calmest camp to the most dangerous.
-static void add_worth(Column& rows, const FreightSuppliers::Supplier& supplier, Int day) {
+static std::string worth_of(const FreightSuppliers::Supplier& supplier, Int day) {
     const std::string kind(supplier.kind);
     const Dict thing{{"kind", kind},
                      {"quantity", 1},
@@ -296,8 +215,24 @@ static void add_worth(Column& rows, const FreightSuppliers::Supplier& supplier, 
         return unit_price(thing, Dict{{"multiplier", level_of(Dict{{"level", level}}).multiplier}});
     };
     const auto* goods = FreightDemandLimits::find(ItemCatalog::get_definition(kind).category);
-    LocationCard::text(rows, format_text("求购%s的营地每件收%d～%d。", goods->name, paid(0), paid(2)), 16,
-                       "SupplyWorth");
+    return format_text("求购%s的营地，每件出价%d～%d。", goods->name, paid(0), paid(2));
+}
+
+static void add_offer(Column& rows, const GameState& state, const FreightSuppliers::Supplier& supplier) {
+    constexpr Size PICTURE{52, 52};
+    const std::string id(supplier.id), kind(supplier.kind);
+    auto& row = WayFrames::add(rows, "SupplyOffer").add<Row>(8.f);
+    row.add<PictureView>(ApprovedArt::texture("items/" + kind), PICTURE);
+    auto& facts = row.add<Column>(5.f);
+    facts.fill_row();
+    LocationCard::text(
+        facts, format_text("%s · 单价%d", ItemCatalog::name_of(kind), FreightSuppliers::price(id, state.day)),
+        17);
+    LocationCard::text(facts,
+                       format_text("库存%d · 日产%d · 上限%d", FreightSuppliers::stock(state, id),
+                                   supplier.daily, supplier.cap),
+                       15, "SupplyStock");
+    LocationCard::text(facts, worth_of(supplier, state.day), 15, "SupplyWorth");
 }
 
 void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin) {
@@ -306,29 +241,17 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     const FreightSuppliers::Supplier* supplier = FreightSuppliers::find(id);
     if (panel.is_playing() || !supplier || !Vehicles::is_option(state, "freight_truck")) return;
     if (is_at_site(panel, pin)) return open_market(panel);
-    if (data(state).empty() && !panel.perform("freight_activate").empty()) return;
-    const Int fuel = way_from({}, pin, "freight_truck").fuel;
+    if (!is_listening(panel)) return;
     Column* rows;
     auto& card = open_card(panel, std::string(supplier->name), "FreightSupplier", rows);
-    LocationCard::text(*rows, ItemCatalog::name_of(std::string(supplier->kind)), 20);
-    add_risk(*rows, FreightSuppliers::as_call(*supplier), "SupplyRisk");
-    LocationCard::text(
-        *rows,
-        format_text("库存%d · 日产%d · 上限%d\n单价%d · %s往返燃料%d份", FreightSuppliers::stock(state, id),
-                    supplier->daily, supplier->cap, FreightSuppliers::price(id, state.day),
-                    panel.game.cycle.is_away() ? "从家" : "", fuel),
-        17, "SupplyStock");
-    add_worth(*rows, *supplier, state.day);
-    LocationCard::text(*rows, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
-    if (!panel.game.cycle.is_away()) LocationCard::text(*rows, FUEL_TO_GO_ON, 15);
-    LocationCard::text(*rows, "战败强制回家，随机损失部分车厢货物，剩余货物保留。", 15);
-    add_condition(*rows, state);
-    TripGear::add(panel, *rows, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
+    add_offer(*rows, state, *supplier);
+    Column& way = WayFrames::add(*rows, "FreightWay");
+    TripGear::add(panel, way, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);
-    add_cost(*rows, state, way_of(quote));
-    warn(*rows, quote["error"]);
-    add_fuel_advice(*rows, quote);
-    warn_unarmed(*rows, panel, FreightSuppliers::as_call(*supplier));
+    WayFrames::add_cost(way, panel, quote);
+    LocationCard::text(way, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
+    if (!panel.game.cycle.is_away()) LocationCard::text(way, FUEL_TO_GO_ON, 15);
+    WayFrames::add_dangers(*rows, panel, FreightSuppliers::as_call(*supplier), quote["vehicle"]);
     add_departure(card, "前往批发采购", "SupplyDepart", quote["error"],
                   [&panel, quote] { FreightJourneys::depart_to_supplier(panel, quote); });
 }

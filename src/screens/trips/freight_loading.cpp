@@ -195,7 +195,7 @@ void FreightLoading::_tell_of(Int uid) const {
     std::string text = format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]);
     if (_call > 0) {
         const Value call = demand(_game.state, _call);
-        text += accepts(item, call) ? format_text(" · 对方收购%d/份", unit_price(item, call)) : " · 对方不收";
+        text += accepts(item, call) ? format_text(" · 对方每份出%d", unit_price(item, call)) : " · 对方不收";
     }
     _say(text);
 }
@@ -203,7 +203,7 @@ void FreightLoading::_tell_of(Int uid) const {
 std::string FreightLoading::_income() const {
     if (_call == 0) return "";
     const std::vector<Value> goods = FreightDelivery::goods(_game.state, _load.bag, _load.vehicle);
-    return format_text(" · 参考收入%d", cargo_quote(goods, demand(_game.state, _call))["total"]);
+    return format_text(" · 参考收入%d", income(goods, demand(_game.state, _call)));
 }
 
 std::string FreightLoading::_facts() const {
@@ -213,7 +213,7 @@ std::string FreightLoading::_facts() const {
         return format_text("%s · %s · %s", level_of(call).name, multiplier_label(call), demand_label(call));
     }
     const Cell size = Vehicles::cargo_size(state, "freight_truck");
-    return format_text("货箱%d×%d · 车况%d/100", size.x, size.y, data(state).get("condition", 100));
+    return format_text("货箱%d×%d · 耐久%d/100", size.x, size.y, data(state).get("condition", 100));
 }
 
 void FreightLoading::refresh() {

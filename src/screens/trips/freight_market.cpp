@@ -71,7 +71,7 @@ FreightMarket::FreightMarket(ExplorationPanel& panel)
     _refresh();
     // He begins where most is to be earned.
     const auto worth = [&](const std::string& grid) {
-        return cargo_quote(_wares(grid), now["demand"])["total"].whole();
+        return income(_wares(grid), now["demand"]);
     };
     if (!_grids.empty()) _shown = *std::ranges::max_element(_grids, {}, worth);
     _refresh();
@@ -157,6 +157,9 @@ std::string FreightMarket::_status() const {
     const Value call = trip(state)["demand"];
     if (!FreightDemandLimits::available(call)) return "本期需求已收满，求购标记已撤下。可去下一站或回家。";
     if (budget_left(call) == 0) return "本期预算已用完，求购标记已撤下。可去下一站或回家。";
+    const std::vector<Value> held = state.contents("hands");
+    if (std::ranges::any_of(held, [&](const Value& item) { return accepts(item, call); }))
+        return "手里的武器这里也收：回到地图，在「状态」里取下就能卖。";
     const bool has_nothing_left =
         trip(state)["earned"].whole() > 0 && !sale_preview(state)["error"].text().empty();
     return has_nothing_left ? "本次暂无可售货物，营地仍有需求，可补货再送。" : "";
@@ -267,7 +270,7 @@ void FreightMarket::_confirm() {
         *this,
         {.name = "FreightSaleQuestion",
          .title = "确认出售",
-         .text = format_text("出售已选货物，收入%d现金。\n未选物品保留，成交后留在营地。\n没卖的货物仍由你带着。", total),
+         .text = format_text("出售已选货物，收入%d现金。\n没选的货物仍由你带着，卖完你还在营地。", total),
          .accept = "确认出售",
          .cancel = "再看看"},
         [this, quote = _quote] { _sell(quote); });

@@ -35,7 +35,7 @@ static const PhoneMenu::WayBack TO_RADIO(ShopFront& front) {
 // What it costs is said before.
 static std::string repair_caption(const GameState& state) {
     const Int steps = repair_steps(state);
-    return steps == 0 ? "车况完好" : format_text("维修货车 · %d零件＋%d现金", steps, steps * CASH_A_STEP);
+    return steps == 0 ? "货车完好" : format_text("维修货车 · %d零件＋%d现金", steps, steps * CASH_A_STEP);
 }
 
 // The radio
@@ -144,7 +144,7 @@ void FreightPages::load_truck(ShopFront& front) {
                 [&front] {
                     if (take(front, "freight_repair")) load_truck(front);
                 })
-        .set_enabled(repair_steps(front.game.state) > 0, "车况完好。");
+        .set_enabled(repair_steps(front.game.state) > 0, "货车完好，不用维修。");
 }
 
 void FreightPages::truck_models(ShopFront& front) {
@@ -152,7 +152,7 @@ void FreightPages::truck_models(ShopFront& front) {
     Column& page = PhoneMenu::page(front, "货车车型 · 切换与扩容", TO_RADIO(front));
     const std::string current = Vehicles::freight_model(state);
     front.label(page, format_text("当前：%s · 现金%d", Vehicles::find_model(current)->name, state.cash), 18);
-    front.label(page, "已解锁车型免费切换，升级只补差价。换小车前请先整理货厢，原有货物保留。", 15)
+    front.label(page, "已解锁车型免费切换，升级只补差价。换小车前请先整理货箱，原有货物保留。", 15)
         .style->color = MUTED;
     for (const Vehicles::FreightModel& model : Vehicles::FREIGHT_MODELS) {
         const std::string id(model.id);

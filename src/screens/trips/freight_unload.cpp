@@ -67,7 +67,7 @@ void FreightPages::unload_truck(ShopFront& front, const PhoneMenu::WayBack& back
     for (const Value& item : cargo) units += item["quantity"].whole();
 
     Column& page = PhoneMenu::full_page(front, Vehicles::name_of(state, TRUCK) + " · 卸货回家", back);
-    front.label(page, format_text("车厢物资 %d件", units), 24, "TruckCargo").style->color = GOLD;
+    front.label(page, format_text("货箱物资 %d件", units), 24, "TruckCargo").style->color = GOLD;
     std::string status = format_text("预计入库%d件", planned.moved);
     if (planned.no_space > 0) status += " · 家中空间不足";
     if (planned.is_protected > 0) status += format_text(" · 留用%d件", planned.is_protected);
@@ -81,7 +81,7 @@ void FreightPages::unload_truck(ShopFront& front, const PhoneMenu::WayBack& back
     add_places(front, page, list, rows, planned, last);
     auto& gallery = rows.add<Grid>(3, Size{6, 6}, "TruckCargoGallery");
     for (const Value& item : cargo) add_thing(front, gallery, item);
-    if (cargo.empty()) front.label(rows, "车厢已卸空。", 22);
+    if (cargo.empty()) front.label(rows, "货箱已卸空。", 22);
 
     front
         .answer(

@@ -38,12 +38,13 @@ static std::string unpack(ExplorationPanel& panel, const std::string& vehicle, b
                           bool stores) {
     const GameState& state = panel.game.state;
     const Int bag = panel.bag_uid;
-    const bool has_stored = stores && panel.perform("merchant_unpack", bag).empty();
     std::string told = "已返回店铺。";
-    if (has_stored)
-        told = state.side_values["quick_action_message"];
-    else if (!state.contents(state.inner_id(bag)).empty())
-        told = "已返回店铺，物资保留在背包中。";
+    if (!state.contents(state.inner_id(bag)).empty()) {
+        const std::string refusal = stores ? panel.perform("merchant_unpack", bag) : "";
+        told = !stores           ? "已返回店铺，物资保留在背包中。"
+               : refusal.empty() ? state.side_values["quick_action_message"].text()
+                                 : refusal;
+    }
 
     const std::string& unloaded = panel.outing.record["result"]["cargo_message"];
     if (ended_outing && !unloaded.empty()) return told + "\n" + unloaded;
@@ -90,11 +91,12 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
     const Dict quote =
         MapMerchants::preview_visit(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
     const Way way = way_of(quote);
-    LocationCard::text(rows,
-                       format_text("前往%d分钟 · 体力%d · 燃料%d\n回家%d分钟，返程燃料已预留。", way.minutes,
-                                   way.stamina, way.fuel, way.return_minutes),
-                       16, "MerchantTravelQuote");
     const std::string& refusal = quote["error"];
+    LocationCard::text(
+        rows,
+        format_text("前往%d分钟 · 体力%d · 燃料%d\n回家%d分钟%s", way.minutes, way.stamina, way.fuel,
+                    way.return_minutes, way.fuel_credit > 0 && refusal.empty() ? "，返程燃料已预留。" : "。"),
+        16, "MerchantTravelQuote");
     warn(rows, refusal.empty() ? failure : refusal);
     const bool is_tired = Survival::is_tiredness(refusal);  // a press tells him what helps
     LocationCard::action(
@@ -112,8 +114,9 @@ static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
     Column& rows = card.column();
     TripGear::add_cash(rows, panel.game.state);
     const Dict quote = MapMerchants::preview_visit(panel.game.cycle, "shop", here.bag, here.vehicle);
-    LocationCard::text(rows, format_text("从%s回家 · %d分钟\n不再消耗体力，返程燃料已经预留。",
-                                         Sites::name(here.site), way_of(quote).minutes));
+    LocationCard::text(
+        rows, format_text("从%s回家 · %d分钟\n不再消耗体力%s", Sites::name(here.site), way_of(quote).minutes,
+                          here.fuel_credit > 0 ? "，返程燃料已经预留。" : "。"));
     const std::string& refusal = quote["error"];
     warn(rows, refusal.empty() ? failure : refusal);
     if (const std::string fish = FishingInventory::left_behind(panel.game.cycle); !fish.empty())

@@ -102,12 +102,13 @@ void MerchantShelf::dress(ItemSprite& sprite) const {
     if (units == 0 || friendship > 0) sprite.tint = FADED;
     std::erase_if(sprite.signs, [](const ItemSprite::Sign& sign) { return sign.key == "count"; });
     const Point end = sprite.cells * 1;
-    sprite.signs.push_back({"units", std::to_string(units), {end.x, 0}, {-3, 0}, Align::end});
+    sprite.strip = 18;
+    sprite.signs.push_back({"units", std::to_string(units), {end.x, 0}, {-3, -2}, Align::end});
     sprite.signs.push_back(
         {"price",
          friendship > 0 ? format_text("好感%d", friendship) : std::to_string(offer["price"].whole()),
          {end.x / 2, end.y},
-         {0, -21},
+         {0, -20},
          Align::center,
          15,
          0,

@@ -106,26 +106,27 @@ void MerchantStore::_add_top() {
     _gift_button = &action(row, "送礼", "OpenGifts", [this] { MerchantGifts::open(_panel, *this); });
 }
 
-// What the fisherman is like scrolls with his shelf.
+void MerchantStore::_add_fisher() {
+    auto& row = column().add<Row>(8.f);
+    text(row, format_text("老韩好感 %d / 100", _panel.game.trading.relationships.score("fisher_han")), 15,
+         "FisherFriendship")
+        .across = Fit::expand();
+    action(row, "请教钓鱼", "AskFisher", [this] { HanGuide::open(_panel.game); }).across = Fit::expand();
+    action(row, "送鱼", "GiveFish", [this] { _give_fish(); }).across = Fit::expand();
+    later([this] { HanGuide::offer(_panel.game); });
+}
+
+// What the fisherman is like stands below his shelf, of which no row is cut.
 void MerchantStore::_add_shelf() {
+    const bool is_fisher = merchant.id == "fisher";
+    if (is_fisher) _add_fisher();
     _shelf_list = &column().add<GoodsScroll>("MerchantShelfScroll", SHELF_ROWS * CELL);
     _shelf_list->down = Fit::expand();
     auto& rows = _shelf_list->add<Column>(6.f);
-    if (merchant.id == "fisher") {
-        constexpr float BUTTONS = 60;
-        _shelf_list->set_least_size({0, SHELF_ROWS * CELL + BUTTONS});
-        text(rows, FlavorCopy::HAN, 15);
-        auto& row = rows.add<Row>(8.f);
-        text(row, format_text("老韩好感 %d / 100", _panel.game.trading.relationships.score("fisher_han")), 15,
-             "FisherFriendship")
-            .across = Fit::expand();
-        action(row, "请教钓鱼", "AskFisher", [this] { HanGuide::open(_panel.game); }).across = Fit::expand();
-        action(row, "送鱼", "GiveFish", [this] { _give_fish(); }).across = Fit::expand();
-        later([this] { HanGuide::offer(_panel.game); });
-    }
     _shelf = &rows.add<MerchantShelf>(*this, "MerchantShelf");
     _shelf->warm_grid = true;
     _shelf->across = Fit::center();
+    if (is_fisher) text(rows, FlavorCopy::HAN, 15);
     on(_shelf->cell_selected, [this](Cell cell) {
         if (const std::string kind = _shelf->kind_at(cell); !kind.empty()) _choose(kind);
     });

@@ -44,6 +44,7 @@ private:
     static constexpr const char* GIVEN_BACK = "待购货物已退回店铺，没有扣款。";
 
     void _add_top();
+    void _add_fisher();
     void _add_shelf();
     void _add_tabs();
     void _add_storage();

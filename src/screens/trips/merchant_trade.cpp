@@ -125,9 +125,11 @@ void MerchantStore::_switch(bool to_vehicle) {
     const bool into_bag = _plan->target == _panel.game.state.inner_id(_bag);
     if (into_bag != to_vehicle) return;
     _panel.shops_into_vehicle = to_vehicle;
-    _say(_plan->layout().empty() ? "" : GIVEN_BACK);
+    const bool gives_back = !_plan->layout().empty();
+    _say("");
     _begin_plan({});
     _show();
+    if (gives_back) _bill->set_text(GIVEN_BACK);  // right below what he has tapped
 }
 
 void MerchantStore::_begin_plan(List layout) {

@@ -241,6 +241,10 @@ void RoadScene::_draw_obstacle(Canvas& canvas, const Value& obstacle) const {
         const Picture block = ApprovedArt::texture("drive/roadblock");
         draw_shadow(canvas, place + Point{12, 0});
         canvas.picture(block, {place - STANDS_ON, block.size()});
+        const Point name =
+            place - STANDS_ON + Point{(block.size().x - _roadblock.size().x) / 2, block.size().y};
+        canvas.text_outline(_roadblock, name, Color::BLACK, 2);
+        canvas.text(_roadblock, name, Color::WHITE);
         return;
     }
     const Int members = members_of(obstacle);

@@ -68,4 +68,5 @@ private:
     float _lane;
     Voice _crash;
     std::optional<Point> _pressed;
+    const TextLayout _roadblock{"路障", Font{15}};
 };

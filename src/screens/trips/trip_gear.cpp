@@ -9,6 +9,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_trade.h"
+#include "rules/trips/fuel.h"
 #include "rules/trips/road_fight.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/shop_main.h"
@@ -21,7 +22,8 @@ static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void
     DropDown& bags = LocationCard::drop_down(row, "TripBagChoice");
     for (const Value& thing : state.contents("shop"))
         if (ItemCatalog::is_bag(thing))
-            bags.add_choice(thing["uid"].whole(), state.inventory_name(thing["inner"]));
+            bags.add_choice(thing["uid"].whole(),
+                            format_text("%s #%d", ItemCatalog::name_of(thing["kind"]), thing["uid"]));
     if (bags.choice() == -1) bags.add_choice(0, "暂无可用背包");
     bags.choose(panel.bag_uid);
     bags.set_enabled(bags.menu.choices.size() > 1);
@@ -68,26 +70,37 @@ void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> 
     if (choice == Choice::bag_and_vehicle) add_vehicles(panel, row, changed);
 }
 
-static bool has_telephone(const Main& game) {
-    return dynamic_cast<const ShopMain*>(&game);
-}  // not the plain shop
+bool TripGear::has_telephone(const Main& game) { return dynamic_cast<const ShopMain*>(&game); }
 
 std::string TripGear::damage_of(const Main& game, const std::string& vehicle) {
     const Int condition = FreightTrade::data(game.state).get("condition", 100);
     std::string damage;
     if (FreightTrade::was_defeated(game.state))
-        damage = format_text("\n生命剩%d。", game.cycle.survival().health);
+        damage = format_text("\n你还剩%d点生命。", game.cycle.survival().health);
     if (!FreightDelivery::driving(vehicle) || condition == 100) return damage;
     return (damage.empty() ? "\n" : damage) +
-           format_text("货车耐久%d/100，可%s维修。", condition,
-                       has_telephone(game) ? "从电话 → 收音机" : "用零件和现金");
+           format_text("货车耐久%d/100，%s。", condition,
+                       has_telephone(game) ? "打电话点「收音机」能修" : "用零件和现金能修");
+}
+
+static std::string how_to_unload(const Main& game, const std::string& vehicle) {
+    if (!TripGear::has_telephone(game)) return format_text("点「%s货箱」取出。", Vehicles::name_of(vehicle));
+    return format_text("打电话，点「%s」，搬进店里。",
+                       vehicle == "freight_truck" ? "货车卸货" : "更换出行载具");
 }
 
 std::string TripGear::left_in(const Main& game, const std::string& vehicle) {
     if (vehicle == "walk" || game.state.contents(Vehicles::cargo_id(vehicle)).empty()) return "";
-    if (!has_telephone(game))
-        return format_text("\n%s里还有货，点“%s货箱”取出。", Vehicles::name_of(vehicle),
-                           Vehicles::name_of(vehicle));
-    return format_text("\n%s里还有货，可从电话 → %s入库。", Vehicles::name_of(vehicle),
-                       vehicle == "freight_truck" ? "货车卸货" : "更换出行载具");
+    return format_text("\n%s里还有货：%s", Vehicles::name_of(vehicle), how_to_unload(game, vehicle));
+}
+
+std::string TripGear::fuel_left_in(const Main& game, Int missing) {
+    const GameState& state = game.state;
+    for (const std::string& vehicle : Vehicles::options(state)) {
+        const Int units = Fuel::units(state, Fuel::carried(state, 0, vehicle));
+        if (missing > 0 && units >= missing)
+            return format_text("%s里有%d份燃料：%s", Vehicles::name_of(vehicle), units,
+                               how_to_unload(game, vehicle));
+    }
+    return "";
 }

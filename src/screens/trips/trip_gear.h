@@ -5,6 +5,8 @@
 #include <functional>
 #include <string>
 
+#include "base/value.h"
+
 class Column;
 class ExplorationPanel;
 class GameState;
@@ -21,6 +23,10 @@ void add_cash(Column& card, const GameState& state);  // above everything else
 
 // What he reads at home when something still lies in the vehicle, on a line of its own, or "".
 std::string left_in(const Main& game, const std::string& vehicle);
+// Fuel in a vehicle drives nobody out of the shop. Where one holds as much as he lacks, he reads how he gets
+// at it; or "".
+std::string fuel_left_in(const Main& game, Int missing);
+bool has_telephone(const Main& game);  // not in the plain shop
 // And what the road has done to him and to it.
 std::string damage_of(const Main& game, const std::string& vehicle);
 
