@@ -370,7 +370,7 @@ TEST_F(InsuredOuting, counts_the_finds_that_came_home) {
 TEST(SnapshotChecks, count_the_items) {
     Value world = sound_world();
     for (Int uid = 10000; world["items"].size() <= GameState::MOST_ITEMS; ++uid) world.edit("items")[uid] = 1;
-    EXPECT_EQ(SnapshotChecks::validation_error(world), "存档缺少店铺或物品数量异常。");
+    EXPECT_EQ(SnapshotChecks::validation_error(world), "东西已经多得数不清了，先卖掉、用掉或丢弃一些吧。");
 }
 
 }  // namespace

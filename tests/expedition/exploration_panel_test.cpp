@@ -197,6 +197,9 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
         wait(0.02);
     }
     EXPECT_FALSE(outing.active());
+    wait(0.1);
+    EXPECT_TRUE(panel.is_playing());  // he falls, and the fight can still be seen
+    panel.ask("逃跑？", [] {});
     EXPECT_FALSE(panel.steps.is_asking());
     EXPECT_EQ(panel.said(), "");
 }

@@ -21,6 +21,7 @@ TEST_F(NewShopOuting, leads_to_finds_a_fight_and_home) {
     EXPECT_EQ(player().stamina, 80);
     for (const char* kind : {"pistol", "ammo", "medkit"}) EXPECT_TRUE(found().contains(kind)) << kind;
     ASSERT_EQ(act("collect_all"), "");
+    EXPECT_EQ(act("collect_all"), "物资已取完。");
     const Value first_room = outing()["journeys"]["homes"]["rooms"]["1"];
 
     ASSERT_EQ(go_on(), "");

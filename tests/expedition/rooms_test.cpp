@@ -14,7 +14,7 @@ TEST(ExplorationRouteView, has_every_point_in_reach) {
                 auto& page = scene.root().add<ExplorationRouteView>(ExplorationRouteView::Room{
                     .place = "旧公寓", .area = area, .points = area["points"], .hint = "似乎没多少人来过。"});
                 page.add_area(1, "10分钟\n未搜1 待取2", [] {});
-                page.add_note("背包放不下，或物资已取完。");
+                page.add_note("背包放不下，先腾出些空位。");
                 page.open_selection().set_least_size({0, 48});  // another point, asked about
                 for (const Value& point : area["points"].list()) {
                     const std::string name = "SearchPoint_" + point["id"].text();

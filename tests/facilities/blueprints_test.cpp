@@ -127,6 +127,7 @@ TEST_F(BlueprintsTest, quick_add_brings_new_stacks) {
     EXPECT_EQ(Blueprints::quick_add(state, bench, "wood_bow"), "");
     EXPECT_FALSE(state.has_item(wire)) << "it never moves itself";
     EXPECT_EQ(refusal("wood_bow"), "");
+    EXPECT_EQ(Blueprints::quick_add(state, bench, "wood_bow"), "材料已经齐了，不用再添。");
 
     for (const Value& item : state.contents(inside(bench))) state.erase_item(item["uid"].whole());
     set_grid(bench, {3, 1});

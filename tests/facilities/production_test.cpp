@@ -96,8 +96,8 @@ TEST_F(ProductionTest, the_stove_is_filled_with_whole_pieces_and_bottles) {
     EXPECT_EQ(where(medium), inside(kitchen));
     EXPECT_EQ(quantity(fuel), 2);
     EXPECT_EQ(refusal(kitchen, "roast_meat"), "");
-    EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "roast_meat"),
-              "店内没有可补充的新鲜、未留用食材。");
+    EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "roast_meat"), "材料已经齐了，不用再添。");
+    EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "soup"), "店内没有可补充的新鲜、未留用食材。");
 
     const Int bucket = add("water_bucket", {{"water", 4}});
     EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "fish_soup"), StoveCooking::NEEDS_SMALL_BOTTLES);

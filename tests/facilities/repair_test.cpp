@@ -94,6 +94,7 @@ TEST_F(RepairTest, brings_what_is_missing_from_free_stock) {
     EXPECT_EQ(there("scrap"), 4);
     EXPECT_EQ(state.item(few)["inventory"], inside(bench)) << "all of a stack is wanted: it moves itself";
     EXPECT_EQ(quantity(many), 3);
+    EXPECT_EQ(repair.quick_add(machete), "材料已经齐了，不用再添。");
     EXPECT_EQ(repair.repair(machete), "");
     EXPECT_EQ(repair.quick_add(machete), "请先放入需要维修的装备。");
     EXPECT_EQ(repair.quick_add(add("machete")), "请先放入需要维修的装备。");

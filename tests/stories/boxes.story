@@ -23,10 +23,19 @@ tap CollectStorage
 tap ContainerManagementBack
 see "储物箱 · 01 Lv.1"
 shot crate_full
-drag Grid_container_1[0,0] StoreInventory[4,8]
+drag Grid_container_1[0,0] StoreInventory[8,8]
 state items.20.inventory == "shop"
 tap CloseWindow
 no Window_container_1
 restart
 tap ContinueShop
 see "01"
+
+# What lies in it is sold straight out of it: the window leaves the counter free.
+set phase "open"
+set customers.0.contact "laozhou"
+set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
+tap StoreInventory[0,0]
+drag Grid_container_1[1,0] TradeCounter
+see CounterSaleSlot_0
+shot sold_out_of_a_box

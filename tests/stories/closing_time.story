@@ -18,3 +18,11 @@ hold ShutterLever 0.9
 wait 1
 see "休息"
 state phase == "evening"
+
+# The town is for the morning: it says so where the way out was, and nobody packs for nothing.
+see "明早开店前可外出"
+tap Telephone
+tap PhoneGuideHelp
+tap Lesson_explore
+see "营业后不能再外出，休息后明天出发。"
+no PrepareOuting

@@ -10,6 +10,9 @@ tap CustomerDialogue
 see "货物拖下来买"
 shot counter_offers
 
+drag TableUnit_2 StoreInventory[9,1]
+see "这块位置已经有物品了。"
+no "购买商品"
 drag TableUnit_2 StoreInventory[7,5]
 see "购买商品"
 see Inspect_raw_water
@@ -30,6 +33,18 @@ tap CustomerDialogue
 drag TableUnit_0 StoreInventory[1,1]
 tap CustomerConfirm
 state items.27.inventory == "container_1"
+wait 3
+tap CustomerDialogue
+
+# Who leaves before he has paid finds the same invoice behind "议价".
+drag TableUnit_1 StoreInventory[8,5]
+see CustomerConfirm
+restart
+tap ContinueShop
+see "还没付钱 · 点议价"
+tap CounterNegotiate
+tap CustomerConfirm
+state items.28.kind == "scrap"
 wait 3
 tap CustomerDialogue
 

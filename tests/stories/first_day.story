@@ -38,16 +38,29 @@ tap CustomerConfirm
 wait 2
 state cash == 1725
 
-# The bell still glows after a restart.
+# The bell still glows after a restart, and the card says nothing but what to do.
 restart
 tap ContinueShop
-wait 5
-tap 240,500
 wait 1
+no "已读取存档并恢复。"
+wait 4
+tap CustomerDialogue
+until "点击柜台上的铃" 2
+until "想买柜台上的货，先拖到下方库存。" 3
+shot first_day_bell
+# As long as he has something to sell, nothing is closed. Only then the bell is all that can be touched.
+tap StoreInventory[5,3]
+wait 0.5
+shot first_day_looking
+tap PopupClose
+drag TableUnit_0 StoreInventory[0,6]
+tap Wholesale
+tap CustomerConfirm
+wait 3
 tap 240,500
 until "点击柜台上的铃" 2
+no "想买柜台上的货"
 no StoreInventory[0,0]
-shot first_day_bell
 tap CustomerBell
 until "再卖我一份" 8
 wait 2
@@ -62,7 +75,7 @@ wait 1
 shot first_day_haggling
 tap QuickSaleAtInvoicePrice
 wait 2
-state cash == 1850
+state cash == 1765
 tap 240,500
 wait 5
 see "今天先到这里。"

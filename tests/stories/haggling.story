@@ -24,6 +24,9 @@ tap SubmitCustomerOffer
 see "●●○"
 see "接受总价"
 shot counter_offer
+# The marked price rests: he himself offers more.
+hold QuickSaleAtInvoicePrice 1
+see "点「接受总价」。"
 tap AcceptCustomerCounter
 see "讲价调整"
 until "好，我说的数，我认。"

@@ -23,7 +23,7 @@ see CustomerRelationship
 set customers.0.social {"speech_index": 0}
 tap 18,326
 no CustomerRelationship
-see "打烊后可休息或外出"
+see "打烊后休息，清晨可外出"
 no "结算当天 · 恢复体力"
 wait 5
 no CustomerDialogue

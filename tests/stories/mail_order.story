@@ -46,7 +46,7 @@ wait 0.5
 tap ShutterRest
 tap "关灯休息"
 until "物品到了，请从柜台拖回店内库存。" 30
-see "待收货21件 · 拖到下方库存"
+see "待收货21件 · 点一下收整叠，或拖下来"
 shot delivered
 hold ShutterLever 1
 see "柜台还有到货"

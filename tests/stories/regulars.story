@@ -50,8 +50,16 @@ tap Telephone
 tap PhoneRelations
 tap RelationshipTab_orders
 see "货物齐全"
+back
+back
+tap DeskBook
+tap "关系"
+see "熟客订单 · 1"
+tap BookRelationshipOrders
 tap RelationshipDeliver
 state cash == 1612
 hear transaction_coin
 see "已交付并领取报酬。"
 shot order_delivered
+tap RelationshipBack
+see "熟客订单 · 0"

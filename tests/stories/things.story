@@ -32,6 +32,17 @@ tap "储物箱"
 see "已移到：储物箱"
 state items.24.inventory == "container_1"
 
+# Of a stack all would be gone, so he is asked; a single biscuit goes at once.
+tap StoreInventory[9,3]
+tap DiscardItem
+see "普通香烟 · 绿色品质 × 3"
+see "确认丢弃整叠？"
+back
+back
+tap StoreInventory[0,2]
+tap DiscardItem
+see "已丢弃物品"
+
 # What is kept can't be thrown away.
 tap StoreInventory[7,3]
 see "小金条"

@@ -15,6 +15,15 @@ shot reward
 tap 240,700
 wait 0.5
 no "恭喜获得"
+
+# Nobody is asked about what he would be refused.
+set survival.stamina 9
+tap NearbyForage
+see "体力不够了，休息后再去找找吧。"
+no "确认"
+tap MapRadar
+see "体力不够了，休息后再探测吧。"
+no "确认"
 set survival.stamina 39
 tap MapRadar
 tap "确认"

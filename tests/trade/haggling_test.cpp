@@ -173,6 +173,10 @@ TEST_F(Haggling, refuses_what_can_be_no_price) {
     EXPECT_EQ(CustomerSocial::offer_price(trading, 60), "顾客带来的货物不够了。");
     customer["social"]["rounds"] = 4;
     EXPECT_EQ(CustomerSocial::validate(customer["social"]), "讲价次数无效。");
+    customer["social"]["rounds"] = 0;
+    customer["offers"] = List{offer("scrap", 1, 0)};
+    trading.basket = Dict{{"scrap", 1}};
+    EXPECT_EQ(CustomerSocial::offer_price(trading, 1), "白送的东西，不用讲价。");
 }
 
 TEST_F(Haggling, is_cheaper_for_who_takes_it_all) {

@@ -120,9 +120,7 @@ constexpr Row ROWS[] = {
      "存档陈列价值无效。"},
     {3, "display", is_display_locked, "存档营业与陈列锁定记录不一致。"},
     {4,
-     [](World world) {
-         return is_one_of(world.entries["price_tier"], {"normal", "generous", "favorable"});
-     },
+     [](World world) { return is_one_of(world.entries["price_tier"], {"normal", "generous", "favorable"}); },
      "存档报价方式无效。"},
     {[](World world) {
          return world.items.is_dict() && world.inventories.is_dict() && world.entries["basket"].is_dict();
@@ -150,8 +148,9 @@ constexpr Row ROWS[] = {
                 world.entries["customer_index"].is_whole(0, customers.size());
      },
      "存档顾客队列无效。"},
-    {[](World world) { return world.inventories.has("shop") && world.items.size() <= GameState::MOST_ITEMS; },
-     "存档缺少店铺或物品数量异常。"},
+    {[](World world) { return world.inventories.has("shop"); }, "存档缺少店铺或物品数量异常。"},
+    {[](World world) { return world.items.size() <= GameState::MOST_ITEMS; },  // a player's own doing
+     "东西已经多得数不清了，先卖掉、用掉或丢弃一些吧。"},
     {[](World world) { return world.shop.is_dict(); }, "店铺资料无效。"},
     {[](World world) { return shop_error(world); }},
 

@@ -79,7 +79,7 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
         if (place.empty() || is_there) return "已经在这个地点。";
     }
     if (survival.stamina <= 0) return "体力已耗尽，只能选择家作为目的地。请回家休息。";
-    if (phase != "morning") return "营业后不能再外出，休息后明天出发。";
+    if (phase != "morning") return ONLY_BEFORE_OPENING;
     if (!place.empty()) {
         const Places known = known_places();
         if (std::ranges::find(known, place) == known.end()) return "找不到这个地点。";

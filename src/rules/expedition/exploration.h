@@ -65,6 +65,7 @@ public:
     // street. A quote is {vehicle, place, walking, travel, fuel, available, error, stamina}, and more when it
     // leads on from another place.
     static constexpr Int LAST_DEPARTURE = 22 * 60;
+    static constexpr const char* ONLY_BEFORE_OPENING = "营业后不能再外出，休息后明天出发。";
     Dict departure_trip(Int bag, const std::string& place, const std::string& vehicle) const;
     std::string departure_error(Int bag, const std::string& phase, const std::string& place = "",
                                 bool insured = false, const std::string& vehicle = "walk") const;
@@ -85,7 +86,7 @@ public:
     std::string return_home();
     void finish_return(const std::string& outcome, Int minutes = -1);  // "returned", "withdrawn", "defeated"
     void settle_return_loot(const std::string& outcome);               // finds become goods like any other
-    void end(const Dict& result);                                      // he is home, and what he had left there is gone
+    void end(const Dict& result);  // he is home, and what he had left there is gone
 
     // Searching. A point is {id, name, category, position, searched, cost_minutes, cost_stamina, ...}.
     Dict area_info() const;

@@ -73,7 +73,8 @@ std::string collect_all(DayCycle& shop, const Value& /*argument*/) {
     for (Int find = 0; find < exploration.record["pending"].size(); ++find) {
         while (left(find) > 0 && exploration.collect(find).empty()) took_something = true;
     }
-    return took_something ? "" : "背包放不下，或物资已取完。";
+    if (took_something) return "";
+    return exploration.units_on_ground() > 0 ? "背包放不下，先腾出些空位。" : "物资已取完。";
 }
 
 std::string organize_bag(DayCycle& shop, const Value& /*argument*/) {

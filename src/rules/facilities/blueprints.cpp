@@ -192,6 +192,7 @@ std::string quick_add(GameState& state, Int workbench, const std::string& id) {
 std::string fill(GameState& state, Int station, const Value& requirements) {
     const std::string grid = state.inner_id(station);
     const Dict stock = find_supplies(state.contents(grid), requirements).stock, items = state.items();
+    if (lacks_nothing(requirements, stock)) return LACKS_NOTHING;
     bool added = false;
     for (const auto& [kind, required] : requirements.dict()) {
         const std::string input(kind.text());

@@ -118,9 +118,7 @@ std::string quick_add(GameState& state, Int uid, const std::string& id) {
     const Int missing = plan["requirements"]["water"].whole() - stock["water"].whole();
     Dict solid = plan["requirements"];
     solid.erase("water");
-    const bool only_lacks_water = missing > 0 && std::ranges::all_of(solid.dict(), [&](const auto& input) {
-                                      return stock[input.key].whole() >= input.value.whole();
-                                  });
+    const bool only_lacks_water = missing > 0 && lacks_nothing(solid, stock);
     if (!only_lacks_water)
         if (std::string refusal = Blueprints::fill(state, uid, solid); !refusal.empty()) return refusal;
     return bring_water(state, state.inner_id(uid), missing) > 0 ? "净水还不足，补齐后再添加吧。" : "";

@@ -49,6 +49,7 @@ static std::string bring(GameState& state, const Value& thing, const std::string
 std::string quick_add(GameState& state, Int stove, const std::string& id) {
     const Dict plan = preview(state, stove, id);
     if (plan["requirements"].empty() || plan["reason"] != "") return plan["error"];
+    if (lacks_nothing(plan["requirements"], plan["stock"])) return LACKS_NOTHING;
     const bool fish_only = StoveCooking::find_recipe(id)->fish_only;
     const std::string grid = state.inner_id(stove);
     const Dict items = state.items();

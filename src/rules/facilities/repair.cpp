@@ -119,6 +119,7 @@ std::string Repair::quick_add(Int uid) {
 
 std::string Repair::fill_materials(const std::string& inventory, const Value& requirements,
                                    const Value& stock) {
+    if (lacks_nothing(requirements, stock)) return LACKS_NOTHING;
     bool added = false;
     const Dict items = _state.items();
     for (const auto& [kind, required] : requirements.dict()) {

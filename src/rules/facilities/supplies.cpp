@@ -57,6 +57,12 @@ Supplies find_supplies(const std::vector<Value>& things, const Value& requiremen
     return found;
 }
 
+bool lacks_nothing(const Value& requirements, const Value& stock) {
+    return std::ranges::all_of(requirements.dict(), [&](const auto& input) {
+        return stock[input.key].whole() >= input.value.whole();
+    });
+}
+
 void use_supplies(GameState& state, const Value& materials) {
     for (const Value& line : materials.list()) state.use_up(line["uid"].whole(), line["quantity"].whole());
 }

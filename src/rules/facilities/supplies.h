@@ -28,6 +28,10 @@ Supplies find_supplies(const std::vector<Value>& things, const Value& requiremen
                        bool fish_only = false);
 void use_supplies(GameState& state, const Value& materials);
 
+// For whoever wants to bring what is missing.
+bool lacks_nothing(const Value& requirements, const Value& stock);
+inline constexpr const char* LACKS_NOTHING = "材料已经齐了，不用再添。";
+
 // Takes so many grams of meat out of a grid, which holds enough, and tells of every piece that is touched.
 // What is left of the last one stays. False: there is no room for that.
 bool take_meat(GameState& state, const std::string& grid, Int grams, bool fish_only = false,

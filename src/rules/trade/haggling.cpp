@@ -38,6 +38,7 @@ static std::string refusal(const Offer& offer) {
     const Trading& trading = offer.trading;
     const TradeQuote& quote = offer.quote;
     if (!quote.error.empty() && !quote.lacks_only_money()) return quote.error;
+    if (quote.total < 1) return "白送的东西，不用讲价。";
     if (offer.amount < 1) return "报价至少为 1。";
     if (offer.shop_buys() && offer.amount > trading.state.cash) return "现金不足以支付这个报价。";
     if (!offer.shop_buys() && offer.amount > offer.customer["budget"].whole()) return "报价超过顾客预算。";

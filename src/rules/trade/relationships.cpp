@@ -139,10 +139,13 @@ double Relationships::price_factor(const KeyView& contact) const {
     return standing(faction_of(contact)) >= FRIENDLY ? 0.97 : 1;
 }
 
+bool Relationships::awaits_order(Int day) const {
+    return order["status"] == "open" && order["due_day"].whole() >= day;
+}
+
 void Relationships::begin_day(Int day) {
     if (day < FIRST_ORDER_DAY || reputation < 55) return;
-    const bool is_waiting = order["status"] == "open" && order["due_day"].whole() >= day;
-    if (is_waiting || order["issued_day"] == day) return;
+    if (awaits_order(day) || order["issued_day"] == day) return;
     constexpr Int COUNT = std::ssize(REQUESTS);
     for (Int turn = 0; turn < COUNT; ++turn) {
         const OrderTemplate& request = REQUESTS[(day + turn) % COUNT];

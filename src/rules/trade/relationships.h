@@ -60,6 +60,7 @@ public:
     double price_factor(const KeyView& contact) const;  // of what he brings: a friendly faction's is cheaper
 
     void begin_day(Int day);  // somebody may place an order
+    bool awaits_order(Int day) const;
     void complete_order();
     std::string faction_description() const;
 

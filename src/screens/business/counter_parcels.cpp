@@ -50,8 +50,8 @@ void CounterParcels::refresh() {
     }
     _notice->set_visible(!parcels.empty());
     const bool more = piles.size() > _piles.size();
-    _notice->set_text(format_text("待收货%d件 · ", std::ssize(parcels)) +
-                      (more ? "收走后补上下一件" : "拖到下方库存"));
+    _notice->set_text(format_text("待收货%d件 · 点一下收整叠，", std::ssize(parcels)) +
+                      (more ? "再来下一种" : "或拖下来"));
     _announce(parcels);
 }
 

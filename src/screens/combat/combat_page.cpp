@@ -212,6 +212,7 @@ void CombatPage::refresh(Fight fight) {
     _stamina.number->set_text(format_text("%d", stamina));
     _stamina.bar->set_value(static_cast<double>(stamina));
     _target->set_text(_target_line());
+    _target->style->color = _is_dry() ? ShopMenuStyle::WARNING : ShopMenuStyle::PAPER;
     _refresh_slots();
     _refresh_buttons();
     _refresh_message();
@@ -228,6 +229,7 @@ std::string CombatPage::_target_line() const {
     if (target["health"].whole() > 0)
         line = format_text("目标：%s · %.1f米", Enemies::get(target["kind"]).name,
                            static_cast<double>(target["distance"].whole()) / 100);
+    if (_is_dry()) line += " · 弹药用尽，换把武器";  // he stands still for it, and nobody looks farther down
     if (battle["jam"].whole() > 0) line += " · 枪械受阻";
     if (battle["stun"].whole() > 0) line += " · 眩晕";
     if (battle["action_lock"].whole() > 0) line += " · 操作中";
@@ -254,6 +256,12 @@ bool CombatPage::_is_dry(Int uid) const {
     const WeaponProfile weapon = _fight->rules.weapon_profile(uid);
     return weapon.is_ranged() && _fight->state.item(uid)["state"]["loaded"].whole() == 0 &&
            _fight->rules.ammo_count(weapon.ammo) == 0;
+}
+
+bool CombatPage::_is_dry() const {
+    const List& slots = _battle()["slots"];
+    return std::ranges::any_of(slots.list(),
+                               [this](const Value& slot) { return _is_dry(slot["uid"].whole()); });
 }
 
 void CombatPage::_refresh_slot(const Slot& slot, Int uid, const SlotState& state) {
@@ -300,7 +308,7 @@ void CombatPage::_refresh_buttons() {
 
 // What was refused last, else what he has to know.
 void CombatPage::_refresh_message() {
-    const Value &battle = _battle(), &slots = battle["slots"];
+    const Value& battle = _battle();
     const bool failed = battle["retreat_failed"].flag();
     if (failed && !std::exchange(_retreat_failed, failed)) _last_error.clear();  // that is news
     _retreat_failed = failed;
@@ -310,7 +318,5 @@ void CombatPage::_refresh_message() {
                                                          : "逃跑冷却结束，可以再次尝试。";
     if (message.empty() && battle["paused"].flag() && battle["retreat"].whole() > 0)
         message = "战斗暂停中，点“继续”才会撤退。";
-    if (message.empty() && (_is_dry(slots[0]["uid"].whole()) || _is_dry(slots[1]["uid"].whole())))
-        message = DialogueCopy::line("S313");
     _message->set_text(message);
 }

@@ -75,6 +75,7 @@ private:
     std::string _target_line() const;
     SlotState _hand_state(const Value& slot) const;
     bool _is_dry(Int weapon) const;  // nothing is left to shoot with
+    bool _is_dry() const;            // one of those in his hands
     void _refresh_slots();
     void _refresh_slot(const Slot& slot, Int uid, const SlotState& state);
     void _refresh_buttons();

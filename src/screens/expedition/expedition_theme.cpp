@@ -7,7 +7,7 @@
 static const Skins::Tints TINTS{Color::WHITE, 0xfff0d0, 0xacb29c, {0.55f, 0.58f, 0.52f, 0.8f}};
 
 Box ExpeditionTheme::frame(float inner_margin) { return Skins::box("skins/frame", inner_margin); }
-Box ExpeditionTheme::header() { return Skins::box("skins/nameplate", {12, 4, 6, 4}); }
+Box ExpeditionTheme::header() { return Skins::box("skins/nameplate", {12, 4}); }
 Box ExpeditionTheme::resource(float inner_margin) {
     return Box::flat(0x1b2c21, 0x56634a, 1, 0, inner_margin);
 }

@@ -279,9 +279,17 @@ void ExplorationPanel::dispatch(const std::string& action, const Value& argument
 
 void ExplorationPanel::request(const std::string& action, const Value& argument,
                                const std::string& question) {
+    if (is_playing()) return;
+    Dict unheard;  // nobody is asked about what he would be refused
+    const Trial trial = try_out(game.cycle.snapshot(), [&](DayCycle& copy) {
+        return try_explore_action(copy, action, argument, unheard);
+    });
+    if (!trial.error.empty()) {
+        say(trial.error);
+        return refresh();
+    }
     const char* title = action == "radar" ? "雷达探测" : action == "forage" ? "店旁搜集" : "确认探索操作";
-    steps.request(
-        question, [this, action, argument] { dispatch(action, argument); }, title);
+    steps.request(question, [this, action, argument] { dispatch(action, argument); }, title);
 }
 
 void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {

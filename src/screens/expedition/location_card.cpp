@@ -17,13 +17,13 @@ LocationCard::LocationCard(const Shape& shape)
     _frame = &middle.add<Panel>(ExpeditionTheme::frame(12), "LocationInformation");
     _column = &_frame->add<Column>(8.f);
 
-    auto& plate = _column->add<Panel>(ExpeditionTheme::header());
-    auto& heading = plate.add<Row>(4.f);
+    auto& heading = _column->add<Row>(8.f);
     auto& title = heading.add<Label>(shape.title, Font{24});
+    title.style->box = ExpeditionTheme::header();
     title.style->color = ExpeditionTheme::INK;
     title.wrap(1);
-    title.align = Align::center;
-    title.fill_row();
+    title.align = title.align_down = Align::center;
+    title.across = Fit::expand();
     action(heading, "×", "LocationClose", [this] { this->back(); });
     _fit();
 }

@@ -193,7 +193,7 @@ bool OutingSteps::is_asking() const { return _panel.find(QUESTION) != nullptr; }
 
 void OutingSteps::request(const std::string& question, std::function<void()> accepted,
                           const std::string& title) {
-    if (is_asking() || !_catch_up()) return;
+    if (is_asking() || _panel.is_playing() || !_catch_up()) return;
     auto now = [this] {
         const GameState& state = _panel.game.state;
         return List{_panel.outing.record, state.day, state.minute, _panel.game.cycle.survival().stamina};

@@ -225,13 +225,17 @@ void PreparationView::_add_choices() {
                              {.primary = true});
     start.set_least_size({0, 64});
     start.style->font = Font{22};
-    add_action(*_rows, _fight.rules.is_scavenger() ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
+    const bool is_safe = _fight.rules.is_scavenger();
+    const auto add_line = [this](const std::string& text, const char* name) {
+        auto& line = LocationCard::text(*_rows, text, 15, name);
+        line.wrap(1);
+        line.align = Align::center;
+        line.set_least_size({0, Font{15}.line_height()});  // nothing moves when there is something to say
+    };
+    if (!is_safe) add_line("撤离马上就试，成败各半；失败立刻开战。", "SlipAwayRisk");
+    add_action(*_rows, is_safe ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { panel.dispatch("retreat"); });
-
-    auto& refusal = LocationCard::text(*_rows, panel.said(), 15, "PreparationNotice");
-    refusal.wrap(1);
-    refusal.align = Align::center;
-    refusal.set_least_size({0, Font{15}.line_height()});  // nothing moves when there is one
+    add_line(panel.said(), "PreparationNotice");
 }
 
 void PreparationView::draw(Canvas& canvas) {

@@ -96,28 +96,36 @@ static void open_split(ShopFront& front, Int uid, Int amount) {
     front.button(page, "取消", [&front, uid] { FacilityPanels::open_item(front, uid); });
 }
 
+static std::string refusal_to_discard(const ShopFront& front, const Value& item) {
+    const Int uid = item["uid"].whole();
+    if (std::string refusal = StoryItemRules::disposal_error(front.game.state, uid); !refusal.empty())
+        return refusal;
+    if (is_laid_out(front, uid)) return Trading::LAID_OUT;
+    const bool lives = is_one_of(item["kind"], {"rat", "crop"});
+    return StorageRules::is_kept(item) || !item["inner"].text().empty() || lives
+               ? "请先处理留用或设施内的物品。"
+               : "";
+}
+
 static void discard(ShopFront& front, Int uid) {
     Main& game = front.game;
-    const Value& item = game.state.item(uid);
     if (!front.can_act()) return;
-    if (is_laid_out(front, uid)) return front.toast(Trading::LAID_OUT);
-    const bool lives = is_one_of(item["kind"], {"rat", "crop"});
-    if (StorageRules::is_kept(item) || !item["inner"].text().empty() || lives)
-        return front.toast("请先处理留用或设施内的物品。");
     game.state.erase_item(uid);
     game.state.changed();
     front.close_popup();
     front.toast("已丢弃物品");
 }
 
+static bool is_valuable(const Value& item) { return ItemQuality::grade(item["kind"]) >= VALUABLE; }
+
 static void ask_before_discard(ShopFront& front, const Value& item) {
     const std::string& kind = item["kind"];
+    const char* what = item["quantity"].whole() > 1 ? "整叠" : "这件物品";
     const ExplorationConfirmation::Question question{
         .name = "ValuableDiscardConfirmation",
-        .title = "丢弃高品质物品",
-        .text =
-            format_text("%s · %s色品质 × %d\n确认丢弃这件物品？丢弃后无法找回。", ItemCatalog::name_of(kind),
-                        ItemQuality::name(ItemQuality::grade(kind)), item["quantity"]),
+        .title = is_valuable(item) ? "丢弃高品质物品" : "丢弃整叠物品",
+        .text = format_text("%s · %s色品质 × %d\n确认丢弃%s？丢弃后无法找回。", ItemCatalog::name_of(kind),
+                            ItemQuality::name(ItemQuality::grade(kind)), item["quantity"], what),
         .accept = "确认丢弃",
         .cancel = "保留物品",
         .layer = 120};
@@ -131,10 +139,10 @@ static void ask_before_discard(ShopFront& front, const Value& item) {
 void FacilityPanels::request_item_discard(ShopFront& front, Int uid) {
     const GameState& state = front.game.state;
     if (!front.can_act() || !state.has_item(uid)) return;
-    const std::string refusal = StoryItemRules::disposal_error(state, uid);
-    if (!refusal.empty()) return front.toast(refusal);
-    if (ItemQuality::grade(state.item(uid)["kind"]) < VALUABLE) return discard(front, uid);
-    ask_before_discard(front, state.item(uid));
+    const Value& item = state.item(uid);
+    if (std::string refusal = refusal_to_discard(front, item); !refusal.empty()) return front.toast(refusal);
+    const bool is_trifle = !is_valuable(item) && item["quantity"].whole() == 1;
+    is_trifle ? discard(front, uid) : ask_before_discard(front, item);
 }
 
 // The buttons for it
@@ -176,7 +184,7 @@ static void add_handling(ShopFront& front, const Value& item, std::vector<ThingA
                        .work = [&front, uid] { FacilityPanels::request_item_discard(front, uid); },
                        .possible = !kept && item["inner"].text().empty(),
                        .why_not = "请先处理留用或设施内的物品。",
-                       .hint = "蓝色及以上品质丢弃前会再次确认"});
+                       .hint = "整叠的，和蓝色及以上品质的，丢弃前会再次确认"});
 }
 
 void ThingPage::add_actions(ShopFront& front, const Value& item, std::vector<ThingAction> own) {

@@ -164,12 +164,14 @@ void relationships(ShopFront& front) {
     front.label(front.popup.fixed_header(), "熟悉的面孔", 20);
     show_contacts(front, page);
 
-    const Int bookings = SmallOrders::data(front.game.state)["active"].size();
+    const GameState& state = front.game.state;
+    const Int orders = front.game.trading.relationships.awaits_order(state.day) ? 1 : 0,
+              bookings = SmallOrders::data(state)["active"].size();
     auto& ways = front.popup.fixed_footer().add<Grid>(2, Size{8, 8});
     const auto add = [&](const std::string& caption, const char* name, std::function<void()> go) {
         front.button(ways, caption, name, std::move(go)).across = Fit::expand();
     };
-    add("熟客订单", "BookRelationshipOrders", [&front] {
+    add(format_text("熟客订单 · %d", orders), "BookRelationshipOrders", [&front] {
         RelationshipOrdersUi::open(front, RelationshipOrdersUi::Page::orders,
                                    [&front] { relationships(front); });
     });

@@ -55,8 +55,7 @@ void ContextualGuide::_build_card() {
     _note->wrap();
     for (Label* label : {_heading, _note}) DialogueTheme::text(*label);
     _skip = &ShopMenuStyle::add_action(row, "跳过", "ContextGuideSkip", [this] { _put_away(); });
-    _next_button = &ShopMenuStyle::add_action(
-        row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
+    _next_button = &ShopMenuStyle::add_action(row, "下一步", "ContextGuideNext", [this] { _next(); }, true);
     _skip->set_least_size({60, 0});
     _next_button->set_least_size({88, 0});
     _skip->across = _next_button->across = Fit();
@@ -268,6 +267,8 @@ Int facility_for(const GameState& state, const Way& way) {
 void ContextualGuide::open_lesson(const std::string& id) {
     const auto* way = std::ranges::find(WAYS, id, &Way::lesson);
     if (way == std::end(WAYS) || !_front.game.can_act()) return;
+    if (id == TOWN && _front.game.cycle.phase != "morning")  // he'd pack for nothing
+        return _front.toast(Exploration::ONLY_BEFORE_OPENING);
     if (_front.guide.active()) _front.guide.finish();
     if (_front.guide.active()) return;  // it couldn't be written down
     _front.close_popup(false);

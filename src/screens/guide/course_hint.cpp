@@ -6,6 +6,7 @@
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/animal_products.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/trading.h"
 #include "screens/day/main.h"
@@ -54,6 +55,7 @@ private:
 
     bool _is_served() const { return _cycle.phase == "open" && !_front.game.trading.customer().empty(); }
     void _wait_for_somebody();
+    void _leave_room_to_buy();
 
     void _open();
     void _inspect();
@@ -169,12 +171,24 @@ void HintMaker::_offer() {
 void HintMaker::_confirm() {
     if (Places::shown(_front.canvas, "CustomerConfirm"))
         return _say("核对货物与收入，再点“确认出售”。", "CustomerConfirm");
+    if (Places::shown(_front.canvas, "AcceptCustomerCounter"))
+        return _say("客人还了价，点“接受总价”就能成交。");
     if (Places::shown(_front.canvas, "QuickSaleAtInvoicePrice"))
         return _say("可以报一个价格，也可以点“成交”直接出售。");
     _say("商品已摆上桌面，点“议价”查看货单并成交。", "CounterNegotiate");
 }
 
-void HintMaker::_ring() { _say(line("S285"), "CustomerBell"); }
+// Whoever goes, or is sent away, takes along what he has brought.
+void HintMaker::_leave_room_to_buy() {
+    if (!_is_served() || !CustomerTradeRoles::brings_something(_front.game.trading.customer())) return;
+    _hint.text += "\n想买柜台上的货，先拖到下方库存。";
+    _hint.is_possible = false;
+}
+
+void HintMaker::_ring() {
+    _say(line("S285"), "CustomerBell");
+    _leave_room_to_buy();
+}
 
 void HintMaker::_sell_again() {
     if (!_is_served() || _hesitates) return _offer();
@@ -188,6 +202,7 @@ void HintMaker::_close() {
     is_basic ? _say("今天先到这里。按住右边的拉杆，关门打烊。") : _say(line("S295"));
     _point_at("ShutterLever");
     if (!is_basic) _hint.is_possible = false;  // there may be more to sell today
+    _leave_room_to_buy();
 }
 
 void HintMaker::_rest() {

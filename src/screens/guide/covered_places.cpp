@@ -10,7 +10,7 @@
 #include "screens/shop/shop_front.h"
 
 // For each unit of area.
-static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, WORDS = 3, CELLS = 2, PICTURE = 1;
+static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, WORDS = 3, CELLS = 2, PICTURE = 0.5f;
 static constexpr float HEADING = 20;  // the size in which a page's title is written, and the cash
 
 CoveredPlaces::CoveredPlaces(ShopFront& front, Control& card) {

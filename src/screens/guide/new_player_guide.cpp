@@ -33,7 +33,7 @@ using TutorialProgress::record_of;
 static constexpr double SHOWS_HOW = 12, TELLS_AGAIN = 6;  // seconds without a step
 static constexpr int TRIES = 2;
 static constexpr float BEYOND = 2000;  // the canvas, to the window's edges
-static constexpr float CARD_WIDTH = 236;
+static constexpr float CARD_WIDTH = 236, LOWEST = 852;
 
 NewPlayerGuide::NewPlayerGuide(ShopFront& front)
     : Control("NewPlayerGuide"), _front(front), _watch(add<ScreenWatch>()) {
@@ -424,11 +424,10 @@ void NewPlayerGuide::_place_card() {
                                        {page.right() + 12, page.top()},
                                        {page.left() - card.x - 12, page.top()}});
     }
-    const float lowest = is_free ? 852 : 710;
     for (Point& corner : corners) {
         const Point within = corner - canvas.position;
-        corner = canvas.position + Point{std::clamp(within.x, 8.f, 472 - card.x),
-                                         std::clamp(within.y, 36.f, std::max(36.f, lowest - card.y))};
+        corner = canvas.position +
+                 Point{std::clamp(within.x, 8.f, 472 - card.x), std::clamp(within.y, 36.f, LOWEST - card.y)};
     }
     const auto cost = [&](Point corner) {
         const Rect place{corner, card};

@@ -42,7 +42,9 @@ void FloatingFrame::clamp_position() {
 }
 
 void FloatingFrame::center_in_bounds() {
-    if (visible() && !_dragging) _go_to(kept_inside((bounds - size()) / 2, size()));
+    Point middle = (bounds - size()) / 2;
+    if (stands_low) middle.y = bounds.y;
+    if (visible() && !_dragging) _go_to(kept_inside(middle, size()));
 }
 
 void FloatingFrame::recall_to_center() {
@@ -54,8 +56,17 @@ void FloatingFrame::recall_to_center() {
     later([this] { center_in_bounds(); });  // whoever recalls it often fills it anew right afterwards
 }
 
+void FloatingFrame::come_into_sight() { _go_to(kept_inside(position(), size())); }
+
+// Who sees all of it still does when it has grown.
+void FloatingFrame::_follow_size() {
+    const Size before = std::exchange(_size_before, size());
+    if (kept_inside(position(), before) == position()) come_into_sight();
+    clamp_position();
+}
+
 void FloatingFrame::notice(Notice notice) {
-    if (notice == Notice::resized) clamp_position();
+    if (notice == Notice::resized) _follow_size();
     if (notice == Notice::hidden || notice == Notice::focus_lost) stop_move();
 }
 

@@ -16,6 +16,7 @@ public:
     static constexpr Size VISIBLE_EDGE{64, 48};
     Size bounds{480, 860};
     bool allow_outside = false;
+    bool stands_low = false;  // recalled, it comes to the lower edge: what lies above is needed beside it
 
     // What may fill it and then keeps it from being moved: the handbook, the industrial park, which lies in
     // the corner, and the page of world events, which places it.
@@ -33,7 +34,8 @@ public:
     Rect title() const;       // that bar with the buttons on it, in window units
     void recall_to_center();  // shows it there, above its neighbours
     void center_in_bounds();
-    void clamp_position();  // by itself whenever its size changes
+    void come_into_sight();  // wholly
+    void clamp_position();   // by itself whenever its size changes
 
     // By the player. Grids in it lift nothing meanwhile.
     bool dragging() const { return _dragging; }
@@ -52,9 +54,11 @@ private:
     Point _in_parent(Point window_place) const;
     Point _kept_in_reach(Point place) const;
     void _go_to(Point place);
+    void _follow_size();
     void _press(const PointerEvent& event);
     void _follow(PointerEvent& event);
 
+    Size _size_before;
     Weak<Control> _handle;
     bool _dragging = false;
     bool _pending = false;  // a press of the mouse that becomes a move when it is pulled

@@ -5,6 +5,7 @@
 #include "rules/menu/saved_shops.h"
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
+#include "screens/guide/new_player_guide.h"
 #include "screens/kit/menu_popup.h"
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/main_menu_view.h"
@@ -79,7 +80,9 @@ void OpeningMenu::play(const std::string& prefix, Opened opened) {
     on(_game->settings_wanted, [this] {
         if (!_game->occupied()) SettingsPage::open(*this);
     });
-    if (opened == Opened::before && !_game->save_blocked()) _game->front().toast(DialogueCopy::line("S325"));
+    const bool is_guided = _game->front().guide.active();  // he has to read what to do next
+    if (opened == Opened::before && !_game->save_blocked() && !is_guided)
+        _game->front().toast(DialogueCopy::line("S325"));
 }
 
 std::string OpeningMenu::return_home() {

@@ -12,6 +12,7 @@
 
 static constexpr int LAYER = 200;
 static constexpr float WIDTH = 452, EDGE = 14, BUTTON_HEIGHT = 52;
+static constexpr float LEAST_WINDOW = 860;  // units high
 
 PelorinAccessGate::PelorinAccessGate(PelorinGate& gate) : Layer(LAYER, "PelorinAccessGate"), _gate(gate) {
     touch = Touch::stop;
@@ -54,8 +55,11 @@ static void add_policy(Control& parent, const std::vector<PolicyParagraph>& poli
     }
 }
 
+// However much the channel has to say, the buttons stay in sight.
 static void add_message(Control& parent, const std::string& message) {
-    auto& text = parent.add<Label>(message, Font{18}, "AuthMessage");
+    auto& list = parent.add<SmoothScroll>();
+    list.set_growing(true);
+    auto& text = list.add<Label>(message, Font{18}, "AuthMessage");
     text.wrap();
     text.align = text.align_down = Align::center;
     text.set_least_size({0, 120});
@@ -73,6 +77,7 @@ static Column& add_board(Control& parent, bool is_policy) {
     middle.fill();
     auto& board = middle.add<Panel>(frame);
     board.set_least_size({WIDTH, 0});
+    board.set_greatest_height(LEAST_WINDOW - 2 * EDGE);
     return board.add<Column>(12.f);
 }
 

@@ -35,6 +35,7 @@ ContainerWindow::ContainerWindow(ShopFront& front, const std::string& shown)
       inventory(shown) {
     if (front.game.state.inner_id(owner) == inventory) source_item_uid = owner;
     set_least_size({LEAST_WIDTH, 0});
+    stands_low = true;  // what lies in it can be carried to the counter
 
     auto& column = add<Column>(8.f);
     _add_title_bar(column);

@@ -66,8 +66,9 @@ ShopWindow& ContainerWindows::open(const std::string& name, const std::function<
         const float step = static_cast<float>(_windows.size() % 3);
         ShopWindow& window = make();
         _replace_others(window);
-        window.move(window.place.value_or(Point{24 + 42 * step, 140 + 52 * step}));
-        window.clamp_position();
+        const float top = window.stands_low ? window.bounds.y : 140 + 52 * step;
+        window.move(window.place.value_or(Point{24 + 42 * step, top}));
+        window.come_into_sight();
         _windows.push_back(&window);
         return window;
     }

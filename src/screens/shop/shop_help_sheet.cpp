@@ -6,6 +6,7 @@
 #include "screens/day/shop_main.h"
 #include "screens/kit/illustrated_grid.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_room.h"
 
 static constexpr Color GOLD = 0xf6dfa4, LINE{0.9f, 0.76f, 0.44f, 0.6f};
 
@@ -56,6 +57,7 @@ void ShopHelpSheet::open() {
     _front.close_popup(false);
     _front.toast("");  // it would lie under the captions, and stay
     _show_windows(false);
+    _front.room.show_clutter(false);
     _board->free_children();
     _board->marks.clear();
     _show_equipment();
@@ -69,6 +71,7 @@ void ShopHelpSheet::close() {
     set_visible(false);
     _pause.reset();
     _show_windows(true);
+    _front.room.show_clutter(true);
     _front.game.refresh();
 }
 
@@ -126,7 +129,7 @@ void ShopHelpSheet::_explain_controls() {
     const Rect trade{196, 282, 100, 24};
     _board->marks.push_back({{105, 276, 288, 31}, trade});
     _write("拖入商品交易", trade, 15);
-    if (_front.game.cycle.phase == "open") _write("打烊后可休息或外出", {151, 56, 178, 26}, 15);
+    if (_front.game.cycle.phase == "open") _write("打烊后休息，清晨可外出", {151, 56, 178, 26}, 15);
     _write("点击任意位置关闭", {153, 834, 174, 25}, 15);
 }
 

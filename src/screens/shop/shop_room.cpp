@@ -4,6 +4,7 @@
 #include "engine/picture_view.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/menu/opening_supplies.h"
+#include "screens/art/palette.h"
 #include "screens/art/shop_art.h"
 #include "screens/business/phone_menu.h"
 #include "screens/combat/player_status_ui.h"
@@ -47,6 +48,8 @@ ShopRoom::ShopRoom(ShopFront& front)
 }
 
 void ShopRoom::_put_out_things() {
+    _jars = &add<PictureView>(Pictures::get("shop/jars"));
+    _jars->move({0, 125});
     add<PictureView>(Pictures::get("shop/sign")).move({7, 64});
     add<PictureView>(Pictures::get("shop/phone")).move({10, 258});
     if (OpeningSupplies::enabled(_front.game.state, "cat"))
@@ -115,8 +118,13 @@ void ShopRoom::_make_hotspots() {
     explore_button = &add<ShutterAction>(Face::door, "ShutterExplore", [this] { _front.door_wanted(); });
     explore_button->place({174, 211, 132, 48});
     explore_button->tooltip = "门口 · 选择地图目的地";
+    _door_note = &add<Label>("明早开店前可外出", Font{15}, "DoorNote");
+    _door_note->place({174, 221, 132, 28});
+    _door_note->align = _door_note->align_down = Align::center;
+    _door_note->style->color = Palette::WOOD[5];
+    _door_note->style->box = Box::flat(0x1d211e, 0x7c7150, 1, 2);
     for (Node* sign : std::initializer_list<Node*>{&settings, &status, _help, _organize, sleep_button,
-                                                   explore_button, date_plate, cash_plate})
+                                                   explore_button, _door_note, date_plate, cash_plate})
         sign->join(RestTransition::NOT_AT_NIGHT);
 }
 
@@ -138,6 +146,12 @@ void ShopRoom::refresh() {
     _help->set_visible(!_front.counter.quick_sale_mode());  // which is written there
     _organize->set_enabled(game.can_act() && !game.cycle.is_away());
     explore_button->set_visible(game.cycle.phase == "morning" && free);
+    _door_note->set_visible(game.cycle.phase == "evening" && free);
+}
+
+void ShopRoom::show_clutter(bool shown) {
+    _jars->set_visible(shown);
+    stage.notes_hang = shown;
 }
 
 // A long amount is written smaller before it is cut.

@@ -30,6 +30,7 @@ public:
     ShopStatusPlate *date_plate, *cash_plate;
 
     void refresh();
+    void show_clutter(bool shown);  // jars, notes and tally marks, where captions are to be read
 
 private:
     TouchActionButton& _hotspot(const std::string& id, Rect place, const std::string& help,
@@ -40,6 +41,8 @@ private:
     void _show_cash();
 
     ShopFront& _front;
+    Control* _jars;
     Label *_header, *_clock, *_wallet;
+    Label* _door_note;  // where the way out was this morning
     TouchActionButton *_help, *_organize;
 };

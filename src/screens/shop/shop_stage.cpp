@@ -16,6 +16,7 @@ ShopStage::ShopStage()
       _morning(Pictures::get("shop/street_morning")),
       _afternoon(Pictures::get("shop/street_afternoon")),
       _evening(Pictures::get("shop/street_evening")),
+      _notes(Pictures::get("shop/notes")),
       _shutter{Pictures::get("shop/shutter"), Pictures::get("shop/shutter_evening")} {
     touch = Touch::ignore;
     clips = true;
@@ -81,7 +82,9 @@ void ShopStage::draw_above(Canvas& canvas) {
     canvas.save();
     canvas.clip(DOORWAY);
     Size shutter = _shutter.morning.size();
-    _shutter.draw(canvas, {{DOORWAY.left(), -SHUTTER_TRAVEL * opening}, shutter}, dusk);
+    const Point corner{DOORWAY.left(), -SHUTTER_TRAVEL * opening};
+    _shutter.draw(canvas, {corner, shutter}, dusk);
+    if (notes_hang) canvas.picture(_notes, {corner + Point{11, 112}, _notes.size()});
     canvas.restore();
     const Picture sill = Pictures::get("shop/sill");
     canvas.picture(sill, {{-7, 232}, sill.size()});

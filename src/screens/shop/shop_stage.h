@@ -37,6 +37,7 @@ public:
     Pose<float> hold_progress{*this, -1};  // of the long press on the lever, as a ring; -1: none
     Pose<float> gold{*this, 0};            // 0: morning light, 1: afternoon
     Pose<float> dusk{*this, 0};            // 0: day, 1: evening
+    Pose<bool> notes_hang{*this, true};    // on the shutter, beside the days that are counted there
 
     // The customer. He blinks while he stands in the open doorway, and only then.
     CustomerPortrait& actor;
@@ -62,6 +63,7 @@ private:
     void _draw_hold(Canvas& canvas) const;
 
     const Picture _morning, _afternoon, _evening;  // the street
+    const Picture _notes;
     DaylitPicture _shutter;
     bool _walking = false;
 };

@@ -95,7 +95,8 @@ void CounterSaleTray::negotiate() {
     if (!_front.can_act()) return;
     if (_front.merchant.counter_active()) return MerchantInvoice::show_batch(_front);
     Trading& trading = _front.game.trading;
-    if (!trading.basket.empty()) return _front.customer_ui.negotiate();
+    if (!trading.basket.empty())  // what is to be bought is paid for on the invoice
+        return trading.mode == "buy" ? _front.counter.open_transaction() : _front.customer_ui.negotiate();
     if (!CustomerTradeRoles::buys(trading.customer())) return _front.customer_ui.offers();
     trading.set_mode("sell");
     _front.counter.open_transaction();

@@ -76,6 +76,7 @@ CounterTrade::DropPlan CounterTrade::offer_drop_plan(const Value& payload, const
         plan.cell = state.first_space(kind, inside, false, 0, properties);
     }
     plan.error = state.placement_error(kind, plan.inventory, plan.cell, false, 0, properties);
+    plan.tells_error = true;
     return plan;
 }
 

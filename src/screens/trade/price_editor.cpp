@@ -76,7 +76,7 @@ void PriceEditor::_change_amount(Int by) {
 // The next step is what the amount stands for: his own total, the marked one, or another.
 void PriceEditor::_highlight() {
     TouchActionButton* next = _offer;
-    if (_sell && (!_amount || _amount->value() == _asked.total)) next = _sell;
+    if (_sell && _sell->enabled() && (!_amount || _amount->value() == _asked.total)) next = _sell;
     if (_accept && (!_amount || _amount->value() == _counter)) next = _accept;
     for (TouchActionButton* button : {_accept, _offer, _sell})
         if (button) CustomerTradeUi::action_style(*button, button == next);
@@ -101,7 +101,9 @@ void PriceEditor::_add_decisions(const TradeQuote& quote) {
         };
         _sell = &_action(row, format_text("成交 %d", quote.total), "QuickSaleAtInvoicePrice", sell);
         _sell->tooltip = "按当前货单总价成交";
-        _sell->set_enabled(game.can_act() && quote.error.empty(), quote.error);
+        const std::string why_not =
+            _counter > quote.total ? format_text("客人愿出 %d，点「接受总价」。", _counter) : quote.error;
+        _sell->set_enabled(game.can_act() && why_not.empty(), why_not);
     }
     auto& back = _action(row, "返回", "", [ui] { ui->transaction(); });
     back.tooltip = "返回货单调整商品与数量";

@@ -237,8 +237,7 @@ void TransactionPage::_add_ways_to_deal() {
     const bool is_patient = CustomerSocial::rounds_left(_customer) > 0 || social["counter"].whole() > 0;
     auto& haggle = _ui.button(row, "讲价", "CustomerNegotiate", [ui = &_ui] { ui->negotiate(); });
     haggle.across = Fit::expand();
-    haggle.set_enabled(_can_act && !_quote.lines.empty() && social["accepted_total"].whole() <= 0 &&
-                       is_patient);
+    haggle.set_enabled(_can_act && _quote.total > 0 && social["accepted_total"].whole() <= 0 && is_patient);
     if (!_sells) return _add_wholesale(row);
     if (_quote.error != TradeQuote::OVER_BUDGET) return;
     const char* caption = _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交";

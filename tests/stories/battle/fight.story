@@ -48,6 +48,14 @@ tap Reload
 see "这件装备不需要换弹。"
 until "逃跑失败，冷却结束后可再试。"
 
+# Who has nothing left to shoot with reads it above his hands.
+restart
+tap Encounter
+type homes 1 2 pistol:1
+tap "开战"
+until "弹药用尽，换把武器"
+shot out_of_rounds
+
 # Who comes on the worst days.
 restart
 tap "普通僵尸"

@@ -28,6 +28,7 @@ shot gate_shut
 tap "重新认证"
 tap "停用"
 see "账号已停用。"
+# However many reasons it gives, the way out stays in sight.
 no "重新认证"
 shot gate_shut_for_good
 tap "保存并退出"

@@ -23,7 +23,12 @@ public:
                            auth_result(100, "");
                            later(60, [this] { auth_result(9, "今天的游玩时间已用完。"); });
                        }},
-                      {"停用", [this] { auth_result(1102, "账号已停用。"); }}});
+                      {"停用", [this] {
+                           std::string reasons = "账号已停用。";
+                           for (int rule = 1; rule <= 60; ++rule)
+                               reasons += "\n依据第" + std::to_string(rule) + "条。";
+                           auth_result(1102, reasons);
+                       }}});
     }
 
 private:

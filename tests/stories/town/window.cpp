@@ -170,7 +170,7 @@ private:
         for (Int number : {1, 3, 4, 7, 8, 9, 10, 11, 12})
             page.add_area(number, "20分钟\n未搜1 待取2",
                           [this, number] { _say(format_text("去第%d段。", number)); });
-        page.add_note("背包放不下，或物资已取完。");
+        page.add_note("背包放不下，先腾出些空位。");
         page.add_decision("放弃余物并完成探索", "FinishExploration", [this] { _say("完成。"); });
     }
 
