@@ -121,6 +121,9 @@ TEST_F(BookingSale, is_not_haggled_over) {
               "把需要的商品直接拖给我就行。");
     EXPECT_EQ(trading.quote_for("sell", Dict{{bandages, 5}}, "normal").error,
               "数量已够这次采购，少放一些吧。");
+    ASSERT_EQ(trading.add_to_basket(bandages, 4), "");
+    EXPECT_EQ(trading.bargain_preview().error, "预约采购按货单结算。");
+    trading.clear_basket();
     trading.edit_customer()["budget"] = 1;
     EXPECT_EQ(sell(bandages), "这批货超出他带来的现金，少放一些吧。");
 }

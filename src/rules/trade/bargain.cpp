@@ -18,6 +18,8 @@ BargainPreview Trading::bargain_preview() const {
     if (!preview.error.empty()) return preview;
     if (basket.empty())
         preview.error = "先挑好这一批货，再谈价吧。";
+    else if (customer().has("bulk_order"))
+        preview.error = TradeQuote::AS_BOOKED;
     else if (customer()["bargain"]["used"].flag())
         preview.error = "刚刚已经谈过价了，这位客人不会再改报价。";
     if (!preview.error.empty()) return preview;

@@ -109,7 +109,7 @@ std::string Trading::confirm(const std::string& destination, Cell preferred_cell
                              bool allow_shortfall) {
     const bool selling = mode == "sell";
     if (basket.empty()) return "先挑好想交易的货吧。";
-    if (allow_shortfall && customer().has("bulk_order")) return "预约采购按货单结算。";
+    if (allow_shortfall && customer().has("bulk_order")) return TradeQuote::AS_BOOKED;
     if (allow_shortfall && selling) return CustomerExchange::confirm(*this, basket, Dict(), true);
     const TradeQuote deal = quote();
     if (!deal.error.empty()) return deal.error;

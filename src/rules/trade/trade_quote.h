@@ -11,6 +11,7 @@
 struct TradeQuote {
     static constexpr const char* OVER_BUDGET = "这笔超出顾客预算了，少卖一些吧。";
     static constexpr const char* OVER_CASH = "现金不足，看看能不能少买一些吧。";
+    static constexpr const char* AS_BOOKED = "预约采购按货单结算。";
 
     std::string error;
     Int total = 0;  // what changes hands

@@ -207,8 +207,9 @@ constexpr PlainRow PRICE_ROWS[] = {
     {"NormalPrice", [](const PlainShop&, const Asked&) { return std::string("正常报价"); },
      [](PlainShop& shop, const Asked&) { choose_price(shop, "normal"); }},
     {"GenerousPrice",
-     [](const PlainShop& shop, const Asked&) {
-         return std::string(is_selling(shop) ? "让利 10%" : "提高收购价 10%");
+     [](const PlainShop& shop, const Asked&) -> std::string {
+         if (shop.trading.customer().has("bulk_order")) return "";  // at the agreed price
+         return is_selling(shop) ? "让利 10%" : "提高收购价 10%";
      },
      [](PlainShop& shop, const Asked&) { choose_price(shop, "generous"); }},
     {"FavorablePrice",
@@ -408,6 +409,9 @@ void PlainCounter::_show_goods() {
     _laid_heading->set_text(laid.empty() ? "待成交柜台 · 点击货物减一\n柜台还是空的。"
                                          : "待成交柜台 · 点击货物减一");
     _laid->show(std::move(laid));
-    _goods_heading->set_text(is_selling(_shop) ? "可售库存 · 点击加入一份" : "顾客带来的货物 · 点击加入一份");
-    _goods->show(all_goods(_shop));
+    std::vector<GoodsList::Goods> goods = all_goods(_shop);
+    _goods_heading->set_text(is_selling(_shop) ? "可售库存 · 点击加入一份"
+                             : goods.empty()   ? "这位客人没有带货来卖。"
+                                               : "顾客带来的货物 · 点击加入一份");
+    _goods->show(std::move(goods));
 }
