@@ -1,6 +1,7 @@
 #include "base/files.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <fcntl.h>
@@ -12,12 +13,15 @@
 #include <thread>
 #include <unistd.h>
 
+#include "base/outside.h"
+
 namespace fs = std::filesystem;
 
 namespace Files {
 
 static std::string folder_name = "./";
 static int held_folder = -1;  // open until the game ends
+static std::atomic<double> flush_seconds = 0;
 
 const std::string& data_folder() { return folder_name; }
 
@@ -69,13 +73,20 @@ std::optional<std::string> read(const std::string& path) {
     return std::move(bytes).str();
 }
 
+void take_to_flush(double seconds) { flush_seconds = seconds; }
+
+static bool flush(int file) {
+    if (flush_seconds > 0) Outside::wait(flush_seconds);
+    return ::fsync(file) == 0;
+}
+
 static bool write_through(int file, std::string_view bytes) {
     while (!bytes.empty()) {
         ssize_t written = ::write(file, bytes.data(), bytes.size());
         if (written < 0 && errno != EINTR) return false;
         if (written > 0) bytes.remove_prefix(static_cast<std::size_t>(written));
     }
-    return ::fsync(file) == 0;
+    return flush(file);
 }
 
 // By what the system has just refused.
@@ -106,7 +117,7 @@ Written write(const std::string& path, std::string_view bytes) {
     // The new name is on the device only when the folder is.
     int folder = ::open(fs::path(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC);
     if (folder >= 0) {
-        ::fsync(folder);
+        flush(folder);
         ::close(folder);
     }
     return Written::done;

@@ -26,6 +26,9 @@ enum class Written { done, not_opened, no_room, not_verified };
 // stays, and `not_opened` tells of it.
 Written write(const std::string& path, std::string_view bytes);
 
+// In stories and measurements a slow disk: whatever is brought onto the device takes so long.
+void take_to_flush(double seconds);
+
 bool exists(const std::string& path);
 bool is_missing(const std::string& path);  // nothing at all lies there, for certain
 Int size(const std::string& path);         // 0 when there is none

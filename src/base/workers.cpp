@@ -13,7 +13,7 @@
 struct Job::State {
     std::function<void()> work;
     std::atomic<bool> done = false;
-    double not_before = 0;  // seconds of `Outside`
+    double not_before = 0;  // seconds of `Outside`, while somebody drives them
 };
 
 static std::atomic<bool> patient = false;
@@ -90,10 +90,12 @@ Pool& pool() {
 
 Job::Job(std::function<void()> work) : _state(std::make_shared<State>()) {
     _state->work = std::move(work);
-    if (least_seconds > 0) _state->not_before = Outside::seconds() + least_seconds;
-    bool added = pool().add([state = _state] {
+    bool added = pool().add([state = _state, begun = Outside::seconds(), least = least_seconds.load()] {
+        Outside::begin_job(begun);
+        if (least > 0) Outside::wait(least);
         state->work();
         state->work = nullptr;
+        state->not_before = Outside::end_job();
         state->done = true;
     });
     if (!added) _state = nullptr;
@@ -101,20 +103,25 @@ Job::Job(std::function<void()> work) : _state(std::make_shared<State>()) {
 
 Job& Job::operator=(Job&& other) {
     if (this == &other) return *this;
-    wait();
+    _finish();
     _state = std::move(other._state);
     return *this;
 }
 
-Job::~Job() { wait(); }
+Job::~Job() { _finish(); }
 
 bool Job::done() const {
-    if (_state && _state->not_before > 0 && Outside::seconds() < _state->not_before) return false;
-    if (patient) wait();
-    return _state && _state->done;
+    if (patient) _finish();
+    return _state && _state->done && Outside::seconds() >= _state->not_before;
 }
 
 void Job::wait() const {
+    _finish();
+    const double rest = _state ? _state->not_before - Outside::seconds() : 0;
+    if (rest > 0) Outside::wait(rest);
+}
+
+void Job::_finish() const {
     if (_state && !_state->done) pool().wait(_state->done);
 }
 

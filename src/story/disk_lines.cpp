@@ -4,10 +4,13 @@
 #include <sys/resource.h>
 
 #include "base/files.h"
+#include "base/text.h"
 #include "rules/items/save_store.h"
 #include "rules/menu/saved_shops.h"
 
 namespace DiskLines {
+
+static constexpr double SLOW_SECONDS = 0.05;  // as a phone's storage
 
 bool set_full(bool full) {
     std::signal(SIGXFSZ, SIG_IGN);  // or the first write would end the program
@@ -28,7 +31,8 @@ static std::string damage_newest_shop() {
 
 std::string play(const std::string& what) {
     if (what == "damaged") return damage_newest_shop();
-    if (what != "full" && what != "free") return "a disk is full, free or damaged";
+    if (!is_one_of(what, {"full", "free", "slow"})) return "a disk is full, free, slow or damaged";
+    Files::take_to_flush(what == "slow" ? SLOW_SECONDS : 0);
     set_full(what == "full");
     return "";
 }

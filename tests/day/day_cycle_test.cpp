@@ -82,7 +82,7 @@ TEST_F(FirstDay, is_saved_again_when_what_was_written_cannot_come_true) {
     broken.set("cash", -1);
     int told = 0;
     const Listening hears = cycle.changed.listen([&] { ++told; });
-    EXPECT_EQ(cycle.commit(SaveSnapshot(broken)), "存档经营状态无效。");
+    EXPECT_EQ(cycle.commit({"", SaveSnapshot(broken)}), "存档经营状态无效。");
     EXPECT_EQ(told, 1);
     EXPECT_TRUE(cycle.snapshot() == before);
 }

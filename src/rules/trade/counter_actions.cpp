@@ -26,7 +26,7 @@ std::string sell(Trading& trading, Int uid, Int quantity) {
 // A quote for many things, and the world that it would lead to.
 struct Batch {
     Dict quote;
-    SaveSnapshot completed;
+    Trial trial;
 
     void refuse(const std::string& reason) { quote.set("error", reason); }
 };
@@ -74,7 +74,7 @@ Batch plan_batch(const DayCycle& cycle, const List& uids) {
     }
     List lines;
     Int earned = 0;
-    Trial trial = try_out(start, [&](DayCycle& copy) {
+    batch.trial = try_out(start, [&](DayCycle& copy) {
         const Int before = copy.state.cash;
         std::string refusal = sell_each(copy, uids, lines);
         if (refusal.empty()) earned = copy.state.cash - before;
@@ -82,8 +82,7 @@ Batch plan_batch(const DayCycle& cycle, const List& uids) {
     });
     batch.quote.set("lines", lines);
     batch.quote.set("cash", earned);
-    batch.refuse(trial.error);
-    batch.completed = trial.completed;
+    batch.refuse(batch.trial.error);
     return batch;
 }
 
@@ -161,11 +160,11 @@ Dict bulk_batch_preview(const DayCycle& cycle, const List& uids) { return plan_b
 std::string bulk_batch(DayCycle& cycle, SaveStore& store, const Value& expected) {
     const auto& uids = expected["selection"].list();
     if (!std::ranges::all_of(uids, [](const Value& uid) { return uid.is_whole(); })) return "选货记录无效。";
-    const Batch batch = plan_batch(cycle, expected["selection"]);
+    Batch batch = plan_batch(cycle, expected["selection"]);
     if (std::string refusal = batch.quote["error"]; !refusal.empty()) return refusal;
     if (batch.quote != expected) return "货物或顾客已经变化，请重新确认。";
-    if (std::string refusal = store.write(batch.completed.world()); !refusal.empty()) return refusal;
-    return cycle.commit(batch.completed);
+    batch.trial.save(store);
+    return cycle.commit(batch.trial);
 }
 
 std::string receive_customer_repair() { return REPAIRS_ARE_OVER; }
