@@ -6,6 +6,7 @@
 #include <mutex>
 #include <system_error>
 #include <thread>
+#include <unistd.h>
 #include <vector>
 
 #include "base/outside.h"
@@ -21,7 +22,8 @@ static std::atomic<double> least_seconds = 0;
 
 namespace {
 
-// A few threads that live as long as the program and take one job after the other.
+// A few threads that live as long as the program and take one job after the other. A forked copy of the
+// program has none of them: nothing is begun there, and nobody waits for what was.
 class Pool {
 public:
     ~Pool() {
@@ -34,6 +36,7 @@ public:
     }
 
     bool add(std::function<void()> job) {
+        if (getpid() != _process) return false;
         std::scoped_lock hold(_lock);
         if (_idle <= _waiting.size() && _threads.size() < MOST_THREADS) {
             try {
@@ -49,6 +52,7 @@ public:
     }
 
     void wait(const std::atomic<bool>& done) {
+        if (getpid() != _process) return;
         std::unique_lock hold(_lock);
         _news.wait(hold, [&] { return done.load(); });
     }
@@ -73,6 +77,7 @@ private:
         }
     }
 
+    const pid_t _process = getpid();
     std::mutex _lock;
     std::condition_variable _news;
     std::deque<std::function<void()>> _waiting;

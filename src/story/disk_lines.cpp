@@ -10,7 +10,7 @@
 
 namespace DiskLines {
 
-static constexpr double SLOW_SECONDS = 0.05;  // as a phone's storage
+static constexpr double FLUSH_SECONDS = 0.05;  // as a phone may take
 
 bool set_full(bool full) {
     std::signal(SIGXFSZ, SIG_IGN);  // or the first write would end the program
@@ -31,8 +31,9 @@ static std::string damage_newest_shop() {
 
 std::string play(const std::string& what) {
     if (what == "damaged") return damage_newest_shop();
-    if (!is_one_of(what, {"full", "free", "slow"})) return "a disk is full, free, slow or damaged";
-    Files::take_to_flush(what == "slow" ? SLOW_SECONDS : 0);
+    if (!is_one_of(what, {"full", "slow", "failing", "free"}))
+        return "a disk is full, slow, failing, free or damaged";
+    Files::pretend_device(what == "slow" ? FLUSH_SECONDS : 0, what == "failing");
     set_full(what == "full");
     return "";
 }

@@ -17,7 +17,7 @@ static bool wants_all_shots() {
 }
 
 static void print_longest(const FrameTimes& times, const std::string& script) {
-    constexpr Int SHOWN = 40;
+    constexpr Int SHOWN = 20;
     std::vector<std::string> lines;
     std::istringstream rest(script);
     for (std::string line; std::getline(rest, line);) lines.push_back(line);
