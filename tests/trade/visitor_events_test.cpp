@@ -44,6 +44,12 @@ TEST_F(Visitor, who_begs_takes_one_portion_of_what_can_be_eaten) {
     EXPECT_EQ(accept(kept), UNFIT);
     EXPECT_EQ(accept(add("soap")), UNFIT);
     EXPECT_EQ(accept(add_into(add("showcase"), "apple")), UNFIT);
+    for (const char* grid : {"fishing_catch", "aquarium"}) {
+        add_grid(grid, Cell(4, 4));
+        EXPECT_EQ(accept(add("fresh_fish", Dict{{"species_id", "crucian"}, {"fish_mass_g", 300}}, 1, grid)),
+                  UNFIT)
+            << grid;
+    }
     EXPECT_EQ(accept(apples), "");
     EXPECT_FALSE(state.has_item(apples));
     EXPECT_EQ(trading.relationships.score("worker_xu"), 3);

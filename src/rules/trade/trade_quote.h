@@ -1,6 +1,7 @@
 // What goods come to, on the counter or in a swap.
 #pragma once
 
+#include <algorithm>
 #include <string>
 
 #include "base/value.h"
@@ -19,5 +20,7 @@ struct TradeQuote {
     Int wholesale_discount = 0, profession_discount = 0;
     Dict booking;  // as it will be then, when the customer comes for what he booked
 
+    // What everybody pays who neither haggles nor gives way.
+    Int discounted() const { return std::max<Int>(0, base_total - wholesale_discount - profession_discount); }
     bool lacks_only_money() const { return error == OVER_BUDGET || error == OVER_CASH; }
 };

@@ -60,6 +60,7 @@ Theme look() {
 PlainShop::PlainShop(SaveStore store) : Main("PlainShop", std::move(store)) {
     // What a new shop would be like: the one that can't be read stays on the disk until he agrees to that.
     if (save_blocked()) cycle.restore(NewShop::plain_first_morning());
+    bring_up_to_date();
     _build();
 }
 
