@@ -5,7 +5,7 @@
 
 #include "engine/scene.h"
 #include "engine/screen.h"
-#include "own_time.h"
+#include "base/own_time.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/items/game_state.h"

@@ -66,7 +66,7 @@ void action_without_its_file(benchmark::State& state) {
     Int number = 0;
     for (auto _ : state) {
         const Trial trial = try_out(running.shop.cycle.snapshot(), running.labelling(++number));
-        if (!running.shop.cycle.commit(trial.completed).empty()) abort();
+        if (!running.shop.cycle.commit(trial).empty()) abort();
     }
 }
 
@@ -86,7 +86,7 @@ void commit_alone(benchmark::State& state) {
         state.PauseTiming();
         const Trial trial = try_out(running.shop.cycle.snapshot(), running.labelling(++number));
         state.ResumeTiming();
-        if (!running.shop.cycle.commit(trial.completed, DayCycle::Levels::silent).empty()) abort();
+        if (!running.shop.cycle.commit(trial, DayCycle::Levels::silent).empty()) abort();
     }
 }
 

@@ -3,7 +3,7 @@
 
 #include "engine/app.h"
 #include "engine/scene.h"
-#include "own_time.h"
+#include "base/own_time.h"
 #include "rules/hunting/forest_ground.h"
 #include "screens/hunting/trail_woodland.h"
 

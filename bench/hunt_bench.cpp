@@ -4,7 +4,7 @@
 #include <thread>
 
 #include "crowded_shop.h"
-#include "own_time.h"
+#include "base/own_time.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration.h"

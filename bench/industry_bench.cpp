@@ -85,7 +85,7 @@ void stepper(benchmark::State& state) {
         const Dict target{{"id", "ranch"}, {"count", ++count % 48}};
         const Trial trial = try_out(start, CareerTransactions::operation("industry", "target", target));
         state.ResumeTiming();
-        if (!park.shop.cycle.commit(trial.completed, DayCycle::Levels::silent).empty()) abort();
+        if (!park.shop.cycle.commit(trial, DayCycle::Levels::silent).empty()) abort();
     }
 }
 

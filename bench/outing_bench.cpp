@@ -78,7 +78,7 @@ void search_with_its_file(benchmark::State& state) {
         const Trial trial = try_out(before, search);
         check(trial.error);
         check(player.store.write(trial.completed.world()));
-        check(player.cycle.commit(trial.completed));
+        check(player.cycle.commit(trial));
     }
     check(player.cycle.restore(before));
 }

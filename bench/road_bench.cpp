@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "crowded_shop.h"
-#include "own_time.h"
+#include "base/own_time.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_trade.h"

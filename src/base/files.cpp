@@ -1,6 +1,7 @@
 #include "base/files.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <fcntl.h>
@@ -12,6 +13,7 @@
 #include <thread>
 #include <unistd.h>
 
+#include "base/outside.h"
 #include "base/text.h"
 
 namespace fs = std::filesystem;
@@ -20,6 +22,8 @@ namespace Files {
 
 static std::string folder_name = "./";
 static int held_folder = -1;  // open until the game ends
+static std::atomic<double> pretended_seconds = 0;
+static std::atomic<bool> pretends_to_refuse = false;
 
 const std::string& data_folder() { return folder_name; }
 
@@ -71,13 +75,33 @@ std::optional<std::string> read(const std::string& path) {
     return std::move(bytes).str();
 }
 
-static bool write_through(int file, std::string_view bytes) {
+void pretend_device(double flush_seconds, bool refuses) {
+    pretended_seconds = flush_seconds;
+    pretends_to_refuse = refuses;
+}
+
+static bool flush(int file) {
+    if (pretended_seconds > 0) Outside::wait(pretended_seconds);
+    if (::fsync(file) != 0) return false;
+    if (pretends_to_refuse) errno = EIO;
+    return !pretends_to_refuse;
+}
+
+// The new name is on the device only when the folder is.
+static void flush_folder_of(const std::string& path) {
+    const int folder = ::open(fs::path(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC);
+    if (folder < 0) return;
+    flush(folder);
+    ::close(folder);
+}
+
+static bool write_whole(int file, std::string_view bytes) {
     while (!bytes.empty()) {
         ssize_t written = ::write(file, bytes.data(), bytes.size());
         if (written < 0 && errno != EINTR) return false;
         if (written > 0) bytes.remove_prefix(static_cast<std::size_t>(written));
     }
-    return ::fsync(file) == 0;
+    return true;
 }
 
 // By what the system has just refused.
@@ -89,7 +113,7 @@ static int open_anew(const std::string& path) {
     return ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
 }
 
-Written write(const std::string& path, std::string_view bytes) {
+static Written replace(const std::string& path, std::string_view bytes, bool flushes) {
     std::error_code ignored;
     const fs::file_type there = fs::status(path, ignored).type();
     if (there != fs::file_type::regular && there != fs::file_type::not_found) return Written::not_opened;
@@ -97,21 +121,30 @@ Written write(const std::string& path, std::string_view bytes) {
     int file = open_anew(beside);
     if (file < 0 && make_folder_anew()) file = open_anew(beside);
     if (file < 0) return is_disk_full() ? Written::no_room : Written::not_opened;
-    bool sound = write_through(file, bytes);
+    bool sound = write_whole(file, bytes) && (!flushes || flush(file));
     const bool is_full = !sound && is_disk_full();
     sound &= ::close(file) == 0;
     sound = sound && read(beside) == bytes && ::rename(beside.c_str(), path.c_str()) == 0;
-    if (!sound) {
-        remove(beside);
-        return is_full ? Written::no_room : Written::not_verified;
-    }
-    // The new name is on the device only when the folder is.
-    int folder = ::open(fs::path(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC);
-    if (folder >= 0) {
-        ::fsync(folder);
-        ::close(folder);
-    }
-    return Written::done;
+    if (sound) return Written::done;
+    remove(beside);
+    return is_full ? Written::no_room : Written::not_verified;
+}
+
+Written write(const std::string& path, std::string_view bytes) {
+    const Written written = replace(path, bytes, true);
+    if (written == Written::done) flush_folder_of(path);
+    return written;
+}
+
+Written write_ahead(const std::string& path, std::string_view bytes) { return replace(path, bytes, false); }
+
+Written flush(const std::string& path) {
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return Written::not_opened;
+    const bool is_done = flush(file), is_full = !is_done && is_disk_full();
+    ::close(file);
+    flush_folder_of(path);
+    return is_done ? Written::done : is_full ? Written::no_room : Written::not_verified;
 }
 
 bool exists(const std::string& path) {

@@ -26,6 +26,16 @@ enum class Written { done, not_opened, no_room, not_verified };
 // stays, and `not_opened` tells of it.
 Written write(const std::string& path, std::string_view bytes);
 
+// The same in two steps, for whoever has an older file to go back to. What is written outlives the game. A
+// cut of power it outlives only when it is flushed, for which a phone takes 0.1 s: that can be done on a
+// thread.
+Written write_ahead(const std::string& path, std::string_view bytes);
+Written flush(const std::string& path);
+
+// In tests and stories: a device that takes so long for each file and each folder, or refuses them in the
+// end.
+void pretend_device(double flush_seconds, bool refuses = false);
+
 bool exists(const std::string& path);
 bool is_missing(const std::string& path);  // nothing at all lies there, for certain
 Int size(const std::string& path);         // 0 when there is none

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <mutex>
 #include <openssl/rand.h>
+#include <thread>
 
 #include "base/text.h"
 
@@ -21,6 +22,12 @@ static Source& source() {
     return only;
 }
 
+struct OwnTime {
+    double now;
+    bool has_waited = false;
+};
+static thread_local std::optional<OwnTime> own_time;  // of a job
+
 static const auto START = std::chrono::steady_clock::now();
 
 static Int secret_number() {
@@ -32,12 +39,25 @@ static Int secret_number() {
 Int microseconds() {
     Source& s = source();
     std::scoped_lock hold(s.lock);
-    if (s.driven) return to_whole(s.now * 1e6);
+    if (s.driven) return to_whole((own_time ? own_time->now : s.now) * 1e6);
     return std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - START)
         .count();
 }
 
 double seconds() { return static_cast<double>(microseconds()) * 1e-6; }
+
+static bool is_driven() {
+    Source& s = source();
+    std::scoped_lock hold(s.lock);
+    return s.driven;
+}
+
+void wait(double seconds) {
+    if (!is_driven()) return std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+    if (!own_time) return pass_time(seconds);
+    own_time->now += seconds;
+    own_time->has_waited = true;
+}
 
 double unix_time() {
     Source& s = source();
@@ -71,6 +91,13 @@ void pass_time(double seconds) {
     std::scoped_lock hold(s.lock);
     s.now += seconds;
     s.wall += seconds;
+}
+
+void begin_job(double now) { own_time = OwnTime{now}; }
+
+double end_job() {
+    const OwnTime job = *std::exchange(own_time, std::nullopt);
+    return job.has_waited ? job.now : 0;
 }
 
 void stop_driving() {

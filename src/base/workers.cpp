@@ -6,6 +6,7 @@
 #include <mutex>
 #include <system_error>
 #include <thread>
+#include <unistd.h>
 #include <vector>
 
 #include "base/outside.h"
@@ -13,7 +14,7 @@
 struct Job::State {
     std::function<void()> work;
     std::atomic<bool> done = false;
-    double not_before = 0;  // seconds of `Outside`
+    double not_before = 0;  // seconds of `Outside`, while somebody drives them
 };
 
 static std::atomic<bool> patient = false;
@@ -21,7 +22,8 @@ static std::atomic<double> least_seconds = 0;
 
 namespace {
 
-// A few threads that live as long as the program and take one job after the other.
+// A few threads that live as long as the program and take one job after the other. A forked copy of the
+// program has none of them: nothing is begun there, and nobody waits for what was.
 class Pool {
 public:
     ~Pool() {
@@ -34,6 +36,7 @@ public:
     }
 
     bool add(std::function<void()> job) {
+        if (getpid() != _process) return false;
         std::scoped_lock hold(_lock);
         if (_idle <= _waiting.size() && _threads.size() < MOST_THREADS) {
             try {
@@ -49,6 +52,7 @@ public:
     }
 
     void wait(const std::atomic<bool>& done) {
+        if (getpid() != _process) return;
         std::unique_lock hold(_lock);
         _news.wait(hold, [&] { return done.load(); });
     }
@@ -73,6 +77,7 @@ private:
         }
     }
 
+    const pid_t _process = getpid();
     std::mutex _lock;
     std::condition_variable _news;
     std::deque<std::function<void()>> _waiting;
@@ -90,10 +95,12 @@ Pool& pool() {
 
 Job::Job(std::function<void()> work) : _state(std::make_shared<State>()) {
     _state->work = std::move(work);
-    if (least_seconds > 0) _state->not_before = Outside::seconds() + least_seconds;
-    bool added = pool().add([state = _state] {
+    bool added = pool().add([state = _state, begun = Outside::seconds(), least = least_seconds.load()] {
+        Outside::begin_job(begun);
+        if (least > 0) Outside::wait(least);
         state->work();
         state->work = nullptr;
+        state->not_before = Outside::end_job();
         state->done = true;
     });
     if (!added) _state = nullptr;
@@ -101,20 +108,25 @@ Job::Job(std::function<void()> work) : _state(std::make_shared<State>()) {
 
 Job& Job::operator=(Job&& other) {
     if (this == &other) return *this;
-    wait();
+    _finish();
     _state = std::move(other._state);
     return *this;
 }
 
-Job::~Job() { wait(); }
+Job::~Job() { _finish(); }
 
 bool Job::done() const {
-    if (_state && _state->not_before > 0 && Outside::seconds() < _state->not_before) return false;
-    if (patient) wait();
-    return _state && _state->done;
+    if (patient) _finish();
+    return _state && _state->done && Outside::seconds() >= _state->not_before;
 }
 
 void Job::wait() const {
+    _finish();
+    const double rest = _state ? _state->not_before - Outside::seconds() : 0;
+    if (rest > 0) Outside::wait(rest);
+}
+
+void Job::_finish() const {
     if (_state && !_state->done) pool().wait(_state->done);
 }
 

@@ -15,7 +15,7 @@ public:
 
     bool started() const {
         return _state != nullptr;
-    }                   // false: the system gave no thread, nothing will happen
+    }  // false: the system gave no thread, nothing will happen
     bool done() const;  // what the work wrote may then be read
     void wait() const;
 
@@ -25,6 +25,7 @@ public:
     static void always_take(double seconds);
 
 private:
+    void _finish() const;
     struct State;
     std::shared_ptr<State> _state;
 };

@@ -4,11 +4,14 @@
 #include <sys/resource.h>
 
 #include "base/files.h"
+#include "base/text.h"
 #include "rules/items/save_store.h"
 #include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_settlement.h"
 
 namespace DiskLines {
+
+static constexpr double FLUSH_SECONDS = 0.05;  // as a phone may take
 
 bool set_full(bool full) {
     std::signal(SIGXFSZ, SIG_IGN);  // or the first write would end the program
@@ -34,14 +37,16 @@ static std::string damage_newest_shop() {
 std::string play(const std::string& what) {
     const SaveStore ledger(ShopSettlement::ledger_prefix());
     if (what == "damaged") return damage_newest_shop();
-    if (what == "damaged ledger")
+    if (what == "damaged ledger") {
         damage(ledger);
-    else if (what == "damaged ledger 0" || what == "damaged ledger 1")
+    } else if (what == "damaged ledger 0" || what == "damaged ledger 1") {
         damage(ledger, {what.back() - '0'});
-    else if (what == "full" || what == "free")
+    } else if (is_one_of(what, {"full", "slow", "failing", "free"})) {
+        Files::pretend_device(what == "slow" ? FLUSH_SECONDS : 0, what == "failing");
         set_full(what == "full");
-    else
-        return "a disk is full, free or damaged";
+    } else {
+        return "a disk is full, slow, failing, free or damaged";
+    }
     return "";
 }
 

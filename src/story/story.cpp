@@ -17,7 +17,6 @@
 #include "story/fishing_lines.h"
 #include "story/world_lines.h"
 
-
 Rect Stage::part(Control& control, const std::string& part) {
     int column = 0, row = 0;
     if (auto* fight = dynamic_cast<BattleView*>(&control);
@@ -48,7 +47,7 @@ Story::Story(Stage& stage, Settings settings) : _stage(stage), _settings(std::mo
 }
 
 Story::~Story() {
-    DiskLines::set_full(false);
+    DiskLines::play("free");
     _scene = nullptr;
     Outside::stop_driving();
     Job::always_wait(false);
@@ -71,12 +70,12 @@ void Story::_end_if_closed() {
 
 std::string Story::play(const std::string& script) {
     std::istringstream lines(script);
-    Int number = 0;
+    _number = 0;
     for (std::string line; std::getline(lines, line);) {
-        ++number;
+        ++_number;
         std::string wrong = _line(line);
         _end_if_closed();
-        if (!wrong.empty()) return format_text("line %d: %s\n    %s", number, line, wrong);
+        if (!wrong.empty()) return format_text("line %d: %s\n    %s", _number, line, wrong);
     }
     return "";
 }
@@ -111,10 +110,15 @@ std::string Story::_line(const std::string& line) {
     return _happen(command, rest);
 }
 
+void Story::_move(const std::function<void()>& event) {
+    _settings.is_measured ? _times.spend(event) : event();
+}
+
 void Story::_pass(double seconds) {
     for (double passed = 0; passed < seconds - 1e-9; passed += FRAME) {
         Outside::pass_time(FRAME);
-        _scene->frame(FRAME);
+        _move([&] { _scene->frame(FRAME); });
+        if (_settings.is_measured) _times.end_frame(_number, *_scene);
     }
 }
 
@@ -314,7 +318,7 @@ std::string Story::_happen(const std::string& command, const std::string& rest) 
         _end_if_closed();
         _start();
     } else {
-        wrong = _tell_window(command, rest);
+        _move([&] { wrong = _tell_window(command, rest); });
     }
     if (wrong.empty()) _pass(2 * FRAME);
     return wrong;

@@ -10,6 +10,7 @@
 #include "engine/fingers.h"
 #include "engine/scene.h"
 #include "engine/sound.h"
+#include "story/frame_times.h"
 #include "story/reading_canvas.h"
 
 class DayCycle;
@@ -42,6 +43,7 @@ public:
         int width = 480, height = 860;  // of the window, in pixels
         Int seed = 1;
         std::string shots = ".";  // the folder; empty: no pictures are taken
+        bool is_measured = false;
     };
     Story(Stage& stage, Settings settings);
     ~Story();
@@ -49,6 +51,7 @@ public:
     // Plays a whole script. "" when everything was as promised, else the number of the line that wasn't, what
     // was expected and what was there.
     std::string play(const std::string& script);
+    const FrameTimes& times() const { return _times; }  // if it is measured
 
 private:
     static constexpr double FRAME = 1.0 / 60;
@@ -59,6 +62,7 @@ private:
     static double _seconds_in(const std::string& rest, double otherwise);
     std::string _line(const std::string& line);
     void _start();
+    void _move(const std::function<void()>& event);  // something reaches the game
     void _end_if_closed();
     void _pass(double seconds);
     bool _until(double seconds, const std::function<bool()>& reached);
@@ -105,4 +109,6 @@ private:
     std::string _tapped;        // what the line before named, if it was a tap
     std::vector<Sound> _heard;  // since the last touch began
     Listening _ears;
+    FrameTimes _times;
+    Int _number = 0;  // of the line
 };

@@ -10,12 +10,18 @@ static constexpr double LOOK = 0.4;
 
 void Story::_finger(PointerPhase phase, Point at) {
     const Point movement = at - std::exchange(_last, at);
-    switch (phase) {
-        case PointerPhase::pressed: return _fingers->press(PLAYS, at);
-        case PointerPhase::moved: return _fingers->move(PLAYS, at, movement);
-        case PointerPhase::released: return _fingers->lift(PLAYS, at);
-        default: return _fingers->forget();
-    }
+    _move([&] {
+        switch (phase) {
+            case PointerPhase::pressed:
+                return _fingers->press(PLAYS, at);
+            case PointerPhase::moved:
+                return _fingers->move(PLAYS, at, movement);
+            case PointerPhase::released:
+                return _fingers->lift(PLAYS, at);
+            default:
+                return _fingers->forget();
+        }
+    });
 }
 
 void Story::_glide(Point from, Point to, double seconds, const std::function<void(Point)>& step) {
@@ -47,9 +53,8 @@ std::string Story::_move_staying(const std::string& command, const std::string& 
     std::istringstream numbers(rest);
     if (!(numbers >> by.x >> by.y)) return "pull how far?";
     if (!(numbers >> seconds)) seconds = PULL;
-    _glide(from, from + by, seconds, [&](Point at) {
-        _fingers->move(finger, at, at - std::exchange(_staying.back(), at));
-    });
+    _glide(from, from + by, seconds,
+           [&](Point at) { _fingers->move(finger, at, at - std::exchange(_staying.back(), at)); });
     return "";
 }
 
@@ -145,4 +150,3 @@ std::string Story::_pull_into_view(const std::string& what) {
     }
     return _find(what).seen ? "" : _missing(what);
 }
-

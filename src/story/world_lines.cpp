@@ -143,8 +143,7 @@ Value changed(Value record, Path path, const Json& wanted) {
 }
 
 std::string change(DayCycle& shop, const DayCycle::Operation& operation) {
-    const Trial trial = try_out(shop.snapshot(), operation);
-    return trial.error.empty() ? shop.commit(trial.completed, DayCycle::Levels::silent) : trial.error;
+    return shop.commit(try_out(shop.snapshot(), operation), DayCycle::Levels::silent);
 }
 
 std::string set(DayCycle& shop, const std::vector<std::string>& steps, const Json& wanted) {

@@ -33,13 +33,13 @@ struct SavedBeside : OpenShop {
 
 TEST_F(SavedBeside, BecomesRealBetweenTwoFramesAndIsWrittenOnce) {
     const Int before = saves();
+    Job::always_wait(false);
     EXPECT_TRUE(earn(5));
     EXPECT_TRUE(game->busy());
     EXPECT_FALSE(earn(5)) << "one at a time";
     EXPECT_EQ(game->state.cash, cash);
     Job::always_wait(true);
     wait(0.1);
-    Job::always_wait(false);
     EXPECT_EQ(told, Lines{""});
     EXPECT_EQ(game->state.cash, cash + 5);
     EXPECT_EQ(saved_cash(), cash + 5);

@@ -23,7 +23,7 @@ struct Situation {
 
 std::string arrange(RandomPlayer& he, const std::vector<std::string>& path, const Value& wanted) {
     const Trial trial = try_out(he.cycle.snapshot(), arrangement_for(path, wanted));
-    return trial.error.empty() ? he.cycle.commit(trial.completed) : trial.error;
+    return he.cycle.commit(trial);
 }
 
 // A truck with fuel, and money.
@@ -153,9 +153,7 @@ const Situation SITUATIONS[] = {
      {ON_AN_OUTING}},
     {"in a fight",
      "merchant",
-     [](RandomPlayer& he) {
-         return arrange(he, {"exploration", "battle"}, List{"homes", 4, 8});
-     },
+     [](RandomPlayer& he) { return arrange(he, {"exploration", "battle"}, List{"homes", 4, 8}); },
      "exploration",
      {ON_AN_OUTING}},
     {"at the counter",

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "base/outside.h"
+#include "base/workers.h"
 #include "engine/scene.h"
 
 struct Player : testing::Test {
@@ -15,8 +16,14 @@ struct Player : testing::Test {
     Control& root = scene.root();
     std::string log;
 
-    Player() { Outside::drive(1); }
-    ~Player() override { Outside::stop_driving(); }
+    Player() {
+        Outside::drive(1);
+        Job::always_wait(true);
+    }
+    ~Player() override {
+        Outside::stop_driving();
+        Job::always_wait(false);
+    }
 
     void touch(PointerPhase phase, Point at, int index = 0, PointerKind kind = finger) {
         PointerEvent event;

@@ -31,7 +31,7 @@ struct ManyHunts : NewShopOuting {
         const Trial trial = try_out(shop->cycle.snapshot(), [&](DayCycle& copy) {
             return try_explore_action(copy, action, argument, told);
         });
-        return trial.error.empty() ? shop->cycle.commit(trial.completed) : trial.error;
+        return shop->cycle.commit(trial);
     }
 
     // To the next animal, or up to this one.

@@ -5,8 +5,10 @@
 #include <sys/stat.h>
 
 #include "base/files.h"
+#include "base/outside.h"
 #include "base/stored_form.h"
 #include "base/temporary_folder.h"
+#include "base/workers.h"
 
 namespace {
 
@@ -176,6 +178,56 @@ TEST_F(SaveStoreTest, gives_way_to_whoever_wrote_meanwhile) {
     EXPECT_TRUE(forgotten.overtaken());
     EXPECT_EQ(played.write(shop(4)), "");
     EXPECT_EQ(sound(), "4:1:4 3:0:3 ");
+}
+
+// A phone takes a while to bring what was written onto its device, and may refuse it in the end.
+struct SlowDevice : SaveStoreTest {
+    SlowDevice() {
+        Outside::drive(1);
+        Job::always_wait(true);
+        Files::pretend_device(0.05);
+    }
+    ~SlowDevice() override {
+        Files::pretend_device(0);
+        Job::always_wait(false);
+        Outside::stop_driving();
+    }
+};
+
+TEST_F(SlowDevice, holds_up_only_a_save_that_comes_too_soon) {
+    EXPECT_EQ(store.write(shop(1)), "");
+    EXPECT_EQ(sound(), "1:0:1 ");
+    EXPECT_EQ(Outside::seconds(), 0);
+    EXPECT_FALSE(store.is_flushed());
+    Outside::pass_time(0.04);
+    EXPECT_EQ(store.write(shop(2)), "");
+    EXPECT_NEAR(Outside::seconds(), 0.1, 1e-6) << "the other file is safe by then";
+    Outside::pass_time(0.11);
+    EXPECT_TRUE(store.is_flushed());
+    EXPECT_EQ(store.write(shop(3)), "");
+    EXPECT_NEAR(Outside::seconds(), 0.21, 1e-6);
+    EXPECT_EQ(store.delete_shop(), "");
+    EXPECT_NEAR(Outside::seconds(), 0.31, 1e-6);
+
+    store.write(shop(4));
+    store.flush();
+    SaveStore again;
+    again.candidates();
+    again.protect(0);  // the game may have been killed before the device had it
+    EXPECT_FALSE(again.is_flushed());
+}
+
+TEST_F(SlowDevice, is_told_of_and_costs_no_older_save) {
+    for (Int day : {1, 2}) store.write(shop(day));
+    EXPECT_EQ(store.flush(), "");
+    Files::pretend_device(0.05, true);
+    EXPECT_EQ(store.write(shop(3)), "");
+    EXPECT_EQ(store.flush(), "存档校验失败，上一份有效存档仍保留。");
+    EXPECT_EQ(store.flush(), "") << "once";
+    for (Int day : {4, 5}) {
+        EXPECT_EQ(store.write(shop(day)), "");
+        EXPECT_EQ(SaveStore().candidates().back().snapshot, shop(2));
+    }
 }
 
 // What looks after the player's files may put old ones back.

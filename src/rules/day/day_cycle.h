@@ -6,6 +6,8 @@
 // new after every action.
 //
 //     std::string refusal = cycle.act(store, [&](DayCycle& copy) { return copy.state.split_item(uid, 3); });
+//
+// Whoever takes these steps one by one, as on a thread, calls `try_out`, `save` and `commit`.
 #pragma once
 
 #include <functional>
@@ -30,6 +32,14 @@ class ShopDevelopment;
 class Survival;
 class Trading;
 class WeeklyBusiness;
+
+// An action as it went on a copy of the shop: the world that came of it, or why it was refused.
+struct Trial {
+    std::string error;
+    SaveSnapshot completed;
+
+    void save(SaveStore& store);  // unless it was refused
+};
 
 class DayCycle {
 public:
@@ -80,8 +90,8 @@ public:
     using Operation = std::function<std::string(DayCycle& copy)>;
     enum class Levels { announced, silent };
     std::string act(SaveStore& store, const Operation& operation, Levels levels = Levels::announced);
-    // The last step alone, for what was tried and written elsewhere.
-    std::string commit(const SaveSnapshot& completed, Levels levels = Levels::announced);
+    // The last step: it becomes real, unless it was refused.
+    std::string commit(const Trial& trial, Levels levels = Levels::announced);
 
     // The day. Opening and closing happen at once; whoever saves hears `changed`.
     std::string open_shop();
@@ -114,11 +124,7 @@ public:
     DayCycle& cycle;
 };
 
-// Trying an action on a copy of a saved world, on any thread: what it came to, or why it was refused.
-struct Trial {
-    std::string error;
-    SaveSnapshot completed;
-};
+// On any thread.
 Trial try_out(const SaveSnapshot& start, const DayCycle::Operation& operation);
 
 // A world whose only fault is that things overlap, with those things moved apart.

@@ -183,7 +183,7 @@ Settlement DayCycle::night_preview() const {
 
 std::string DayCycle::finish_day(SaveStore& store) {
     const Plan plan = plan_night(*this);
-    if (!plan.error.empty()) return plan.error;
-    if (std::string refusal = store.write(plan.completed.world()); !refusal.empty()) return refusal;
-    return commit(plan.completed, Levels::silent);
+    Trial night{plan.error, plan.completed};
+    night.save(store);
+    return commit(night, Levels::silent);
 }

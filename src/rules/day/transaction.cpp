@@ -33,25 +33,33 @@ Trial try_out(const SaveSnapshot& start, const DayCycle::Operation& operation) {
     return {completed.error(), completed};
 }
 
-std::string DayCycle::act(SaveStore& store, const Operation& operation, Levels levels) {
-    Trial trial = try_out(snapshot(), operation);
-    if (!trial.error.empty()) return trial.error;
-    if (std::string refusal = store.write(trial.completed.world()); !refusal.empty()) return refusal;
-    const std::string refusal = commit(trial.completed, levels);
-#ifdef KESTRAVIN_CHECKED
-    const Value now = snapshot().world();
-    for (const auto& [part, written] : trial.completed.world().dict())
-        if (now[part] != written) mistake("changed after it was checked: " + std::string(part.text()));
-#endif
-    return refusal;
+void Trial::save(SaveStore& store) {
+    if (error.empty()) error = store.write(completed.world());
 }
 
-std::string DayCycle::commit(const SaveSnapshot& completed, Levels announce) {
+std::string DayCycle::act(SaveStore& store, const Operation& operation, Levels levels) {
+    Trial trial = try_out(snapshot(), operation);
+    trial.save(store);
+    return commit(trial, levels);
+}
+
+static void expect_no_change([[maybe_unused]] const DayCycle& cycle,
+                             [[maybe_unused]] const SaveSnapshot& checked) {
+#ifdef KESTRAVIN_CHECKED
+    const Value now = cycle.snapshot().world();
+    for (const auto& [part, written] : checked.world().dict())
+        if (now[part] != written) mistake("changed after it was checked: " + std::string(part.text()));
+#endif
+}
+
+std::string DayCycle::commit(const Trial& trial, Levels announce) {
+    if (!trial.error.empty()) return trial.error;
     const std::vector<Int> before = levels(state);
-    if (std::string refusal = restore(completed); !refusal.empty()) {
+    if (std::string refusal = restore(trial.completed); !refusal.empty()) {
         changed();  // the disk is ahead of the world that the player sees: whoever saves writes that again
         return refusal;
     }
+    expect_no_change(*this, trial.completed);
     if (announce == Levels::silent) return "";
     const std::string message = what_was_learnt(before, levels(state));
     if (!message.empty()) proficiency_leveled(message);

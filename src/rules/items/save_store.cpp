@@ -7,6 +7,7 @@
 #include "base/files.h"
 #include "base/stored_form.h"
 #include "base/text.h"
+#include "base/workers.h"
 
 SaveStore::SaveStore() : SaveStore(Files::data_folder() + std::string(FIRST_SHOP)) {}
 
@@ -95,14 +96,57 @@ std::vector<SaveStore::Slot> SaveStore::_read_before_write() {
     return sound;
 }
 
+static constexpr const char* NOT_VERIFIED = "存档校验失败，上一份有效存档仍保留。";
+
+static std::string refusal_of(Files::Written written) {
+    switch (written) {
+        case Files::Written::done:
+            return "";
+        case Files::Written::not_opened:
+            return "无法写入存档，进度尚未保存。";
+        case Files::Written::no_room:
+            return "存储空间不足，进度尚未保存。请清理空间后重试。";
+        case Files::Written::not_verified:
+            return NOT_VERIFIED;
+    }
+}
+
+struct SaveStore::Flushing {
+    Files::Written written = Files::Written::done;
+    Job job;  // the last, so that it is waited for before the rest goes
+};
+
+void SaveStore::protect(int slot) {
+    protected_slot = slot;
+    _flushing = std::make_shared<Flushing>();
+    const auto flush = [path = slot_path(slot), &written = _flushing->written] {
+        written = Files::flush(path);
+    };
+    _flushing->job = Job(flush);
+    if (!_flushing->job.started()) flush();
+}
+
+bool SaveStore::is_flushed() const {
+    return !_flushing || !_flushing->job.started() || _flushing->job.done();
+}
+
+std::string SaveStore::flush() {
+    const auto flushing = std::exchange(_flushing, nullptr);
+    if (!flushing) return "";
+    flushing->job.wait();
+    const std::string refusal = refusal_of(flushing->written);
+    if (!refusal.empty()) protected_slot = 1 - protected_slot;
+    return refusal;
+}
+
 std::string SaveStore::write(const Value& snapshot) {
-    static constexpr const char* NOT_VERIFIED = "存档校验失败，上一份有效存档仍保留。";
     std::string payload = snapshot.is_dict() ? to_stored(snapshot) : "";
     if (payload.empty()) return NOT_VERIFIED;  // it could never be read back
     if (static_cast<Int>(payload.size()) > MAX_PAYLOAD) return "存档过大，未覆盖原存档。";
 
     const std::vector<Slot> sound = _read_before_write();
     if (_overtaken) return "这家店在别处有了新的进度，为免覆盖，这里不再保存。";
+    flush();
     const Int generation = sound.empty() ? 1 : sum(sound[0].generation, 1);
     int slot = _free_slot(sound);
     const std::string hash = sha256(payload);
@@ -111,24 +155,15 @@ std::string SaveStore::write(const Value& snapshot) {
                         {"payload", Value::from_bytes(std::move(payload))},
                         {"hash", hash}};
     const std::string file = to_file(envelope);
-    Files::Written written = Files::write(slot_path(slot), file);
+    Files::Written written = Files::write_ahead(slot_path(slot), file);
     if (written == Files::Written::not_opened) {  // a folder may lie there; the other slot then serves alone
         slot = 1 - slot;
-        written = Files::write(slot_path(slot), file);
+        written = Files::write_ahead(slot_path(slot), file);
     }
-    switch (written) {
-        case Files::Written::not_opened:
-            return "无法写入存档，进度尚未保存。";
-        case Files::Written::no_room:
-            return "存储空间不足，进度尚未保存。请清理空间后重试。";
-        case Files::Written::not_verified:
-            return NOT_VERIFIED;
-        case Files::Written::done:
-            break;
-    }
+    if (written != Files::Written::done) return refusal_of(written);
     _readable[static_cast<std::size_t>(slot)] = hash;
     _own.insert(text_hash(hash));
-    protected_slot = slot;
+    protect(slot);
     return "";
 }
 
@@ -142,6 +177,7 @@ bool SaveStore::is_shop(const std::string& prefix) {
 
 std::string SaveStore::delete_shop() {
     if (!is_shop(prefix)) return "这份档案不属于店铺存档，未删除。";
+    flush();
     std::vector<std::pair<std::string, std::string>> files;  // path and bytes
     for (int slot : {0, 1}) {
         const std::string path = slot_path(slot);

@@ -1,8 +1,13 @@
 // One shop's progress on disk: two files in turn, so that whatever happens the last good save is still there.
 // For one thread at a time.
+//
+// What is written outlives the game at once. A cut of power it outlives when the device has it, which a phone
+// takes 0.1 s for: that goes on beside the player's hands. The next save waits for it, so one of the two
+// files is always safe, and a cut of power costs one save at most.
 #pragma once
 
 #include <array>
+#include <memory>
 #include <optional>
 #include <string>
 #include <unordered_set>
@@ -28,6 +33,11 @@ public:
     std::vector<Slot> candidates();  // the sound saves, newest first
     bool exists() const;             // sound or not
     virtual std::string write(const Value& snapshot);
+    bool is_flushed() const;  // the next save needn't wait
+    // Waits for the device, as everybody does who ends the game, leaves the shop or deletes files. Why it has
+    // refused the last save, or "". The next one then takes that one's place.
+    std::string flush();
+
     // Somebody else has written since this store last read or wrote: from then on it writes nothing.
     bool overtaken() const { return _overtaken; }
 
@@ -36,7 +46,9 @@ public:
     std::string delete_shop();
 
     std::string prefix;
-    int protected_slot = -1;  // the one that was loaded: `write` spares it while it is sound
+    int protected_slot = -1;  // `write` spares it while it is sound
+    // The one that was loaded. The game may have been killed just after it was written: it is flushed again.
+    void protect(int slot);
 
     // For the ledger of shops, which keeps its own copies.
     std::string slot_path(int slot) const;
@@ -48,6 +60,9 @@ private:
     std::vector<Slot> _read_before_write();
     std::optional<Slot> _read_slot(int slot, bool with_snapshot);
     int _free_slot(const std::vector<Slot>& sound) const;
+
+    struct Flushing;
+    std::shared_ptr<Flushing> _flushing;  // of the protected slot, also for copies of this store
 
     std::array<std::string, 2> _readable;  // the hash in each slot whose snapshot is known to read back
     std::unordered_set<Int> _own;          // marks of all saves that were read or written here

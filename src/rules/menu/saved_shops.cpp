@@ -73,7 +73,9 @@ Candidate to_continue(const GamePreferences& preferences) {
 }
 
 void remember(GamePreferences& preferences, const std::string& prefix) {
-    preferences.set(GamePreferences::ACTIVE, prefix.substr(Files::data_folder().size()));
+    const std::string name = prefix.substr(Files::data_folder().size());
+    if (preferences.get(GamePreferences::ACTIVE) == name) return;
+    preferences.set(GamePreferences::ACTIVE, name);
     preferences.save();
 }
 

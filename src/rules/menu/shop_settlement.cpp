@@ -188,6 +188,7 @@ std::string ShopSettlement::_write(const Dict& record) {
     }
     std::string refusal = _store->write(record);
     if (refusal.empty()) refusal = _store->write(record);  // into the other file, too
+    if (refusal.empty()) refusal = _store->flush();
     if (refusal.empty()) return "";
     bool restored = true;
     for (const File& file : before) restored &= put_back(*_store, file);

@@ -23,10 +23,19 @@ std::string sell(Trading& trading, Int uid, Int quantity) {
     return trading.confirm();
 }
 
+// The customer has the last word.
+std::string settle(DayCycle& cycle, SaveStore& store, const DayCycle::Operation& deal) {
+    return cycle.act(store, [&](DayCycle& copy) {
+        std::string refusal = deal(copy);
+        if (refusal.empty()) CustomerSocial::speak_up(copy.trading);
+        return refusal;
+    });
+}
+
 // A quote for many things, and the world that it would lead to.
 struct Batch {
     Dict quote;
-    SaveSnapshot completed;
+    Trial trial;
 
     void refuse(const std::string& reason) { quote.set("error", reason); }
 };
@@ -74,16 +83,17 @@ Batch plan_batch(const DayCycle& cycle, const List& uids) {
     }
     List lines;
     Int earned = 0;
-    Trial trial = try_out(start, [&](DayCycle& copy) {
+    batch.trial = try_out(start, [&](DayCycle& copy) {
         const Int before = copy.state.cash;
         std::string refusal = sell_each(copy, uids, lines);
-        if (refusal.empty()) earned = copy.state.cash - before;
+        if (!refusal.empty()) return refusal;
+        earned = copy.state.cash - before;
+        CustomerSocial::speak_up(copy.trading);
         return refusal;
     });
     batch.quote.set("lines", lines);
     batch.quote.set("cash", earned);
-    batch.refuse(trial.error);
-    batch.completed = trial.completed;
+    batch.refuse(batch.trial.error);
     return batch;
 }
 
@@ -94,7 +104,7 @@ namespace CounterActions {
 std::string complete_trade(DayCycle& cycle, SaveStore& store, const std::string& destination, Cell cell,
                            const std::string& anchor, bool allow_shortfall) {
     if (cycle.is_away()) return DayCycle::AWAY;
-    return cycle.act(store, [&](DayCycle& copy) {
+    return settle(cycle, store, [&](DayCycle& copy) {
         return copy.trading.confirm(destination, cell, anchor, allow_shortfall);
     });
 }
@@ -115,8 +125,8 @@ std::string exchange_trade(DayCycle& cycle, SaveStore& store, const std::string&
                            const Value& take, bool waive) {
     if (cycle.is_away()) return DayCycle::AWAY;
     if (cycle.trading.customer_id() != customer) return CUSTOMER_CHANGED;
-    return cycle.act(
-        store, [&](DayCycle& copy) { return CustomerExchange::confirm(copy.trading, give, take, waive); });
+    return settle(cycle, store,
+                  [&](DayCycle& copy) { return CustomerExchange::confirm(copy.trading, give, take, waive); });
 }
 
 std::string visitor_event(DayCycle& cycle, SaveStore& store, const std::string& customer, Int uid,
@@ -124,14 +134,15 @@ std::string visitor_event(DayCycle& cycle, SaveStore& store, const std::string& 
     if (cycle.phase != "open") return "还没开张呢，开门后再招呼客人吧。";
     if (cycle.is_away()) return DayCycle::AWAY;
     if (cycle.trading.customer_id() != customer) return CUSTOMER_CHANGED;
-    return cycle.act(store, [&](DayCycle& copy) { return ShopVisitorEvents::resolve(copy, uid, decline); });
+    return settle(cycle, store,
+                  [&](DayCycle& copy) { return ShopVisitorEvents::resolve(copy, uid, decline); });
 }
 
 std::string arrange_customer_visit(DayCycle& cycle, SaveStore& store, const std::string& customer,
                                    const std::string& action) {
     if (cycle.phase != "open" || cycle.is_away() || cycle.trading.customer_id() != customer)
         return "客人或营业状态已改变。";
-    return cycle.act(store, [&](DayCycle& copy) { return CustomerVisits::act(copy.trading, action); });
+    return settle(cycle, store, [&](DayCycle& copy) { return CustomerVisits::act(copy.trading, action); });
 }
 
 std::string fishing_story_action(DayCycle& cycle, SaveStore& store, const std::string& customer,
@@ -150,7 +161,7 @@ std::string deliver_order(DayCycle& cycle, SaveStore& store, const Value& expect
 std::string bulk_drop(DayCycle& cycle, SaveStore& store, const std::string& customer, Int uid) {
     if (cycle.is_away() || cycle.phase != "open" || cycle.trading.customer_id() != customer)
         return "客人已经变化，请重新拖一次。";
-    return cycle.act(store, [&](DayCycle& copy) {
+    return settle(cycle, store, [&](DayCycle& copy) {
         const auto selection = BulkOrders::drag_selection(copy.trading, uid);
         return selection.error.empty() ? sell(copy.trading, uid, selection.quantity) : selection.error;
     });
@@ -161,11 +172,11 @@ Dict bulk_batch_preview(const DayCycle& cycle, const List& uids) { return plan_b
 std::string bulk_batch(DayCycle& cycle, SaveStore& store, const Value& expected) {
     const auto& uids = expected["selection"].list();
     if (!std::ranges::all_of(uids, [](const Value& uid) { return uid.is_whole(); })) return "选货记录无效。";
-    const Batch batch = plan_batch(cycle, expected["selection"]);
+    Batch batch = plan_batch(cycle, expected["selection"]);
     if (std::string refusal = batch.quote["error"]; !refusal.empty()) return refusal;
     if (batch.quote != expected) return "货物或顾客已经变化，请重新确认。";
-    if (std::string refusal = store.write(batch.completed.world()); !refusal.empty()) return refusal;
-    return cycle.commit(batch.completed);
+    batch.trial.save(store);
+    return cycle.commit(batch.trial);
 }
 
 std::string receive_customer_repair() { return REPAIRS_ARE_OVER; }
@@ -178,7 +189,8 @@ std::string repair_customer(DayCycle& cycle, SaveStore& store, const std::string
     if (cycle.trading.customer_id() != customer) return "客人已经变化，请重新查看委托。";
     const bool left_something = cycle.trading.customer()["request"].has("item_uid");
     if (fee > 0) return left_something ? "工钱已经说好了，先把装备修好吧。" : REPAIRS_ARE_OVER;
-    return cycle.act(store, [](DayCycle& copy) { return CustomerRequests::return_unrepaired(copy.trading); });
+    return settle(cycle, store,
+                  [](DayCycle& copy) { return CustomerRequests::return_unrepaired(copy.trading); });
 }
 
 std::string return_unrepaired(DayCycle& cycle, SaveStore& store, const std::string& customer) {

@@ -6,6 +6,7 @@
 #include "rules/business/bulk_orders.h"
 #include "rules/business/world_events.h"
 #include "rules/fishing/fishing_bond.h"
+#include "rules/items/game_state.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/story_progress.h"
@@ -158,6 +159,15 @@ void greet(Trading& trading) {
     customer["social"]["speech"] = speech;
     customer["social"]["speech_index"] = 0;
     customer["social"]["greeted"] = true;
+}
+
+void speak_up(Trading& trading) {
+    if (trading.customer().empty()) return;
+    Edit customer = trading.edit_customer();
+    ensure(customer, trading.state.day, trading.customer_index);
+    if (!customer["social"]["greeted"].flag()) return greet(trading);
+    customer["social"]["speech"] = List{dialogue(customer)};
+    customer["social"]["speech_index"] = 0;
 }
 
 }  // namespace CustomerSocial

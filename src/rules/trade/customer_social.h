@@ -44,6 +44,8 @@ void begin_with(Edit customer, const std::string& text);  // he has said nothing
 
 // He comes to the counter, and begins to speak.
 void greet(Trading& trading);
+// What the last deal has left him to say, he says now.
+void speak_up(Trading& trading);
 
 // The player names a total for the basket, or takes the customer's own.
 std::string offer_price(Trading& trading, Int amount, bool accept_counter = false);

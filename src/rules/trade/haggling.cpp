@@ -49,10 +49,11 @@ static std::string refusal(const Offer& offer) {
     return "";
 }
 
+// It stands above the invoice, where nobody has to hear him out.
 static void answer(Edit customer, const List& speech) {
     customer["social"]["last_line"] = speech[speech.size() - 1];
     customer["social"]["speech"] = speech;
-    customer["social"]["speech_index"] = 0;
+    customer["social"]["speech_index"] = speech.size();
 }
 
 static std::string take_counter(const Offer& offer) {
@@ -100,7 +101,9 @@ static void insult(const Offer& offer) {
     social["departed"] = leaves;
     answer(offer.customer, {DialogueCopy::negotiate(offer.customer, trading.mode,
                                                     leaves ? Scene::leaving : Scene::offended)});
-    if (leaves) trading.basket = Dict();
+    if (!leaves) return;
+    social["speech_index"] = 0;
+    trading.basket = Dict();
 }
 
 static void haggle(const Offer& offer) {

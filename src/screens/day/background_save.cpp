@@ -15,7 +15,7 @@ struct BackgroundSave::Work {
 
     void run() {
         trial = try_out(start, operation);
-        if (trial.error.empty()) trial.error = store.write(trial.completed.world());
+        trial.save(store);
     }
 };
 
@@ -47,8 +47,7 @@ void BackgroundSave::_bring_in() {
     work->hold.reset();
     const std::string refusal = _game.perform([&] {
         _game.save_store = work->store;
-        return work->trial.error.empty() ? _game.cycle.commit(work->trial.completed, work->levels)
-                                         : work->trial.error;
+        return _game.cycle.commit(work->trial, work->levels);
     });
     work->then(refusal);
 }

@@ -10,12 +10,18 @@
 #include "screens/kit/exploration_confirmation.h"
 
 Main::Main(std::string name, SaveStore store)
-    : Control(std::move(name)), save_store(std::move(store)), guidance(add<GuideRecord>(*this)) {
+    : Control(std::move(name)),
+      save_store(std::move(store)),
+      guidance(add<GuideRecord>(*this)),
+      _device(add<Node>("Device")) {
     _load();
 }
 
 Main::Main(std::string name, SaveStore store, const SaveSnapshot& first_morning)
-    : Control(std::move(name)), save_store(std::move(store)), guidance(add<GuideRecord>(*this)) {
+    : Control(std::move(name)),
+      save_store(std::move(store)),
+      guidance(add<GuideRecord>(*this)),
+      _device(add<Node>("Device")) {
     cycle.restore(first_morning);
 }
 
@@ -57,9 +63,11 @@ void Main::begin() {
     on(actions.released(), [this] {
         if (_refresh_wanted) refresh();
         if (_save_queued) queue_save();
+        _follow_device();
     });
+    _device.runs_while_paused = true;
     refresh();
-    if (!_save_blocked) save_now();
+    queue_save();
 }
 
 std::string Main::obstacle() const {
@@ -85,9 +93,31 @@ std::string Main::perform(const std::function<std::string()>& step) {
 void Main::queue_save() {
     if (save_blocked()) return;
     _save_queued = true;
-    later([this] {
-        if (_save_queued && !busy()) save_now();
+    later([this] { _save_if_due(); });
+}
+
+void Main::_save_if_due() {
+    if (!_save_queued || !can_act()) return;  // whoever acts tells when he is done
+    save_store.is_flushed() ? _save() : _follow_device();
+}
+
+// Beside the player's hands.
+void Main::_follow_device() {
+    if (_flushes.active()) return;
+    _flushes = _device.run([this]() -> Routine {
+        do co_await next_frame();
+        while (!save_store.is_flushed());
+        _hear_device();
+        later([this] { _save_if_due(); });
     });
+}
+
+// A save that is refused in the end has failed like any other.
+void Main::_hear_device() {
+    const std::string refusal = save_store.flush();
+    if (refusal.empty()) return;
+    _last_save_error = refusal;
+    show_save_warning();
 }
 
 std::string Main::_write() {
@@ -98,13 +128,18 @@ std::string Main::_write() {
     return problem.empty() && checked.moved > 0 ? cycle.restore(checked.snapshot) : problem;
 }
 
-std::string Main::save_now() {
-    background.finish();
-    if (!can_act()) return obstacle();
+void Main::_save() {
     _last_save_error = _write();
     _save_queued = false;
     show_save_warning();
-    return _last_save_error;
+}
+
+std::string Main::save_now() {
+    background.finish();
+    const std::string hindrance = obstacle();
+    if (hindrance.empty()) _save();
+    _hear_device();
+    return hindrance.empty() ? _last_save_error : hindrance;
 }
 
 void Main::refresh() {

@@ -49,9 +49,10 @@ public:
     BackgroundSave background{*this};  // the same on a thread
     GuideRecord& guidance;             // what the player has been told
 
-    // The save of what changed at once. It is written when the event is over, however much there was.
+    // The save of what changed at once. It is written when the event is over, however much there was, and
+    // when the device has taken in the last one.
     void queue_save();
-    std::string save_now();
+    std::string save_now();  // and waits for the device
     // It couldn't be read, or went on in another window: nothing is written over it.
     bool save_blocked() const { return _save_blocked || save_store.overtaken(); }
     const std::string& last_save_error() const { return _last_save_error; }
@@ -95,10 +96,16 @@ protected:
 
 private:
     void _load();
+    void _save();
     std::string _write();
+    void _save_if_due();
+    void _follow_device();
+    void _hear_device();
     void _refresh_now();
 
     bool _save_queued = false, _save_blocked = false;
     std::string _last_save_error;
+    Node& _device;     // runs while he reads the help, too
+    Running _flushes;  // what was saved last
     bool _refresh_wanted = false;
 };

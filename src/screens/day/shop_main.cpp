@@ -66,4 +66,6 @@ bool ShopMain::back() {
 }
 
 // A night is on the disk before the player sees it.
-std::string ShopMain::save_before_leaving() { return _night.active() ? "" : Main::save_before_leaving(); }
+std::string ShopMain::save_before_leaving() {
+    return _night.active() ? save_store.flush() : Main::save_before_leaving();
+}

@@ -206,7 +206,7 @@ void CounterTrade::confirm_trade(bool allow_shortfall) {
 bool CounterTrade::settle(const std::function<std::string()>& step) {
     if (!_front.perform(step)) return false;
     _front.close_popup(false);
-    _front.speech.say_last_line();
+    _front.speech.speak();
     return true;
 }
 

@@ -46,12 +46,14 @@ void CustomerSpeech::say(const Value& lines) {
     CustomerSocial::ensure(customer, _front.game.state.day, trading.customer_index);
     customer["social"]["speech"] = lines;
     customer["social"]["speech_index"] = 0;
-    ++_said;
     _front.game.queue_save();
-    sync();
+    speak();
 }
 
-void CustomerSpeech::say_last_line() { say(List{CustomerSocial::dialogue(_front.game.trading.customer())}); }
+void CustomerSpeech::speak() {
+    ++_said;
+    sync();
+}
 
 Routine CustomerSpeech::react(std::string line) {
     const Int token = ++_reacted;
@@ -75,12 +77,6 @@ void CustomerSpeech::advance() {
     social["speech_index"] += 1;
     _front.game.queue_save();
     sync();
-}
-
-void CustomerSpeech::take_as_heard() {
-    Edit social = _front.game.trading.edit_customer()["social"];
-    social["speech_index"] = social["speech"].size();
-    _front.game.queue_save();
 }
 
 // The bubble

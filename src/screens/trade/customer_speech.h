@@ -1,7 +1,8 @@
 // What the customer at the counter says, line by line, letter by letter. While he speaks, a tap anywhere is
 // for him: the player hears him out before he uses the counter.
 //
-//     front.speech.say(lines);                        // he has something new to say; it is saved with him
+//     front.speech.speak();                           // what the last action has left him to say
+//     front.speech.say(lines);                        // something else that comes to his mind; it is saved
 //     co_await front.speech.react("别夹着我。");        // a word in between, until it has been read
 #pragma once
 
@@ -19,12 +20,11 @@ public:
 
     explicit CustomerSpeech(ShopFront& front);
 
+    void speak();
     void say(const Value& lines);  // a list of texts
-    void say_last_line();          // what the last action has left him to say
     Routine react(std::string line);
-    void advance();        // as a tap does
-    void take_as_heard();  // his words stand elsewhere
-    void sync();           // shows what is to be said now, or nothing
+    void advance();  // as a tap does
+    void sync();     // shows what is to be said now, or nothing
     bool is_heard_out() const { return visible() && touch == Touch::stop; }  // nothing else can be touched
     bool waits_for_tap() const { return is_heard_out() && _reaction.empty(); }
 

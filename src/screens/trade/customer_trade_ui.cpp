@@ -191,9 +191,8 @@ void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
     const Value social = game.trading.customer()["social"];
     if (social["departed"].flag()) {
         _front.close_popup(false);
-        return _front.speech.say(social["speech"]);
+        return _front.speech.speak();
     }
-    _front.speech.take_as_heard();  // his answer stands above the invoice
     _open_invoice(social["accepted_total"].whole() == 0);
 }
 
