@@ -23,7 +23,7 @@ BargainPreview Trading::bargain_preview() const {
     if (!preview.error.empty()) return preview;
 
     // From the full price: nothing that was let off or agreed on before counts any more.
-    preview.total = adjusted_total(normal.base_total, "favorable");
+    preview.total = normal.fixed + adjusted_total(normal.asked() - normal.fixed, "favorable");
     const Int budget = customer()["budget"].whole();
     if (mode == "buy") {
         preview.reason += "收购压价按基础接受率。";

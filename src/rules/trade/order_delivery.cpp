@@ -4,12 +4,14 @@
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
 
 static bool is_deliverable(const GameState& state, const Value& item) {
     const std::string& kind = state.inventory_kind(item["inventory"]);
-    return !StorageRules::is_kept(item) && FoodQuality::usable(item) && !StorageRules::is_factory(kind) &&
-           !StorageRules::is_station(kind) && !is_one_of(kind, {"hands", "worn"});
+    return !StorageRules::is_kept(item) && FoodQuality::usable(item) && !SoldGoods::is_empty_vessel(item) &&
+           !StorageRules::is_factory(kind) && !StorageRules::is_station(kind) &&
+           !is_one_of(kind, {"hands", "worn"});
 }
 
 OrderDelivery Trading::order_preview() const {

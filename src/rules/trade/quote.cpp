@@ -10,6 +10,7 @@
 #include "rules/items/item_values.h"
 #include "rules/items/storage_rules.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -75,6 +76,7 @@ public:
 
 private:
     std::string _count_wishes(const Value& item, Int units);
+    void _count_returned(const std::string& kind, Int units, Int price);
     void _add(const Value& key, const Value& kind, Int units, Int price) {
         _quote.lines.push(Dict{{"key", key}, {"kind", kind}, {"quantity", units}, {"price", price}});
         _quote.base_total = sum(_quote.base_total, product(units, price));
@@ -83,7 +85,8 @@ private:
     const Trading& _trading;
     const Value& _client;
     TradeQuote& _quote;
-    Dict _wanted;  // units so far by category of demand
+    Dict _wanted;    // units so far by category of demand
+    Dict _returned;  // and by kind, of what he has sold himself
     Int _requested = 0;
 };
 
@@ -92,8 +95,20 @@ std::string Counting::sell(Int uid, Int units) {
     if (std::string refusal = sale_error(_trading.state, item, _client); !refusal.empty()) return refusal;
     if (units > item["quantity"].whole()) return "库存没这么多了，少拿一些吧。";
     if (std::string refusal = _count_wishes(item, units); !refusal.empty()) return refusal;
-    _add(uid, item["kind"], units, _trading.sell_price(item));
+    const Int price = _trading.sell_price(item);
+    _count_returned(item["kind"], units, price);
+    _add(uid, item["kind"], units, price);
     return "";
+}
+
+void Counting::_count_returned(const std::string& kind, Int units, Int price) {
+    const BoughtGoods::Sold before = BoughtGoods::sold_today(_client, kind, _returned[kind].whole()),
+                            now = BoughtGoods::sold_today(_client, kind, before.units + units);
+    const Int worth = product(now.units - before.units, price),
+              paid = std::min(worth, now.paid - before.paid);
+    _returned.set(kind, now.units);
+    _quote.return_discount += worth - paid;
+    _quote.fixed += paid;
 }
 
 std::string Counting::_count_wishes(const Value& item, Int units) {
@@ -188,7 +203,7 @@ TradeQuote Trading::quote_for(const std::string& direction, const Value& goods, 
         return {"请先为这批货争取更优价格；已接受的报价仅用于原货单一次。"};
     if (!is_one_of(tier, {"normal", "generous", "favorable"})) return {"报价方式无效。"};
 
-    quote.total = adjusted(quote.base_total, tier, direction);
+    quote.total = quote.fixed + adjusted(quote.asked() - quote.fixed, tier, direction);
     quote.wholesale_discount = CustomerSocial::discount(quote.lines, direction, client["offers"], client);
     if (!selling && OpeningProfiles::identity(state) == "mechanic")
         quote.profession_discount = trade_discount(quote.lines);
