@@ -5,8 +5,23 @@
 #include "engine/no_canvas.h"
 #include "engine/scene.h"
 #include "screens/fishing/fishing_main.h"
+#include "screens/fishing/particle_effects.h"
 #include "screens/fishing/play.h"
 #include "screens/fishing/play_view.h"
+
+// The first fish since the game was started comes out of the water. What splashes there was painted on a
+// worker meanwhile, or this would take 50 ms.
+static void first_splash(benchmark::State& run) {
+    Scene scene({480, 860});
+    auto& splash = scene.root().add<ParticleEffects>();
+    splash.fill();
+    NoCanvas canvas;
+    for (auto _ : run) {
+        splash.apply(6.8, 0);
+        scene.draw(canvas);
+    }
+}
+BENCHMARK(first_splash)->Iterations(1)->Unit(benchmark::kMicrosecond);
 
 static void fight_at_the_lake(benchmark::State& run) {
     Scene scene({480, 860});

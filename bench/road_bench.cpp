@@ -7,10 +7,10 @@
 #include "crowded_shop.h"
 #include "own_time.h"
 #include "rules/expedition/departure_loadout.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 #include "screens/trips/freight_loading.h"
 #include "screens/trips/road_scene.h"
 
@@ -29,10 +29,8 @@ struct Carrier : CrowdedShop {
             FreightTrade::discover(state, 2);
             const Value call = FreightTrade::demand(state, 2);
             FreightTrade::begin_trip(copy,
-                                     Dict{{"demand", call},
-                                          {"bag", DepartureLoadout::select_bag(state)},
-                                          {"transport", FreightDelivery::transport(call, "freight_truck")}},
-                                     0, 0);
+                                     Dict{{"demand", call}, {"bag", DepartureLoadout::select_bag(state)}},
+                                     "freight_truck", way_from({}, "freight_2", "freight_truck"));
             FreightTrade::edit_data(state)["trip"]["drive"]["paused"] = false;
             return std::string();
         });

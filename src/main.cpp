@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 
@@ -20,6 +21,11 @@ static std::string find_obstacle() {
     return "";
 }
 
+static constexpr const char* HELP =
+    "kestravin [--plain] [--samples]\n"
+    "  --plain    the shop alone, by buttons and lists\n"
+    "  --samples  the item codex gives away things that are still drafts\n";
+
 // False: there is no such option.
 static bool take_options(int count, char** words, bool& plain) {
     for (int at = 1; at < count; ++at) {
@@ -32,11 +38,12 @@ static bool take_options(int count, char** words, bool& plain) {
 
 int main(int count, char** words) {
     bool plain = false;
+    if (std::find(words + 1, words + count, std::string_view("--help")) != words + count) {
+        std::fputs(HELP, stdout);
+        return 0;
+    }
     if (!take_options(count, words, plain)) {
-        std::fprintf(stderr,
-                     "kestravin [--plain] [--samples]\n"
-                     "  --plain    the shop alone, by buttons and lists\n"
-                     "  --samples  the item codex gives away things that are still drafts\n");
+        std::fputs(HELP, stderr);
         return 2;
     }
     try {
@@ -51,7 +58,8 @@ int main(int count, char** words) {
         scene.root().add<MenuEnvironment>();
         scene.root().add<ClosedDoor>(obstacle);
     };
-    std::string problem = App::run("Kestravin", begin);
+    const std::string window_file = obstacle.empty() ? Files::data_folder() + "window.cfg" : "";
+    std::string problem = App::run("Kestravin", begin, window_file);
     if (problem.empty()) problem = obstacle;
     if (!problem.empty()) std::fprintf(stderr, "%s\n", problem.c_str());
     return problem.empty() ? 0 : 1;

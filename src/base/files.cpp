@@ -12,6 +12,8 @@
 #include <thread>
 #include <unistd.h>
 
+#include "base/text.h"
+
 namespace fs = std::filesystem;
 
 namespace Files {
@@ -134,6 +136,15 @@ Int changed(const std::string& path) {
 }
 
 bool remove(const std::string& path) { return ::unlink(path.c_str()) == 0; }
+
+bool put_aside(const std::string& path) {
+    constexpr Int MOST = 100;
+    for (Int number = 1; number <= MOST; ++number) {
+        const std::string beside = format_text("%s.aside_%d", path, number);
+        if (is_missing(beside)) return ::rename(path.c_str(), beside.c_str()) == 0;
+    }
+    return false;
+}
 
 std::optional<std::vector<std::string>> list(const std::string& folder) {
     std::vector<std::string> names;

@@ -31,6 +31,7 @@ bool is_missing(const std::string& path);  // nothing at all lies there, for cer
 Int size(const std::string& path);         // 0 when there is none
 Int changed(const std::string& path);      // unix time in seconds, 0 when there is none
 bool remove(const std::string& path);      // no folder
+bool put_aside(const std::string& path);   // it stays beside its old place, under a name of its own
 
 // The names of a folder's files, sorted, if it can be read.
 std::optional<std::vector<std::string>> list(const std::string& folder);

@@ -52,6 +52,7 @@ private:
     Size _points;  // the window in the system's own measure, in which it tells places
     float _points_per_unit = 1;
     Fingers _fingers;
+    int _held_button = 0;  // of the mouse, as SDL counts them
     Weak<Control> _writer;
     Control::Cursor _cursor = Control::Cursor::arrow;
     std::array<SDL_Cursor*, 4> _cursors{};
@@ -111,6 +112,9 @@ void Window::_leave() {
 void Window::_mouse(PointerPhase phase, int x, int y, int button, Point movement) {
     static constexpr int BUTTONS[] = {0, 0, 2, 1};  // SDL counts left, middle, right from 1
     if (button >= static_cast<int>(std::size(BUTTONS))) return;
+    // One button plays at a time: what the others do meanwhile counts for nothing.
+    if (button > 0 && _held_button > 0 && button != _held_button) return;
+    if (button > 0) _held_button = phase == PointerPhase::pressed ? button : 0;
     PointerEvent event;
     event.kind = PointerKind::mouse;
     event.phase = phase;
@@ -167,6 +171,7 @@ void Window::_window_event(const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             return _scene.tell_everybody(Notice::focus_gained);
         case SDL_WINDOWEVENT_FOCUS_LOST:
+            _held_button = 0;  // nobody may tell when it is let go
             return _scene.tell_everybody(Notice::focus_lost);
         default:
             return;
@@ -245,8 +250,9 @@ void run_loop(Window& window, Scene& scene) {
 
 }  // namespace
 
-std::string App::run(const std::string& title, const std::function<void(Scene&)>& begin) {
-    Screen* screen = Screen::in_a_window(title);
+std::string App::run(const std::string& title, const std::function<void(Scene&)>& begin,
+                     const std::string& window_file) {
+    Screen* screen = Screen::in_a_window(title, window_file);
     if (!screen) {
         return "The game can't open its window: " + Screen::problem() +
                ".\nTo look at it all the same, let a story take pictures of it:\n"
@@ -261,6 +267,7 @@ std::string App::run(const std::string& title, const std::function<void(Scene&)>
     Speaker speaker;  // after the first picture: some devices take long to wake up
     run_loop(window, scene);
     scene.tell_everybody(Notice::to_background);
+    if (!window_file.empty()) screen->remember_size(window_file);
     SDL_HideWindow(screen->window);
     return "";
 }

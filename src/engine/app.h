@@ -10,8 +10,10 @@
 namespace App {
 
 // Opens the window, lets `begin` fill the scene and runs it until it is closed. The answer is empty,
-// or a sentence that says why there is nothing to see and what to do.
-std::string run(const std::string& title, const std::function<void(Scene&)>& begin);
+// or a sentence that says why there is nothing to see and what to do. With a file for it, the window opens as
+// large as the player left it.
+std::string run(const std::string& title, const std::function<void(Scene&)>& begin,
+                const std::string& window_file = "");
 
 void set_frame_cap(int frames_per_second);  // 60 unless said
 

@@ -8,7 +8,8 @@
 enum class PointerKind { mouse, finger };
 enum class PointerPhase { pressed, moved, released, canceled, wheel };
 
-constexpr float TAP_SLOP = 12;  // window units; a touch that travels so far is no tap
+constexpr float TAP_SLOP = 12;     // window units; a touch that travels so far is no tap
+constexpr float WHEEL_UNITS = 60;  // so far a notch moves what lies under the mouse
 
 // One stream for both kinds; a finger never comes a second time disguised as a mouse. `at` is in the units of
 // whoever gets the event; `window` in those of the window, where the 12 units of a tap are measured.

@@ -11,17 +11,19 @@ struct SDL_Window;
 class Screen {
 public:
     // Null when it can't be had; `problem` then tells why.
-    static Screen* in_a_window(const std::string& title);
+    // As large as `remember_size` has written into the file, if that fits.
+    static Screen* in_a_window(const std::string& title, const std::string& size_file = "");
     static Screen* anywhere();  // that window, or memory without any display
 
     static const std::string& problem();
 
     void show();  // what the painter has finished
+    void remember_size(const std::string& file) const;
 
     SDL_Window* const window;
     Painter painter;
 
 private:
     explicit Screen(SDL_Window* opened) : window(opened) {}
-    static Screen* _open(const std::string& title, bool hidden);
+    static Screen* _open(const std::string& title, bool hidden, const std::string& size_file);
 };

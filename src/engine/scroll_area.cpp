@@ -3,7 +3,6 @@
 #include "base/outside.h"
 #include "engine/scene.h"
 
-static constexpr float WHEEL_UNITS = 60;      // a notch
 static constexpr float LEAST_GRIP = 24;       // of a bar, however long the content is
 static constexpr float LEAST_SPEED = 8;       // below it a glide ends
 static constexpr double REST_SECONDS = 0.12;  // a finger that rested so long throws nothing

@@ -1,4 +1,5 @@
-// The lines of a story in which the disk fails the game: `disk full`, `disk free` and `disk damaged`.
+// The lines of a story in which the disk fails the game: `disk full`, `disk free` and `disk damaged`, which
+// may say what.
 #pragma once
 
 #include <string>

@@ -10,47 +10,16 @@
 #include "rules/day/day_cycle.h"
 #include "rules/items/item_catalog.h"
 #include "story/arrangements.h"
+#include "story/record_print.h"
 
 namespace WorldLines {
 
 namespace {
 
 using Json = nlohmann::json;
+using RecordPrint::in_print;
+using RecordPrint::written;
 using Path = std::span<const std::string>;
-
-// A record as a story writes it: cells and points are lists of two, and every key is a text.
-Json written(const Value& value) {
-    switch (value.kind()) {
-        case Kind::nothing:
-            return nullptr;
-        case Kind::flag:
-            return value.flag();
-        case Kind::whole:
-            return value.whole();
-        case Kind::real:
-            return value.real();
-        case Kind::cell:
-            return Json::array({value.cell().x, value.cell().y});
-        case Kind::point:
-            return Json::array({value.point().x, value.point().y});
-        case Kind::text:
-        case Kind::bytes:
-            return to_text(value);
-        case Kind::list: {
-            Json list = Json::array();
-            for (const Value& element : value.list()) list.push_back(written(element));
-            return list;
-        }
-        case Kind::dict: {
-            Json dict = Json::object();
-            for (const auto& [key, entry] : value.dict()) dict[to_text(key)] = written(entry);
-            return dict;
-        }
-    }
-    return nullptr;
-}
-
-std::string in_print(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
 
 // Uids and places are numbers, all other keys are texts.
 Value key_in(const Value& record, const std::string& name) {

@@ -179,7 +179,9 @@ TEST(ApprovedArt, nothing_that_screens_ask_for_is_blank) {
     for (const MapMerchants::Merchant& merchant : MapMerchants::all())
         keys.push_back("map/merchant_" + merchant.id);
     expect("condition/", "heart stamina");
-    expect("vehicles/", "bicycle_small tricycle_small truck_small");
+    for (const char* size : {"", "_small"})
+        for (const char* body : {"bicycle", "tricycle", "truck", "standard", "box", "heavy"})
+            expect("vehicles/", std::string(body) + size);
 
     for (const std::string& key : keys) EXPECT_FALSE(ApprovedArt::texture(key).empty()) << key;
 }

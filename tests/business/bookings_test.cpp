@@ -87,8 +87,8 @@ TEST_F(Bookings, that_are_forgotten_or_given_up_disappoint) {
     EXPECT_EQ(trading.customers[0]["bulk_order"], "small_of_ahe");
     EXPECT_EQ(record()["active"].size(), 2);
     state.day = 11;
-    EXPECT_EQ(SmallOrders::news(state),
-              (Lines{"阿禾昨天没等齐约好的货：关系−2，信誉−1。", "林岚今天来取约好的货：净水1升。"}));
+    EXPECT_EQ(SmallOrders::news(state).lines(),
+              (Lines{"阿禾昨天没拿齐约好的货：关系−2，信誉−1。", "林岚今天来取约好的货：净水1升。"}));
     wake_on(11);
     EXPECT_EQ(record()["active"].size(), 1);
     EXPECT_EQ(relations.score("ahe"), 0) << "there is nothing below";

@@ -34,7 +34,7 @@ TEST_F(WeeklyBuyerTest, takes_no_goods_that_are_in_use) {
         {lying_in("workbench"), "货还在加工设备里，取出来再交易吧。"},
         {lying_in("repair_bench"), "货还在加工设备里，取出来再交易吧。"},
         {add("pickling_veg"), "这份还没加工好，做好再拿来吧。"},
-        {lying_in("hands", "pistol"), "这件还拿在手里，卸下手持装备后再卖吧。"},
+        {lying_in("hands", "pistol"), "这件还拿在手里，先卸下手持装备，再拿来交易吧。"},
         {add("brewery", Dict{{"brew_batch", Dict()}}), "先领取这批酒，再出售酿造台吧。"},
         {add("incubator", Dict{{"incubation", Dict()}}), "先完成孵化并安置雏鸡，再出售孵蛋器吧。"},
         {lying_in("worn", "stab_vest"), "这件还穿在身上，卸下来再卖吧。"},

@@ -45,10 +45,10 @@ TEST_F(FirstDay, ends_the_lease_with_a_single_coin_too_little) {
     while (shop.state.day < 14) sleep();
 
     shop.state.cash = 1050;
-    const Lines paid = cycle.night_preview().logs;
+    const Lines paid = cycle.night_preview().news.lines();
     EXPECT_EQ(paid.front(), "宽限到期，陆掌柜收走了欠租1050。");
     shop.state.cash = 1049;
-    EXPECT_EQ(cycle.night_preview().logs, Lines{"租约将终止，本局经营结束。"});
+    EXPECT_EQ(cycle.night_preview().news.lines(), Lines{"租约将终止，本局经营结束。"});
     EXPECT_FALSE(cycle.weekly().ended());
     EXPECT_EQ(cycle.finish_day(*store), "");
     EXPECT_EQ(shop.state.day, 14);

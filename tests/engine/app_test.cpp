@@ -52,8 +52,8 @@ void push_mouse(unsigned type, int button, Point share) {
     SDL_Event event{};
     event.type = type;
     event.button.button = static_cast<Uint8>(button);
-    event.button.x = static_cast<int>(share.x * static_cast<float>(width));
-    event.button.y = static_cast<int>(share.y * static_cast<float>(height));
+    event.button.x = static_cast<int>(std::lround(share.x * static_cast<float>(width)));
+    event.button.y = static_cast<int>(std::lround(share.y * static_cast<float>(height)));
     SDL_PushEvent(&event);
 }
 
@@ -104,6 +104,10 @@ TEST(App, HandsOnWhatFingersMouseAndKeysDo) {
         push_finger(SDL_FINGERMOTION, 5, 0.1f, 0.1f);  // it never came down
         push_mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, {0.2f, 0.2f});
         push_mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, {0.2f, 0.2f});
+        push_mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, {0.2f, 0.2f});
+        push_mouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, {0.2f, 0.2f});  // while it carries something
+        push_mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, {0.2f, 0.2f});
+        push_mouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, {0.6f, 0.2f});
         push_key(SDLK_a);
         push_key(SDLK_RETURN);
         push_text("ni hao", "你好");
@@ -120,13 +124,13 @@ TEST(App, HandsOnWhatFingersMouseAndKeysDo) {
     });
     EXPECT_EQ(problem, "");
     std::erase(heard, "drawn");
-    EXPECT_EQ(heard,
-              (std::vector<std::string>{
-                  "finger0 press 240,430", "finger1 press 120,215", "finger0 release 240,430",
-                  "finger0 press 360,430", "finger1 release 120,215", "mouse1 press 96,172",
-                  "mouse1 release 96,172", "key a", "key enter", "composing ni hao", "text 你好", "back",
-                  "finger0 cancel 360,430",  // nobody can tell how its touch would have ended
-                  "background", "the system goes on", "background"}));
+    EXPECT_EQ(heard, (std::vector<std::string>{
+                         "finger0 press 240,430", "finger1 press 120,215", "finger0 release 240,430",
+                         "finger0 press 360,430", "finger1 release 120,215", "mouse1 press 96,172",
+                         "mouse1 release 96,172", "mouse0 press 96,172", "mouse0 release 288,172", "key a",
+                         "key enter", "composing ni hao", "text 你好", "back",
+                         "finger0 cancel 360,430",  // nobody can tell how its touch would have ended
+                         "background", "the system goes on", "background"}));
 }
 
 TEST(App, AnIdleScreenSleeps) {

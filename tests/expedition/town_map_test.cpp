@@ -1,8 +1,10 @@
 // Ways across the map, and the sounds of a search.
 #include <gtest/gtest.h>
 
+#include "engine/player.h"
 #include "engine/sound_data.h"
 #include "screens/expedition/exploration_feedback.h"
+#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/map_routes.h"
 
 TEST(MapRoutes, are_walked_by_their_length) {
@@ -20,6 +22,21 @@ TEST(MapRoutes, are_walked_by_their_length) {
     EXPECT_EQ(MapRoutes::position({{0.4f, 0.4f}, {0.4f, 0.4f}}, 0.5), (Point{0.4f, 0.4f}));
     EXPECT_EQ(MapRoutes::position({}, 0.5), Point());
     EXPECT_TRUE(MapRoutes::remaining({}, 0.5).empty());
+}
+
+using TownMap = Player;
+
+TEST_F(TownMap, is_moved_by_the_wheel_as_far_as_it_goes) {
+    auto& map = root.add<ExplorationMap>();
+    map.place({0, 0, 480, 600});
+    const auto turn = [&](Point notches) {
+        PointerEvent event{.kind = mouse, .phase = wheel, .window = {240, 300}, .movement = notches};
+        scene.pointer(event);
+        return map.find_below<Control>("MapWorld")->position();
+    };
+    EXPECT_EQ(turn({0, 1}), Point());
+    EXPECT_EQ(turn({0, -2}), Point(0, -120));
+    EXPECT_EQ(turn({1, 1}), Point(-60, -60));
 }
 
 TEST(ExplorationFeedback, sounds_in_pulses) {

@@ -13,7 +13,7 @@ struct CookingTest : EmptyShop {
     Int stove(const std::string& recipe, Int level = 3) {
         return add("stove", {{"facility_level", level}, {"recipe", recipe}});
     }
-    std::string sleep() { return joined(cooking.settle_day(state.day++).logs, "\n"); }
+    std::string sleep() { return joined(cooking.settle_day(state.day++).news.lines(), "\n"); }
     Int in_stove(Int stove, const std::string& kind) {
         for (const Value& item : state.contents(inside(stove)))
             if (item["kind"] == kind) return item["uid"].whole();
@@ -57,8 +57,11 @@ TEST_F(CookingTest, needs_fish_water_and_room) {
     for (int i = 0; i < 2; ++i) add_into(full, "grain", {}, 1);
     add_into(full, "fuel", {}, 2);
     add_into(full, "salt");
+    const Int empty = add_into(full, "water");
     set_grid(full, {1, 1});
     EXPECT_EQ(cooking.obstacle(full), "炉灶内放不下成品，整批暂停。");
+    state.edit_item(empty)["state"]["liquid_ml"] = 0;
+    EXPECT_EQ(cooking.obstacle(full), "炉灶里1个空瓶占着地方，先取出来。");
     EXPECT_TRUE(state.has_item(grain));
 }
 
@@ -86,7 +89,7 @@ TEST_F(CookingTest, whole_stacks_are_cooked_too) {
     state.edit_item(kitchen)["state"]["auto_supply"] = true;
     state.erase_item(water);
     const Int bottles = add("water", {}, 5);
-    EXPECT_EQ(NightSupply::allocate(state), Lines{"补料 · 小炉灶 #1：所需物资已备齐。"});
+    EXPECT_EQ(NightSupply::allocate(state).lines(), Lines{"补料 · 小炉灶 #1：所需物资已备齐。"});
     EXPECT_EQ(quantity(bottles), 4);
 }
 
@@ -98,11 +101,11 @@ TEST_F(CookingTest, is_supplied_overnight) {
     add("water_bucket", {{"water", 3}});
     add("meat_medium");
     const Int fish = add("meat_large", {{"fish_species", "crucian"}});
-    EXPECT_EQ(NightSupply::allocate(state),
+    EXPECT_EQ(NightSupply::allocate(state).lines(),
               Lines{"补料 · 小炉灶 #1：公共库存缺少食用水 500。 未转移公共物资。"});
     EXPECT_EQ(state.contents(inside(kitchen)).size(), 0u);
     add("water");
-    EXPECT_EQ(NightSupply::allocate(state), Lines{"补料 · 小炉灶 #1：所需物资已备齐。"});
+    EXPECT_EQ(NightSupply::allocate(state).lines(), Lines{"补料 · 小炉灶 #1：所需物资已备齐。"});
     EXPECT_EQ(state.item(fish)["inventory"], inside(kitchen));
     EXPECT_EQ(sleep(), "鲜鱼蔬菜汤 1 份做好了，在炉灶内等待取出。");
 }

@@ -5,6 +5,7 @@
 #include "rules/facilities/boiler_production.h"
 #include "rules/facilities/kitchen_production.h"
 #include "rules/facilities/material_processing.h"
+#include "rules/items/stove_cooking.h"
 
 namespace {
 
@@ -98,7 +99,9 @@ TEST_F(ProductionTest, the_stove_is_filled_with_whole_pieces_and_bottles) {
     EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "roast_meat"),
               "店内没有可补充的新鲜、未留用食材。");
 
-    const Int bucket = add("water_bucket", {{"water", 4}}), bottle = add("water", {{"liquid_ml", 600}});
+    const Int bucket = add("water_bucket", {{"water", 4}});
+    EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "fish_soup"), StoveCooking::NEEDS_SMALL_BOTTLES);
+    const Int bottle = add("water", {{"liquid_ml", 600}});
     EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "fish_soup"), "");
     EXPECT_EQ(where(bucket), "shop") << "no stove takes it";
     EXPECT_EQ(where(bottle), inside(kitchen));
@@ -106,6 +109,8 @@ TEST_F(ProductionTest, the_stove_is_filled_with_whole_pieces_and_bottles) {
     add("veg");
     add("veg");
     EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "soup"), "炉内空间不足了，取出一些物品再放吧。");
+    state.edit_item(bottle)["state"]["liquid_ml"] = 0;
+    EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "soup"), "炉灶里1个空瓶占着地方，先取出来。");
 }
 
 TEST_F(ProductionTest, a_window_lists_what_may_be_made) {

@@ -18,7 +18,7 @@ struct PurificationTest : EmptyShop {
         EXPECT_EQ(water.schedule(purifier, litres), "");
         return water.preview(purifier).error;
     }
-    std::string sleep() { return joined(water.settle_day(++night).logs, "\n"); }
+    std::string sleep() { return joined(water.settle_day(++night).news.lines(), "\n"); }
     Int ml(Int uid) { return LivingResources::volume(state.item(uid)); }
 };
 

@@ -12,7 +12,7 @@ TEST(BaitStats, tell_what_a_bait_does) {
         {"fishing_bait", true, true, 1.0, "普通鱼饵 · 稀有鱼吸引力 +0%\n"},
         {"fishing_bait_redworm", true, true, 1.5, "精良鱼饵 · 稀有鱼吸引力 +50%\n"},
         {"fishing_bait_aroma", true, true, 2.2, "稀有鱼饵 · 稀有鱼吸引力 +120%\n"},
-        {"fishing_bait_han_special", true, false, 3.0, "zu委托专用"},
+        {"fishing_bait_han_special", true, false, 3.0, "老韩委托专用"},
         {"fishing_rod_riverwatch", false, false, 1.0, ""},
     };
     for (const auto& bait : KINDS) {

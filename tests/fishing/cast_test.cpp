@@ -117,6 +117,19 @@ TEST(Reel, lets_nobody_cast_by_accident) {
     EXPECT_EQ(play.phase(), Phase::ready);
 }
 
+TEST(Reel, is_not_held_by_a_thumb_that_has_waited_for_the_bite) {
+    Play play;
+    play.press();
+    play.release();
+    play.hook(Dict{{"speed", 0.1}, {"period", 5.0}, {"escape", 9.0}}, 0.05, std::nullopt);
+    play.press();
+    while (!play.fight()) play.advance(FRAME);
+    EXPECT_FALSE(play.is_held());  // nor does it look so
+    play.release();
+    play.press();
+    EXPECT_TRUE(play.is_held());
+}
+
 // The fisherman's rod asks after 5 seconds, and a moment later the fish is beaten.
 TEST(Reel, asks_for_nothing_after_the_fight) {
     Play play;

@@ -59,6 +59,7 @@ TEST_F(CastingTest, takes_strength_bait_and_a_use_of_the_tackle) {
 }
 
 TEST_F(CastingTest, lands_a_fish_in_the_creel_in_one_step) {
+    edit_profile().erase("next_id");  // as some old shops lack it
     const Landing landing = land(cast(order("crucian", 1500)).caught);
     EXPECT_TRUE(landing.is_stored && landing.is_personal_best && landing.earned == 1);
     ASSERT_EQ(state.contents("fishing_catch").size(), 1u);
@@ -93,7 +94,7 @@ TEST_F(CastingTest, refuses_with_a_reason_and_then_takes_nothing) {
     edit_profile()["equipped_rod_uid"] = 0;
     EXPECT_EQ(act("fishing_cast"), "还没有装备随身鱼竿，请在装备里的「鱼竿」中选择。");
     state.remove_item_tree(rod);
-    EXPECT_EQ(act("fishing_cast"), "没有携带鱼竿，不能钓鱼。请在出发前的装备里准备鱼竿。");
+    EXPECT_EQ(act("fishing_cast"), "没带鱼竿，钓不了鱼。家里有就装进背包，没有就去老韩渔具铺买。");
     cycle.exploration().return_home();
     EXPECT_EQ(act("fishing_cast"), "请先通过大地图前往湖湾钓鱼点，抵达后才能钓鱼。");
 }

@@ -61,8 +61,21 @@ TEST_F(FishingBondTest, brings_him_every_three_days_until_he_has_his_fish) {
     EXPECT_EQ(take("fishing_bond_bait_1", 2), "");
     EXPECT_EQ(state.units_of("fishing_bait_han_special"), 2);
     EXPECT_NE(take("fishing_bond_bait_1", 2), "");
-    begin(13);
-    EXPECT_EQ(visitors(), 0);
+
+    // Between his visits he comes like anybody else. Only when his fish is there he asks for it.
+    const auto come_by = [&](Int day) {
+        begin(day);
+        EXPECT_EQ(visitors(), 0);
+        trading.edit_customer()["contact"] = "fisher_han";
+        CustomerSocial::greet(trading);
+        return FishingBond::active(trading.customer());
+    };
+    EXPECT_FALSE(come_by(12));
+    const Int fish = add_fish("spotted_scat", 300, in_bag());
+    EXPECT_TRUE(come_by(13));
+    EXPECT_EQ(trading.customer()["request"]["kind"], "fresh_fish");
+    state.remove_item_tree(fish);
+    state.inventories.edit("shop")["fishing_bond"]["visit_due"] = 14;
 
     begin(14);  // what he left is offered again, and nothing new until it has gone
     meet();

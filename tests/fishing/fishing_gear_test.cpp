@@ -160,6 +160,7 @@ TEST_F(FishingGearTest, brings_the_gear_of_the_first_shops_up_to_date) {
                                                              {"supplies", Dict{{"bait", 500}}},
                                                              {"bait_enabled", true}};
     EXPECT_TRUE(FishingRods::is_old(state) && FishingBait::is_old(state));
+    EXPECT_EQ(act("fishing_choose_rod", Dict{{"rod", 0}, {"bag", bag}}), "");  // takes no mark away
     ASSERT_EQ(act("fishing_migrate"), "");
     const Int forest = state.first_of("fishing_rod_forest"), first = state.first_of("fishing_rod_riverwatch");
     EXPECT_EQ(FishingRods::selected(state), forest);

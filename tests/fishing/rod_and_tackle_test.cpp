@@ -22,10 +22,10 @@ TEST(RodStats, draw_rare_fish) {
 }
 
 TEST(RodStats, say_what_is_better_than_the_first_rod) {
-    EXPECT_EQ(RodStats::summary("unheard_of"), "控鱼范围增加 0 个百分点\n稀有鱼遇见率增加 0.0 个百分点");
+    EXPECT_EQ(RodStats::summary("unheard_of"), "绿条总长度增加 0 个百分点\n稀有鱼遇见率增加 0.0 个百分点");
     EXPECT_EQ(RodStats::summary("fishing_rod_forest"), RodStats::summary("forest"));
-    EXPECT_TRUE(RodStats::summary("forest").starts_with("控鱼范围增加 2 个百分点\n"));
-    EXPECT_TRUE(RodStats::summary("salvage").starts_with("控鱼范围增加 3 个百分点\n"));
+    EXPECT_TRUE(RodStats::summary("forest").starts_with("绿条总长度增加 2 个百分点\n"));
+    EXPECT_TRUE(RodStats::summary("salvage").starts_with("绿条总长度增加 3 个百分点\n"));
 }
 
 TEST(TackleStats, fits_in_pairs) {

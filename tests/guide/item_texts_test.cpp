@@ -37,7 +37,7 @@ TEST(ItemSources, tell_where_a_thing_comes_from) {
     struct {
         const char *kind, *text;
     } const CASES[] = {
-        {"fishing_shock_bead", "来源：大地图的老韩渔具铺。点开鱼竿，放入强化槽使用。"},
+        {"fishing_shock_bead", "来源：大地图的老韩渔具铺。点开鱼竿，放入强化格使用。"},
         {"fishing_bait", ""},
         {"metal_ingot", "来源：加工台熔炼，废金属×3＋燃料×1 → 金属锭。"},
         {"precision_parts", "来源：二级加工台制作，金属锭×1＋零件×2 → 精制零件。"},

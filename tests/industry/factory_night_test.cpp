@@ -8,7 +8,7 @@ struct FactoryNights : ParkOwner {
     FactoryNights() { buy_park(10000); }
 
     std::string settle() {
-        const std::string told = joined(IndustrialPark::settle(state, state.day), "\n");
+        const std::string told = joined(IndustrialPark::settle(state, state.day).lines(), "\n");
         // As the morning leaves it, for the save is only sound then.
         state.day += 1;
         FactoryParcels::remove_empty(state);

@@ -60,7 +60,8 @@ TEST_F(ParkOwner, GetsBackWhatHasNotArrived) {
         for (Int half : {0, 1}) state.erase_item(state.item_at(WAREHOUSE, Cell(freed, half)));
     }
     night();
-    EXPECT_TRUE(told("工厂包裹已送达3件物资。\n包裹还有2件，厂库已满，次日转送小卖部。")) << report();
+    EXPECT_TRUE(told("工厂包裹已送达3件物资。") && told("包裹还有2件，厂库已满，次日转送小卖部。"))
+        << report();
     for (const std::string& place : StorageRules::destinations(state, "water")) fill(place, "water");
     night();
     EXPECT_TRUE(told("包裹还有2件，物资继续保留，腾出空位后可收货。")) << report();

@@ -33,7 +33,7 @@ struct FarmingTest : EmptyShop {
             if (item["kind"] != "soil") state.erase_item(item["uid"].whole());
         return units;
     }
-    std::string sleep() { return joined(farming.settle_day(++night).logs, "\n"); }
+    std::string sleep() { return joined(farming.settle_day(++night).news.lines(), "\n"); }
     Int progress(Int crop) { return state_of(crop)["progress"].whole(); }
     void learn(Int level) {
         state.inventories.edit("shop")["proficiency"] =

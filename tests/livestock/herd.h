@@ -19,10 +19,7 @@ struct Herd : EmptyShop {
     Lines sleep() {
         const Settlement night = husbandry.settle_day(state.day++);
         EXPECT_EQ(night.error, "");
-        Lines lines = night.losses;
-        for (const Lines& others : {night.logs, night.accounts})
-            lines.insert(lines.end(), others.begin(), others.end());
-        return lines;
+        return night.news.lines();
     }
     static bool tells(const Lines& lines, const std::string& line) {
         return std::ranges::find(lines, line) != lines.end();

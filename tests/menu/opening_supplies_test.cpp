@@ -112,13 +112,14 @@ TEST(OpeningSupplies, ripen_pickles_and_open_parcels) {
     };
     shop.state.day = 5;
     const Int jar = add("pickle_jar", "shop"), radish = add("radish", shop.state.inner_id(jar));
+    Lines news;
     for (Int day : {6, 7}) {
         EXPECT_EQ(shop.state.item(radish)["kind"], "pickling_veg");
         shop.state.day = day;
-        OpeningSupplies::morning(shop.cycle);
+        news = OpeningSupplies::morning(shop.cycle);
     }
     EXPECT_EQ(shop.state.item(radish)["kind"], "heirloom_pickles");
-    EXPECT_EQ(shop.cycle.morning_report, (List{"祖传腌菜已腌好，可以拖出来了。"}));
+    EXPECT_EQ(news, Lines{"祖传腌菜已腌好，可以拖出来了。"});
 
     const Int parcel = add("mystery_parcel", "shop"), crate = add("crate", "shop");
     const Int before = shop.state.next_uid;

@@ -263,6 +263,25 @@ TEST_F(Settling, trusts_only_a_sound_ledger) {
     EXPECT_FALSE(settlement.load_ledger().available(prefix));
 }
 
+// Points and closed shops go together, so nothing is paid twice.
+TEST_F(Settling, begins_anew_when_neither_file_can_be_read) {
+    const SaveStore store(ShopSettlement::ledger_prefix());
+    for (const std::string& put_aside : {".aside_1", ".aside_2"}) {
+        EXPECT_EQ(settle("opening_1_2", richer(3000)).after, 1);
+        Files::write(store.slot_path(0), "?");
+        EXPECT_EQ(settlement.begin_anew(), "");
+        EXPECT_EQ(settlement.bonus(), 1) << "the other one is sound";
+
+        Files::write(store.slot_path(1), "!");
+        EXPECT_FALSE(settlement.load_ledger().available(prefix));
+        EXPECT_EQ(settlement.begin_anew(), "");
+        EXPECT_TRUE(settlement.load_ledger().available(prefix));
+        EXPECT_EQ(settlement.bonus(), 0);
+        EXPECT_EQ(Files::read(store.slot_path(0) + put_aside), "?");
+        EXPECT_EQ(Files::read(store.slot_path(1) + put_aside), "!");
+    }
+}
+
 TEST_F(Settling, changes_nothing_when_the_ledger_cannot_be_written) {
     auto made = std::make_unique<BreakingStore>(folder + "shop_settlements");
     BreakingStore& store = *made;

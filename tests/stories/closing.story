@@ -12,7 +12,6 @@ tap ShopSettings
 close
 see "准备打烊？"
 shot exit_over_the_settings
-close
 back
 no "准备打烊？"
 see "总音量"
@@ -37,11 +36,12 @@ see QuickSaleAtInvoicePrice
 tap QuickSaleAtInvoicePrice
 see "成交，结果已保存。"
 
-# Nothing can be written: the shop stays open, and he is told why. He may leave all the same.
+# Who closes the window again has answered. But nothing can be written: the shop stays open, and he is told why.
+# He may leave all the same.
 disk full
 close
 no ExitUnsaved
-tap ConfirmExit
+close
 see "未退出：存储空间不足"
 see "保存并退出"
 shot exit_with_a_full_disk

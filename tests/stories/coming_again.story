@@ -9,6 +9,9 @@ tap TradeCounter
 tap "挑出指定商品"
 see "店里暂时没有可出售的小瓶净水，可以约他三天后再来。"
 shot wish
+add water_500ml 1 bag
+tap "挑出指定商品"
+see "客人要的货在背包里，先取出来吧。"
 tap "约三天后再来"
 state relationships.visits.laozhou.due == 6
 state customers.0.request == {}

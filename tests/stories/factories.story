@@ -24,16 +24,17 @@ wait 1
 
 tap ShutterRest
 tap "关灯休息"
-until "工厂包裹已送达1件物资。"
-see "工厂昨夜用去"
+until "罐头厂昨夜没有产出：共享厂库原料不足，按现有材料减产。"
+state morning_report.2 == "工厂包裹已送达1件物资。"
+see "工厂昨夜花了"
 shot factory_morning
-wait 3
+wait 9
 tap Telephone
 tap "工厂管理"
 tap Factory_cannery
 see "今晚 2罐"
 see "200 / 1000g"
-see "预计工资120（工人1名） · 设备维护15"
+see "预计工资120 · 设备维护15"
 shot cannery
 tap PopupClose
 wait 1

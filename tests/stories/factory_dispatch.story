@@ -11,8 +11,8 @@ tap "共享厂库"
 
 # A stack joins another one whole. It fades where it lies, and both stay.
 tap "预选到店"
-see "已预选3件，确认发货后次日送达"
-see "尚未发货3件 · 次日合并入库"
+see "已预选5件，确认发货后次日送达"
+see "尚未发货5件 · 次日合并入库"
 shot to_the_shop
 tap "整理"
 see "请先发货或重置预览，再整理厂库。"
@@ -27,7 +27,7 @@ see "此物品不参与调度"
 see "多选 2"
 shot dispatch_chosen
 tap "选中到店"
-see "已预选2件，空间不足0件；确认发货后次日送达"
+see "已预选2件，确认发货后次日送达"
 tap DispatchSend
 see "包裹1"
 tap "包裹1"

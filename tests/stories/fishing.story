@@ -3,12 +3,12 @@ shop fisher
 set items.14 {"inventory": "container_2", "x": 0, "y": 0}
 set exploration.location "fishing_station"
 tap "到码头钓鱼"
-see "按住绿条右移，松开左移"
+see "按住圆钮，绿条右移；松开，绿条左移"
 see "湖湾渔站"
 shot fishing_ready
 wait 4.2
-no "按住绿条右移，松开左移"
-see "按住下方圆轮，松手抛竿"
+no "绿条右移"
+see "按住下方圆钮，松手抛竿"
 
 bite crucian 1500
 press FishingReel
@@ -49,7 +49,7 @@ no "快挣脱了"
 shot fishing_fight
 until "快挣脱了！" 4
 shot fishing_danger
-until "离开控制区过久，鱼挣脱了" 8
+until "离开绿条太久，鱼挣脱了" 8
 tap FishingReel
 tap FishingReel
 wait 0.3
@@ -71,4 +71,4 @@ tap ContinueShop
 see "到码头钓鱼"
 state items.16.inventory == "container_2"
 tap "到码头钓鱼"
-no "鱼已脱钩"
+no "脱了钩"

@@ -9,7 +9,7 @@ until Travel_freight_1
 shot first_delivery_map
 tap Travel_freight_1
 see "食物 9/9份 · 饮用水 13/13份"
-see "前往120分钟 · 回家120分钟 · 补足燃料0份"
+see "前往10分钟 · 回家10分钟 · 补足燃料0份"
 see "携带货物参考收入244"
 shot first_delivery_camp
 
@@ -28,7 +28,7 @@ see "可配货22件 · 已装5件"
 tap FreightPackingDone
 tap FreightDepart
 until FreightMarket
-state minute == 540
+state minute == 430
 see "载具 · 可卖3件"
 tap FreightMarketGoods[2,0]
 see "对方不收这件物品"
@@ -54,5 +54,5 @@ until OpenMarket
 tap OpenMarket
 tap FreightMarketHome
 until "送货结束，收入244，剩余货物原样带回。"
-state minute == 660
+state minute == 440
 shot first_delivery_home

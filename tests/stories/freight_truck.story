@@ -2,7 +2,7 @@
 shop merchant
 set day 3
 set cash 30000
-add fuel 2
+add fuel 4
 tap Telephone
 tap PhoneShop
 tap "载具"

@@ -2,7 +2,7 @@
 shop merchant
 set day 3
 set cash 30000
-add fuel 2
+add fuel 4
 tap Telephone
 tap PhoneShop
 tap "载具"
@@ -21,7 +21,7 @@ tap MapLocateTarget_supply_slaughter
 wait 0.5
 shot wholesale_map
 tap Travel_supply_slaughter
-see "前往80分钟 · 回家80分钟 · 补足燃料2份"
+see "前往15分钟 · 回家15分钟 · 补足燃料4份"
 shot wholesale_supplier
 tap SupplyDepart
 until "继续驾驶"

@@ -9,13 +9,14 @@ tap ShutterRest
 see "鼠笼：还缺"
 tap "关灯休息"
 until "鼠笼里一只鼠因健康恶化死亡。" 20
-see "借款到期，本金已归还入账。 +20"
+see "鼠笼消耗 0 / 100 kcal。"
+see "还有"
 shot news
 wait 9
 tap DeskBook
 tap BookMorning
 see "第 2 天"
 see "鼠笼里一只鼠因健康恶化死亡。"
+see "借款到期，本金已归还入账。 +20"
 see "休息完毕，精神恢复。"
-see "鼠笼消耗 0 / 100 kcal。"
 shot report

@@ -1,32 +1,184 @@
-# The plain shop and the ordinary game play the same shops. There one of these gets ten columns and today's tools;
-# back among the buttons, its animals eat from a store that only a thing's own buttons fill.
 plain
+find Look_container_3
+tap Look_container_3
+find ShopGrid[0,0]
+tap ShopGrid[0,0]
+find Sow_leaf
+tap Sow_leaf
+find ShopGrid[2,0]
+tap ShopGrid[2,0]
+find Sow_leaf
+tap Sow_leaf
+find Water
+tap Water
+tap Water
+tap Water
+tap Water
+see "水 1.00 L"
+
+# What one can't feed is sold: a hen for the pot, both rats to the buyer.
+find Look_container_24
+tap Look_container_24
+find ShopGrid[0,0]
+tap ShopGrid[0,0]
+find Butcher_container_4
+tap Butcher_container_4
+tap "确认处理"
+find Look_container_2
+tap Look_container_2
+find ShopGrid[0,0]
+tap ShopGrid[0,0]
+find Keep
+tap Keep
+find Recover
+tap Recover
+tap "确认"
+find ShopGrid[0,1]
+tap ShopGrid[0,1]
+find Keep
+tap Keep
+find Recover
+tap Recover
+tap "确认"
+find ShopGrid[0,2]
+tap ShopGrid[0,2]
+find Fill_feeder_24
+tap Fill_feeder_24
+find ShopGrid[2,0]
+tap ShopGrid[2,0]
+find Fill_feeder_24
+tap Fill_feeder_24
+find OpenShop
+tap OpenShop
+find Next
+tap Next
+find Goods_9
+tap Goods_9
+find Goods_17
+tap Goods_17
+find Confirm
+tap Confirm
+find Goods_20
+find Goods_29
+tap Goods_29
+find Goods_30
+tap Goods_30
+find Confirm
+tap Confirm
+find CloseShop
+tap CloseShop
+find EndDay
+tap EndDay
+tap "确认休息"
+tap "知道了"
+find Look_container_24
+tap Look_container_24
+find ShopGrid[2,0]
+tap ShopGrid[2,0]
+find Butcher_container_4
+tap Butcher_container_4
+tap "确认处理"
+find OpenShop
+tap OpenShop
+find Goods_15
+find Goods_34
+tap Goods_34
+find Goods_35
+tap Goods_35
+find Goods_36
+tap Goods_36
+find Confirm
+tap Confirm
+find CloseShop
+tap CloseShop
+find EndDay
+tap EndDay
+tap "确认休息"
+tap "知道了"
+
+# The leaves are ripe after two nights.
+find Look_container_3
+tap Look_container_3
+find ShopGrid[0,0]
+tap ShopGrid[0,0]
+find Harvest_shop
+tap Harvest_shop
+find ShopGrid[2,0]
+tap ShopGrid[2,0]
+find Harvest_shop
+tap Harvest_shop
+find Message
+see "收割完成"
+find Rest
 tap Rest
 tap "确认休息"
 tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+
+see "第 7 天"
+find PayRent_500
+tap PayRent_500
+shot plain_payment
+tap "确认付款"
+see "租金已付。"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+find PayRent_500
+tap PayRent_500
+tap "确认付款"
+see "租金已付。"
+find Rest
+tap Rest
+tap "确认休息"
+tap "知道了"
+see "第 15 天"
+state survival.health == 100
+
+# The ordinary game goes on with it, and the plain one after that.
 plain off
-tap MyShops
-see "1 家店铺"
-back
 tap ContinueShop
 wait 1
-state inventories.shop.size == [10,16]
-state individual_items == true
+see "106"
 shot plain_shop_in_the_room
 tap ShopSettings
 tap ReturnMainMenu
 plain
-see "第 2 天"
-find Look_container_2
-tap Look_container_2
-see "食物 0 kcal · 今晚需要 200 kcal"
-find ShopGrid[0,2]
-tap ShopGrid[0,2]
-no Breed
-find Fill_feeder_2
-tap Fill_feeder_2
-find FacilityText
-see "食物 1000 kcal"
-find ShopGrid[1,2]
-tap ShopGrid[1,2]
-shot plain_feeding
+see "第 15 天"
+state cash == 106

@@ -25,8 +25,8 @@ see "熟客与订单"
 shot plain_regulars
 tap "返回店铺"
 
-find Goods_9
-tap Goods_9
+find Goods_17
+tap Goods_17
 find TermsText
 see "争取后总价 138 · 预计接受 70%"
 disk full

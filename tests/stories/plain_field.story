@@ -15,25 +15,21 @@ find FacilityText
 see "水 0.50 L"
 shot plain_trough
 
-# The male is spared: nobody expects young.
+# Animals eat from a store that only a thing's own button fills.
 find Look_container_2
 tap Look_container_2
-find ShopGrid[0,1]
-tap ShopGrid[0,1]
-find Breed
-shot plain_rat
+see "食物 0 kcal · 今晚需要 200 kcal"
+find ShopGrid[0,2]
+tap ShopGrid[0,2]
+find Fill_feeder_2
+tap Fill_feeder_2
+find FacilityText
+see "食物 1000 kcal"
+shot plain_feeding
 find Rest
 tap Rest
-see "鼠笼消耗 2 / 2 份饲料。"
-see "一只成年母鼠开始孕育幼鼠。"
+see "鼠笼消耗 200 / 200 kcal"
 shot plain_night
-tap "继续整理"
-find Breed
-tap Breed
-see "允许繁殖"
-find Rest
-tap Rest
-no "一只成年母鼠开始孕育幼鼠。"
 tap "确认休息"
 see "第 2 天"
 shot plain_report
@@ -51,5 +47,5 @@ find Harvest_shop
 tap Harvest_shop
 find Message
 see "收割完成"
-state items.15.kind == "veg"
-state items.15.quantity == 2
+state items.29.kind == "veg"
+state items.30.kind == "veg"

@@ -36,10 +36,10 @@ tap Equipped_13
 see "选中了撬棍"
 find Move
 tap Move
-find Look_container_1
-tap Look_container_1
-find ShopGrid[0,3]
-tap ShopGrid[0,3]
+find Look_shop
+tap Look_shop
+find ShopGrid[2,7]
+tap ShopGrid[2,7]
 see "已放好。"
 no Equipped_13
 shot plain_laid_away

@@ -25,7 +25,7 @@ find CloseShop
 tap CloseShop
 see "晚间"
 
-# The rent is put off before anybody rests; then there may be money for more room.
+# The rent is put off before anybody rests.
 set day 7
 set cash 100
 see "今天交租 · 500"
@@ -38,18 +38,12 @@ tap "同意延期一周"
 see "租金延期一周。"
 tap Development
 find PlansText
-see "向下扩建 2 行：6×6 → 6×8，支付 80 现金。已有物品保持原位。"
+see "当前店铺没有进一步扩建"
 shot plain_development
-find Expand
-tap Expand
-see "确认店铺调整"
-tap "确认并保存"
-see "店铺调整完成。可继续整理货物。"
-state inventories.shop.size == [6,8]
-state cash == 20
 find Equipment
 tap Equipment
 find PlansText
+no "酿造台"
 shot plain_equipment
 find Radio
 tap Radio

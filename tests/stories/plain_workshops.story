@@ -6,9 +6,6 @@ set cash 4000
 find Order_purifier
 tap Order_purifier
 tap "确认付款订购"
-find Order_stove
-tap Order_stove
-tap "确认付款订购"
 tap Rest
 tap "确认休息"
 tap "知道了"
@@ -20,20 +17,21 @@ find ShopGrid[0,0]
 tap ShopGrid[0,0]
 find Move
 tap Move
-find Look_container_14
-tap Look_container_14
+find Look_container_27
+tap Look_container_27
 find ShopGrid[2,0]
 tap ShopGrid[2,0]
-find Purify_2
-tap Purify_2
+find Purify_1
+tap Purify_1
 find FacilityText
-see "今晚原水 2 + 滤芯次数 2 → 净水 2"
+see "今晚原水 1 + 滤芯次数 1 → 净水 1"
 shot plain_purifier
 
 # The stove takes what lies in it.
 add potato 1 stove
-find Look_container_17
-tap Look_container_17
+add fuel 1 stove
+find Look_container_22
+tap Look_container_22
 find Cook_baked_potato
 tap Cook_baked_potato
 find FacilityText
@@ -41,17 +39,17 @@ see "今晚加工烤土豆 1 份"
 shot plain_stove
 find Rest
 tap Rest
-see "净水器 #14 完成 2 份净水，水桶内等待取出。"
+see "净水器 #27 完成 1 份净水，水桶内等待取出。"
 see "烤土豆 1 份做好了，在炉灶内等待取出。"
 tap "确认休息"
 tap "知道了"
 
-find Look_container_14
-tap Look_container_14
+find Look_container_27
+tap Look_container_27
 find ShopGrid[0,0]
 tap ShopGrid[0,0]
 find ThingText
-see "净水 2 / 6 份"
+see "净水 1 / 6 份"
 find Bottle_shop
 tap Bottle_shop
 find Message
@@ -62,30 +60,30 @@ shot plain_bottled
 add repair_bench
 add pistol 1 repair_bench
 add scrap 12 repair_bench
-set items.22.state.durability 60
-find Look_container_21
-tap Look_container_21
-find Repair_22
+set items.35.state.durability 60
+find Look_container_34
+tap Look_container_34
+find Repair_35
 see "需要 2 级维修台。"
 no "消耗零件并维修"
 find Look_shop
 tap Look_shop
-find ShopGrid[4,4]
-tap ShopGrid[4,4]
+find ShopGrid[0,4]
+tap ShopGrid[0,4]
 find Upgrade
 tap Upgrade
 see "维修台 · Lv.1 → Lv.2"
 shot plain_upgrade
 tap "暂不调整"
-set items.21.state.facility_level 2
-find Look_container_21
-tap Look_container_21
+set items.34.state.facility_level 2
+find Look_container_34
+tap Look_container_34
 shot plain_bench
-find Repair_22
-tap Repair_22
+find Repair_35
+tap Repair_35
 see "确认维修"
 shot plain_repair
 tap "消耗零件并维修"
 find Message
 see "武器已修复至耐久 100，仍在维修台内。"
-state items.22.state.durability == 100
+state items.35.state.durability == 100

@@ -35,7 +35,7 @@ no "会挨饿"
 tap "关灯休息"
 until "第2天，天亮了。" 10
 until "一只成年母鼠开始孕育幼鼠。"
-state morning_report.1 == "鼠笼消耗 200 / 200 kcal。"
+state morning_report.2 == "鼠笼消耗 200 / 200 kcal。"
 wait 5
 tap StoreInventory[7,3]
 tap Grid_container_26[2,0]

@@ -4,17 +4,17 @@ add fishing_cork
 add fishing_long_float
 add fishing_bait_redworm 5
 tap StoreInventory[6,2]
-see "当前控鱼范围 10.8%"
+see "当前绿条总长度 10.8%"
 see "当前稀有鱼遇见率 5.0% · 蚯蚓饵"
 shot rod
 tap TackleSlot_1
 shot rod_tackle
 tap Fit_cork
-see "当前控鱼范围 12.0%"
+see "当前绿条总长度 12.0%"
 see "余20次"
 tap TackleSlot_2
 tap Fit_long_float
-see "放入强化槽 2"
+see "放入强化格 2"
 back
 tap BaitSlot
 see "稀有鱼遇见率 7.3%"

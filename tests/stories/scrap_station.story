@@ -28,8 +28,10 @@ tap PopupClose
 wait 1
 tap ShutterRest
 tap "关灯休息"
-until "废品站出工1人，回收12件，工资100；无维护费。"
+until "罐头厂昨夜没有产出：共享厂库原料不足，按现有材料减产。"
+see "工厂昨夜花了115，你手里还剩285现金。"
 state cash == 285
+state morning_report.4 == "废品站出工1人，回收12件，工资100；无维护费。"
 wait 1
 
 add salvage_box 1 factory_warehouse

@@ -65,9 +65,10 @@ TEST_F(Basket, refuses_what_is_not_for_sale) {
         {"at the factory", in("factory_warehouse", "scrap"),
          "货物还在厂区或运输包裹中，请先调度到店里再交易。"},
         {"in the hand", in("hands", "machete"), "这件还拿在手里，先卸下手持装备，再拿来交易吧。"},
+        {"worn", in("worn", "stab_vest"), "这件还穿在身上，卸下来再卖吧。"},
         {"in the stove", in("stove", "potato"), "货还在加工设备里，取出来再交易吧。"},
         {"a whole fish", add("fresh_fish", {{"species_id", "koi"}}),
-         "这位顾客不买整鱼，可放入宣传木框吸引买鱼客，或处理成鱼肉出售。"},
+         "这位顾客不买整鱼，可放入宣传招牌吸引买鱼客，或处理成鱼肉出售。"},
         {"brewing", add("brewery", {{"brew_batch", Dict{{"ready", 3}}}}), "先领取这批酒，再出售酿造台吧。"},
         {"kept", add("biscuit", {{"locked", true}}), "这件还留着自用，取消留用后再拿来卖吧。"},
         {"in a kept box", in_kept_crate, "这件物品或所在容器已留用，不能出售。"},
@@ -181,16 +182,17 @@ TEST_F(Basket, wins_a_better_price_once) {
     EXPECT_EQ(trading.customer()["bargain"]["honored"], true);
 }
 
-// Whoever takes all is let off 5%, but not on top of a won bargain.
+// Whoever takes all is let off 5%, and a won bargain comes on top.
 TEST_F(Basket, is_told_what_a_bargain_comes_to) {
     bring("rope", 2, 50);
     trading.edit_customer()["bargain"]["roll"] = 0;
     trading.set_mode("buy");
     ASSERT_EQ(trading.add_to_basket("rope", 2), "");
     EXPECT_EQ(trading.quote().total, 95);
-    EXPECT_EQ(trading.bargain_preview().total, 90);
+    EXPECT_EQ(trading.quote("generous").total, 110);
+    EXPECT_EQ(trading.bargain_preview().total, 86);
     ASSERT_EQ(trading.resolve_bargain(), "");
-    EXPECT_EQ(trading.quote().total, 90);
+    EXPECT_EQ(trading.quote().total, 86);
 }
 
 TEST_F(Basket, brings_bought_goods_where_the_player_wants_them) {

@@ -120,6 +120,7 @@ TEST(DialogueTables, have_short_texts_and_none_twice) {
         const std::string& id = row.text("line");
         const auto* lengths =
             std::ranges::find_if(LENGTHS, [&](const auto& block) { return id <= block.up_to; });
+        ASSERT_NE(lengths, std::end(LENGTHS)) << "no rule asks for " << id;
         if (id == "S306")
             check(row.text("text"), 70, 70);  // has a window of its own
         else

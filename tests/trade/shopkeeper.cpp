@@ -67,7 +67,7 @@ static Int told_changes(const List& report) {
     Int sum = 0;
     for (const Value& line : report.list()) {
         for (const auto& [words, sign] :
-             {std::pair("工厂昨夜用去", -1), {"收走了欠租", -1}, {"归还入账。 +", 1}}) {
+             {std::pair("工厂昨夜花了", -1), {"收走了欠租", -1}, {"归还入账。 +", 1}}) {
             const std::size_t at = line.text().find(words);
             if (at != std::string::npos)
                 sum += sign * std::atoll(line.text().c_str() + at + std::strlen(words));

@@ -8,6 +8,7 @@
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
+#include "rules/trips/way.h"
 #include "shopkeeper.h"
 
 static constexpr Int BACK_HOME = 10 * 60, IN_STOCK = 4, MOST_STORES = 3;
@@ -18,10 +19,11 @@ Value Shopkeeper::_way_to_a_store(const std::set<std::string>& visited) const {
     Value nearest;
     for (const MapMerchants::Merchant& merchant : MapMerchants::all()) {
         if (visited.contains(merchant.id) || merchant.id == "fisher") continue;
-        const Dict way = MapMerchants::preview_visit(_cycle(), merchant.id, bag, "walk");
-        const Int minutes = way["minutes"].whole() + way["return_minutes"].whole();
-        if (!way["error"].text().empty() || _state().minute + minutes > BACK_HOME) continue;
-        if (nearest.is_nothing() || way["minutes"].whole() < nearest["minutes"].whole()) nearest = way;
+        const Dict visit = MapMerchants::preview_visit(_cycle(), merchant.id, bag, "walk");
+        const Way way = way_of(visit);
+        if (!visit["error"].text().empty() || _state().minute + way.minutes + way.return_minutes > BACK_HOME)
+            continue;
+        if (nearest.is_nothing() || way.minutes < way_of(nearest).minutes) nearest = visit;
     }
     return nearest;
 }

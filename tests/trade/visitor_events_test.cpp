@@ -44,6 +44,12 @@ TEST_F(Visitor, who_begs_takes_one_portion_of_what_can_be_eaten) {
     EXPECT_EQ(accept(kept), UNFIT);
     EXPECT_EQ(accept(add("soap")), UNFIT);
     EXPECT_EQ(accept(add_into(add("showcase"), "apple")), UNFIT);
+    for (const char* grid : {"fishing_catch", "aquarium"}) {
+        add_grid(grid, Cell(4, 4));
+        EXPECT_EQ(accept(add("fresh_fish", Dict{{"species_id", "crucian"}, {"fish_mass_g", 300}}, 1, grid)),
+                  UNFIT)
+            << grid;
+    }
     EXPECT_EQ(accept(apples), "");
     EXPECT_FALSE(state.has_item(apples));
     EXPECT_EQ(trading.relationships.score("worker_xu"), 3);
@@ -61,10 +67,10 @@ TEST_F(Visitor, brings_a_loan_back_after_three_days) {
 
     for (const auto& [day, cash] : {std::pair(7, 0), {8, 20}, {9, 20}}) {
         state.day = day;
-        ShopVisitorEvents::morning(cycle);
+        const Lines news = ShopVisitorEvents::morning(state);
+        EXPECT_EQ(news, day == 8 ? Lines{"借款到期，本金已归还入账。 +20"} : Lines()) << "on day " << day;
         EXPECT_EQ(state.cash, cash) << "on day " << day;
     }
-    EXPECT_EQ(cycle.morning_report, Value(List{"借款到期，本金已归还入账。 +20"}));
 }
 
 TEST_F(Visitor, who_swaps_gives_all_that_he_has) {

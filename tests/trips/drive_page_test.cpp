@@ -22,7 +22,7 @@ struct Driver : ClosedShop {
         state.inventories.edit("shop")["vehicles"]["owned"] = Dict{{"freight_truck", 3}};
         Vehicles::ensure(state);
         FreightTrade::ensure(state);
-        state.add_item("fuel", "shop", state.first_space("fuel", "shop"), 2);
+        state.add_item("fuel", "shop", state.first_space("fuel", "shop"), 4);
         const Dict way = FreightSuppliers::depart_preview(game->cycle, "slaughter", state.first_of("bag"));
         EXPECT_EQ(game->perform(
                       [&] { return explore_action(game->cycle, game->save_store, "supply_depart", way); }),

@@ -18,6 +18,7 @@
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/road_fight.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 #include "story/arrangements.h"
 
 namespace {
@@ -68,7 +69,7 @@ TEST_F(FreightTest, deliveries_by_bicycle_and_on_foot) {
         Int minutes, income;
     };
     for (const auto& [vehicle, goods, minutes, income] :
-         {Delivery{"bicycle", "vehicle_bicycle", 120, 244}, Delivery{"walk", bag, 180, 83}}) {
+         {Delivery{"bicycle", "vehicle_bicycle", 10, 244}, Delivery{"walk", bag, 15, 83}}) {
         if (vehicle == "walk") {
             EXPECT_EQ(way_to(1, vehicle)["error"], "先把符合求购的货物装进背包或所选载具。");
             const FreightTrade::Load load{bag, first("bag"), vehicle};
@@ -80,7 +81,7 @@ TEST_F(FreightTest, deliveries_by_bicycle_and_on_foot) {
         const Int sets_out = state().minute, cash = state().cash;
         const Dict way = way_to(1, vehicle);
         EXPECT_EQ(way["error"], "");
-        EXPECT_EQ(way["transport"], (Dict{{"vehicle", vehicle}, {"minutes", minutes}, {"fuel", 0}}));
+        EXPECT_EQ(way_of(way).minutes, minutes);
         EXPECT_EQ(income_of(way), income);
         ASSERT_EQ(act("freight_depart", way), "");
         EXPECT_EQ(here(), "freight_1");
@@ -136,7 +137,7 @@ struct TruckTest : FreightTest {
                 Dict{{"version", 1}, {"owned", Dict{{"freight_truck", 3}}}, {"selected", "walk"}};
             Vehicles::ensure(state);
             FreightTrade::ensure(state);
-            state.add_item("fuel", "shop", state.first_space("fuel", "shop"), 2);
+            state.add_item("fuel", "shop", state.first_space("fuel", "shop"), 4);
             state.cash -= 24000;
         });
     }
@@ -197,7 +198,7 @@ TEST_F(TruckTest, a_drive_to_the_slaughterhouse) {
     EXPECT_EQ(freight()["last_result"], "采购结束，已支付315，货物保留在车厢。");
     ASSERT_EQ(act("freight_unload"), "");
     EXPECT_EQ(state().contents("vehicle_freight_truck").size(), 0u);
-    EXPECT_EQ(way_to("slaughter")["error"], "往返燃料不足，需要2份。");
+    EXPECT_EQ(way_to("slaughter")["error"], "往返燃料不足，需要4份。");
 }
 
 TEST_F(FreightTest, from_camp_to_camp_and_on_to_a_search) {
@@ -212,7 +213,7 @@ TEST_F(FreightTest, from_camp_to_camp_and_on_to_a_search) {
     EXPECT_EQ(state().units_of("fuel"), fuel - 2);
     EXPECT_EQ(FreightTrade::continue_preview(cycle(), 1)["error"], "请选择其他有效求购地点。");
     const Dict dry = FreightTrade::continue_preview(cycle(), 2);
-    EXPECT_EQ(dry["error"], format_text("本次携带燃料不足，需要补足%d份。", dry["fuel"]));
+    EXPECT_EQ(dry["error"], format_text("本次携带燃料不足，需要补足%d份。", way_of(dry).fuel));
     set([](Shop& live) {
         for (Int column : {1, 2, 3}) live.state.add_item("fuel", "vehicle_freight_truck", {column, 0}, 5);
     });
@@ -287,6 +288,27 @@ TEST_F(FreightTest, the_radio_speaks_every_third_day) {
     EXPECT_EQ(FreightSuppliers::stock(state(), "factory"), 15);
 }
 
+// Trips from home once took as long as the call said, wherever the camp lay.
+TEST_F(FreightTest, old_trips_are_finished) {
+    constexpr Int MINUTES = 120;
+    call_of_level(0);
+    ASSERT_EQ(go(1), "");
+    set([](Shop& live) {
+        const Edit trip = FreightTrade::edit_data(live.state)["trip"];
+        trip.erase("field_route");
+        trip["transport"]["minutes"] = MINUTES;
+    });
+    const SaveSnapshot at_the_camp = cycle().snapshot();
+    const Int minute = state().minute;
+    ASSERT_EQ(act("freight_return"), "");
+    EXPECT_EQ(state().minute, minute + MINUTES);
+
+    set([&](Shop& live) { EXPECT_EQ(live.cycle.restore(at_the_camp), ""); });
+    ASSERT_EQ(act("freight_continue", FreightTrade::continue_preview(cycle(), 2)), "");
+    EXPECT_EQ(here(), "freight_2");
+    EXPECT_EQ(FreightDelivery::trip_minutes(trip_now()), way_from({}, "freight_2", "bicycle").return_minutes);
+}
+
 // Calls as the first two versions wrote them.
 TEST_F(FreightTest, old_calls_are_heard_again) {
     Value old = freight()["demands"][0];
@@ -348,13 +370,8 @@ TEST_F(TruckTest, a_damaged_trip_is_refused) {
         {"采购地点与路线不一致。", [](Edit, Edit trip) { trip["supplier"] = "orchard"; }},
         {"当前货运状态无效。", [](Edit, Edit trip) { trip["bag"] = 1'000'000; }},
         {"送货运输方式无效。",
-         [](Edit, Edit trip) {
-             trip["transport"] = Dict{{"vehicle", "freight_truck"}};
-         }},
-        {"连续货运行程无效。",
-         [](Edit, Edit trip) {
-             trip["leg"] = Dict{{"origin", 1}, {"minutes", 5}};
-         }},
+         [](Edit, Edit trip) { trip["transport"] = Dict{{"vehicle", "freight_truck"}}; }},
+        {"连续货运行程无效。", [](Edit, Edit trip) { trip["leg"] = Dict{{"origin", 1}, {"minutes", 5}}; }},
         {"驾驶状态无效。", [](Edit, Edit trip) { trip["drive"]["lane"] = 3; }},
         {"驾驶状态无效。", [](Edit, Edit trip) { trip["drive"]["wave"] = INT64_MAX; }},
         {"驾驶碰撞回执超出范围。", [](Edit, Edit trip) { trip["drive"]["last_collision"]["tick"] = 31; }},

@@ -14,6 +14,7 @@
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 
 namespace {
 
@@ -45,13 +46,14 @@ struct MerchantsTest : FirstDay {
 
 TEST_F(MerchantsTest, a_walk_to_the_hardware_store_and_what_is_bought_there) {
     empty_bag();
-    const Dict way = MapMerchants::preview_visit(cycle, "hardware", bag, "walk");
-    EXPECT_EQ(way["minutes"], 25);
-    EXPECT_EQ(way["stamina"], 8);
-    EXPECT_EQ(way["fuel"], 0);
-    ASSERT_EQ(act("merchant_visit", way), "");
+    const Dict visit = MapMerchants::preview_visit(cycle, "hardware", bag, "walk");
+    const Way way = way_of(visit);
+    EXPECT_EQ(way.minutes, 25);
+    EXPECT_EQ(way.stamina, 8);
+    EXPECT_EQ(way.fuel, 0);
+    ASSERT_EQ(act("merchant_visit", visit), "");
     EXPECT_EQ(field_context(cycle.exploration()).site, "merchant_hardware");
-    EXPECT_EQ(act("merchant_visit", way), "行程或行装已变化，请重新确认。");
+    EXPECT_EQ(act("merchant_visit", visit), "行程或行装已变化，请重新确认。");
     EXPECT_EQ(act("radar", {}), "请先结束采购回家，再处理店内操作。");
 
     MerchantPlan ropes = plan();
@@ -161,9 +163,9 @@ TEST_F(MerchantsTest, fuel_for_the_way_home_is_kept) {
     ASSERT_GT(state.add_item("fuel", "shop", state.first_space("fuel", "shop")), 0);
     const Int fuel = state.units_of("fuel");
     for (const char* where : {"hardware", "fuel", "shop"}) {
-        const Dict way = MapMerchants::preview_visit(cycle, where, bag, "tricycle");
-        EXPECT_EQ(way["fuel"], way["origin"] == "shop" ? 1 : 0) << where;
-        ASSERT_EQ(MapMerchants::travel(cycle, way), "");
+        const Dict visit = MapMerchants::preview_visit(cycle, where, bag, "tricycle");
+        EXPECT_EQ(way_of(visit).fuel, visit["origin"] == "shop" ? 1 : 0) << where;
+        ASSERT_EQ(MapMerchants::travel(cycle, visit), "");
     }
     EXPECT_EQ(state.units_of("fuel"), fuel - 1);
 }

@@ -3,7 +3,9 @@
 #include "rules/expedition/exploration_geography.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
-#include "rules/trips/legs.h"
+#include "rules/trips/fuel.h"
+#include "rules/trips/merchants.h"
+#include "rules/trips/way.h"
 #include "trips/garage.h"
 
 using namespace Vehicles;
@@ -27,20 +29,38 @@ TEST_F(TravelTest, vehicles_shorten_a_way_in_steps_of_five_minutes) {
                           Case{30, 20, 15, 10}, Case{45, 30, 20, 15}, Case{60, 40, 30, 20},
                           Case{85, 60, 40, 30}, Case{180, 120, 80, 60}}) {
         SCOPED_TRACE(c.walking);
-        EXPECT_EQ(travel_minutes(c.walking, "walk"), c.walking);
-        EXPECT_EQ(travel_minutes(c.walking, "bicycle"), c.bicycle);
-        EXPECT_EQ(travel_minutes(c.walking, "tricycle"), c.tricycle);
-        EXPECT_EQ(travel_minutes(c.walking, "freight_truck"), c.truck);
+        EXPECT_EQ(Ways::minutes(c.walking, "walk"), c.walking);
+        EXPECT_EQ(Ways::minutes(c.walking, "bicycle"), c.bicycle);
+        EXPECT_EQ(Ways::minutes(c.walking, "tricycle"), c.tricycle);
+        EXPECT_EQ(Ways::minutes(c.walking, "freight_truck"), c.truck);
     }
+}
+
+TEST_F(TravelTest, farther_ways_take_more_fuel) {
     for (const auto& [place, band] :
-         {std::pair("", 1), std::pair("homes", 1), std::pair("hardware", 2), std::pair("tobacco_shop", 3)}) {
-        EXPECT_EQ(fuel_cost(place, "walk"), 0);
-        EXPECT_EQ(fuel_cost(place, "bicycle"), 0);
-        EXPECT_EQ(fuel_cost(place, "tricycle"), band) << place;
-        EXPECT_EQ(fuel_cost(place, "truck"), 2 * band) << place;
+         {std::pair("homes", 1), std::pair("hardware", 2), std::pair("tobacco_shop", 3)}) {
+        const std::string site = std::string("explore_") + place;
+        for (const auto& [vehicle, units] : {std::pair("walk", 0), std::pair("bicycle", 0),
+                                             std::pair("tricycle", band), std::pair("truck", 2 * band)})
+            EXPECT_EQ(way_from({}, site, vehicle).fuel, units) << place << " " << vehicle;
     }
-    EXPECT_EQ(fuel_between(1500, "tricycle"), 1);
-    EXPECT_EQ(fuel_between(1501, "tricycle"), 2);
+    EXPECT_EQ(Ways::fuel(1500, "tricycle"), 1);
+    EXPECT_EQ(Ways::fuel(1501, "tricycle"), 2);
+}
+
+TEST_F(TravelTest, no_detour_is_quicker) {
+    for (const std::string vehicle : {"walk", "bicycle", "tricycle", "freight_truck"}) {
+        for (const char* goal : {"freight_1", "freight_2", "freight_3", "freight_4", "freight_5", "freight_6",
+                                 "supply_orchard", "supply_slaughter", "supply_factory"}) {
+            const Int straight = way_from({}, goal, vehicle).minutes;
+            for (const MapMerchants::Merchant& merchant : MapMerchants::all()) {
+                const std::string store = "merchant_" + merchant.id;
+                EXPECT_LE(straight, way_from({}, store, vehicle).minutes +
+                                        way_from({.site = store}, goal, vehicle).minutes)
+                    << goal << " by way of " << merchant.id << ", " << vehicle;
+            }
+        }
+    }
 }
 
 TEST_F(TravelTest, burns_the_oldest_fuel_within_reach) {
@@ -50,11 +70,12 @@ TEST_F(TravelTest, burns_the_oldest_fuel_within_reach) {
     add("fuel", {{"locked", true}}, 2);
     add_into(crate, "fuel", {}, 2);
     add("fuel", {}, 2, "vehicle_truck");
-    EXPECT_EQ(fuel_stacks(state), (std::vector{old, packed}));
-    EXPECT_EQ(available_fuel(state), 4);
-    for (Int amount : {-1, 5}) EXPECT_EQ(consume_fuel(state, amount), "往返燃料不足，请补充或改为步行。");
-    EXPECT_EQ(available_fuel(state), 4);
-    EXPECT_EQ(consume_fuel(state, 3), "");
+    EXPECT_EQ(Fuel::at_home(state), (std::vector{old, packed}));
+    EXPECT_EQ(Fuel::units(state, Fuel::at_home(state)), 4);
+    for (Int amount : {-1, 5})
+        EXPECT_EQ(Fuel::burn_at_home(state, amount), "往返燃料不足，请补充或改为步行。");
+    EXPECT_EQ(quantity(old) + quantity(packed), 4);
+    EXPECT_EQ(Fuel::burn_at_home(state, 3), "");
     EXPECT_FALSE(state.has_item(old));
     EXPECT_EQ(quantity(packed), 1);
     EXPECT_EQ(state_of(packed)["unload_keep"], 1);
@@ -79,22 +100,19 @@ TEST_F(TravelTest, quotes_an_outing) {
 }
 
 TEST_F(TravelTest, reserves_the_fuel_for_the_way_home) {
-    const Point shop = *Sites::find("shop");
-    const auto go = [&](const char* from, const char* to, const char* vehicle, Int held) {
-        const Point at = *Sites::find(from), goal = *Sites::find(to);
-        return MapMerchants::leg_fuel(MapMerchants::site_transport(at, goal, vehicle),
-                                      MapMerchants::site_transport(goal, shop, vehicle), held);
+    const auto go = [](const char* from, const char* to, const char* vehicle, Int reserved) {
+        return way_from({.site = from, .fuel_credit = reserved}, to, vehicle);
     };
-    const MapMerchants::LegFuel out = go("shop", "explore_homes", "freight_truck", 0);
-    EXPECT_EQ(out.to_take, fuel_cost("homes", "freight_truck"));
-    EXPECT_EQ(out.credit, 1);
-    const MapMerchants::LegFuel on = go("explore_homes", "explore_apartments", "freight_truck", out.credit);
-    EXPECT_EQ(on.to_take, 3);
-    EXPECT_EQ(on.credit, 2);
-    EXPECT_EQ(go("explore_apartments", "explore_homes", "freight_truck", 3).to_take, 0) << "enough is held";
-    EXPECT_EQ(MapMerchants::most_credit("tricycle"), 2);
-    EXPECT_EQ(MapMerchants::most_credit("truck"), 3);
-    EXPECT_EQ(MapMerchants::site_transport(shop, shop, "walk").minutes, 5);
+    const Way out = go("shop", "explore_homes", "freight_truck", 0);
+    EXPECT_EQ(out.fuel, 2);
+    EXPECT_EQ(out.fuel_credit, 1);
+    const Way on = go("explore_homes", "explore_apartments", "freight_truck", out.fuel_credit);
+    EXPECT_EQ(on.fuel, 3);
+    EXPECT_EQ(on.fuel_credit, 2);
+    EXPECT_EQ(go("explore_apartments", "explore_homes", "freight_truck", 3).fuel, 0) << "enough is held";
+    EXPECT_EQ(Ways::most_credit("tricycle"), 2);
+    EXPECT_EQ(Ways::most_credit("truck"), 3);
+    EXPECT_EQ(go("shop", "shop", "walk", 0).minutes, 5);
 
     for (const char* nowhere :
          {"", "homes", "explore_shop", "explore_", "freight_0", "freight_x", "freight_"})
@@ -112,17 +130,16 @@ TEST_F(TravelTest, who_is_out_burns_what_he_carries) {
     add("fuel", {}, 1, "vehicle_tricycle");
     state.inventories.edit(inside(bag))["combat_loadout"] = List{knife, 0};
 
-    using MapMerchants::visit_fuel_sources;
-    EXPECT_EQ(visit_fuel_sources(state, bag, "truck"), (std::vector{at_home, in_bag, in_truck}));
-    EXPECT_EQ(visit_fuel_sources(state, bag, "truck", true), (std::vector{in_bag, in_truck}));
-    EXPECT_EQ(visit_fuel_sources(state, bag, "walk", true), (std::vector{in_bag}));
+    EXPECT_EQ(Fuel::all(state, bag, "truck"), (std::vector{at_home, in_bag, in_truck}));
+    EXPECT_EQ(Fuel::carried(state, bag, "truck"), (std::vector{in_bag, in_truck}));
+    EXPECT_EQ(Fuel::carried(state, bag, "walk"), (std::vector{in_bag}));
     EXPECT_EQ(FreightDelivery::goods(state, bag, "walk").size(), 1u) << "the knife is held ready";
-    MapMerchants::consume_visit_fuel(state, bag, "truck", 2, true);
+    Fuel::burn(state, Fuel::carried(state, bag, "truck"), 2);
     EXPECT_FALSE(state.has_item(in_bag));
     EXPECT_EQ(quantity(in_truck), 1);
     state.toggle_lock(bag);
     add_into(bag, "fuel");
-    EXPECT_EQ(visit_fuel_sources(state, bag, "truck", true), (std::vector{in_truck}));
+    EXPECT_EQ(Fuel::carried(state, bag, "truck"), (std::vector{in_truck}));
     EXPECT_EQ(FreightDelivery::inventory_name(state, "vehicle_freight_truck"), "旧大货车货箱");
 }
 

@@ -1,6 +1,7 @@
 #include "drawing.h"
 
 #include <librsvg/rsvg.h>
+#include <regex>
 #include <set>
 #include <stdexcept>
 
@@ -38,6 +39,24 @@ void Drawing::render(cairo_t* cairo, double width, double height, const std::str
         fail(error);
 }
 
+// The rasteriser passes over a part that isn't there and paints a misspelt colour black.
+static void expect_parts_and_colours(std::string drawing) {
+    for (size_t at; (at = drawing.find("<!--")) != std::string::npos;)
+        drawing.erase(at, drawing.find("-->", at) + 3 - at);
+
+    static const std::string PART = R"((?: href="|url\()#([^")]*))";
+    static const std::string COLOUR = R"( (?:fill|stroke|color|stop-color|flood-color)="([^"]*))";
+    static const std::regex NAMES(PART + "|" + COLOUR),
+        COLOURS("none|currentColor|url\\(#.*\\)|#([0-9a-fA-F]{3}){1,2}");
+    for (std::sregex_iterator found(drawing.begin(), drawing.end(), NAMES), end; found != end; ++found) {
+        const std::string part = (*found)[1], colour = (*found)[2];
+        if ((*found)[1].matched && drawing.find(" id=\"" + part + "\"") == std::string::npos)
+            throw std::runtime_error("there is no part '" + part + "'");
+        if ((*found)[2].matched && !std::regex_match(colour, COLOURS))
+            throw std::runtime_error("'" + colour + "' is no colour like #7d2f28");
+    }
+}
+
 // <use href="../parts/metal.svg#lid"/> becomes <use href="#lid"/>, url(../parts/...) likewise, and the file's
 // content is added as definitions: drawing programs show the reference as it is, and the rasteriser needs to
 // read one text only.
@@ -56,4 +75,5 @@ void paste_parts(std::string& drawing, const std::string& folder) {
         drawing.insert(drawing.find('>', drawing.find("<svg")) + 1,
                        "<defs>" + part.substr(open + 1, close - open - 1) + "</defs>");
     }
+    expect_parts_and_colours(drawing);
 }

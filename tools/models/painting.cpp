@@ -6,7 +6,6 @@
 
 #include "drawing.h"
 
-static constexpr int GAP = 4;  // pixels, so that from afar no patch bleeds into the next
 static constexpr int FAINT = 100;
 
 Pixels paint(const std::string& inside, Rect view, float fine) {
@@ -94,9 +93,9 @@ Pixels Patchwork::sewn() {
     for (const Patch& patch : _patches) width = std::max(width, patch.pixels.width);
     for (size_t i : order) {
         Patch& patch = _patches[i];
-        if (x + patch.pixels.width > width) x = 0, y += row + GAP, row = 0;
+        if (x + patch.pixels.width > width) x = 0, y += row + _gap, row = 0;
         patch.corner = {float(x), float(y)};
-        x += patch.pixels.width + GAP;
+        x += patch.pixels.width + _gap;
         row = std::max(row, patch.pixels.height);
     }
     Pixels whole(width, y + row);

@@ -20,6 +20,9 @@ Rect painted_part(const Pixels& pixels);
 // Several pictures on one, so that a model is drawn in few calls.
 class Patchwork {
 public:
+    // With so many pixels between two patches that from afar none bleeds into the next.
+    explicit Patchwork(int gap = 4) : _gap(gap) {}
+
     std::size_t add(Pixels patch, Rect view = {});  // which part of the drawing it shows
     Pixels sewn();                                  // then `at` knows the places
     // Where a place of the drawing is on the whole, as vertices want it.
@@ -31,6 +34,7 @@ private:
         Rect view;
         Point corner;
     };
+    const int _gap;
     std::vector<Patch> _patches;
     Size _size;
 };

@@ -105,6 +105,14 @@ static void find_twins(const Studio& studio, const std::map<std::string, Picture
     }
 }
 
+// Whoever's eyes nobody has marked would never blink.
+static void find_starers(const Studio& studio, std::vector<std::string>& problems) {
+    for (const Order& order : studio.orders())
+        if (order.key.starts_with("portraits/") && studio.drawn(order.name) &&
+            !studio.remarks(order.name).contains("eyes"))
+            problems.push_back(order.name + " has no data-eyes in its first tag");
+}
+
 // Writes the large pictures as KEY.png, those that have changed. Files whose picture is gone go, too.
 static void write_apart(const Studio& studio, const std::map<std::string, Picture>& pictures,
                         const std::string& folder) {
@@ -184,10 +192,12 @@ static int run(const Wishes& wishes) {
         for (const auto& [name, picture] : pictures)
             for (const std::string& beginning : wishes.beginnings)
                 if (name.starts_with(beginning)) chosen[name] = picture;
+        if (chosen.empty()) throw std::runtime_error("no picture has a name that begins so");
         wishes.look.write(chosen, wishes.sheet);
     } else {
         write_sheets(pictures, wishes.output + "sheets/");
         find_twins(studio, pictures, problems);
+        find_starers(studio, problems);
         for (const std::string& name : studio.unused()) problems.push_back(name + " is drawn for no key");
         const size_t missing = report_missing(studio, wishes.output);
         if (missing && wishes.complete) problems.push_back("pictures are missing");

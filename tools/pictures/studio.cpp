@@ -71,7 +71,11 @@ void Studio::_read_family(const std::string& family) {
         if (entry.path().extension() != ".svg") continue;
         if (_derived.contains(name)) throw std::runtime_error(name + " is both drawn and derived");
         _drawings[name] = read_text(entry.path().string());
-        paste_parts(_drawings[name], _folder);
+        try {
+            paste_parts(_drawings[name], _folder);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(name + ": " + error.what());
+        }
     }
 }
 

@@ -30,8 +30,7 @@ bool eligible(const GameState& state, const Value& line, const Value& item) {
     const Int uid = item["uid"].whole();
     return matches(line, item) && is_sound_enough(line, item) && !SoldGoods::is_empty_vessel(item) &&
            item["kind"] != "fresh_fish" && FoodQuality::usable(item) && item["inner"].text().empty() &&
-           StorageRules::shop_accessible(state, uid, true) &&
-           StorageRules::sale_source_error(state, uid).empty();
+           StorageRules::shop_accessible(state, uid, true) && SoldGoods::place_error(state, uid).empty();
 }
 
 std::string refusal_of(const Value& line, const Value& item, const Value& customer) {

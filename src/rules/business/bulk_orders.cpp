@@ -177,14 +177,34 @@ static bool is_for(const Value& booking, const Value& customer, Int day) {
            booking["due"] == day;
 }
 
-Dict active(const Trading& trading) {
-    const Value& customer = trading.customer();
+static Dict booking_of(const Trading& trading, const Value& customer) {
     if (!customer.has("bulk_order") || customer["bulk_settled"].flag()) return {};
     const Dict record = SmallOrders::data(trading.state);
     for (const Value& booking : record["active"].list()) {
         if (is_for(booking, customer, trading.state.day)) return booking;
     }
     return {};
+}
+
+Dict active(const Trading& trading) { return booking_of(trading, trading.customer()); }
+
+static bool has_any(const GameState& state, const Value& booking) {
+    const List there = stock(state, booking);
+    for (Int place = 0; place < there.size(); ++place)
+        if (there[place].whole() > 0 && OrderRequirements::missing(booking["lines"][place]) > 0) return true;
+    return false;
+}
+
+std::string waiting(const Trading& trading) {
+    std::vector<std::string> visitors;
+    for (Int place = trading.customer_index; place < trading.customers.size(); ++place) {
+        const Value& customer = trading.customers[place];
+        const Dict booking = booking_of(trading, customer);
+        if (!customer["social"]["departed"].flag() && has_any(trading.state, booking))
+            visitors.push_back(format_text("%s（%s）", Relationships::get_contact(booking["contact"]).name,
+                                           caption(booking, true)));
+    }
+    return joined(visitors, "、");
 }
 
 std::string client_error(const Value& customer, const Value& bookings, Int day) {

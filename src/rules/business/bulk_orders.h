@@ -26,6 +26,9 @@ std::string short_caption(const Value& booking);  // the latter in few words
 
 // For each line, how much of it the shop has for sale.
 List stock(const GameState& state, const Value& booking);
+// Who is still to be served today with something that the shop has, and what he wants: "阿禾（净水3升）", or
+// "".
+std::string waiting(const Trading& trading);
 
 struct Selection {
     std::string error;

@@ -52,15 +52,16 @@ Dict offer_for(const Trading& trading) {
 
 // A new day
 
-Lines news(const GameState& state) {
-    Lines news;
+MorningNews news(const GameState& state) {
+    MorningNews news;
     const Dict record = data(state);
     for (const Value& booking : record["active"].list()) {
         const std::string& name = Relationships::get_contact(booking["contact"]).name;
         if (booking["due"] == state.day)
-            news.push_back(format_text("%s今天来取约好的货：%s。", name, BulkOrders::caption(booking)));
+            news.tell(MorningNews::due,
+                      format_text("%s今天来取约好的货：%s。", name, BulkOrders::caption(booking)));
         if (booking["due"].whole() < state.day)
-            news.push_back(format_text("%s昨天没等齐约好的货：关系−2，信誉−1。", name));
+            news.tell(MorningNews::lost, format_text("%s昨天没拿齐约好的货：关系−2，信誉−1。", name));
     }
     return news;
 }

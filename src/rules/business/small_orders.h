@@ -32,7 +32,7 @@ Dict for_contact(const GameState& state, const std::string& contact);
 Dict offer_for(const Trading& trading);  // what the customer at the counter asks for, or nothing
 
 // The morning. The player is told first who comes today, and who has come in vain.
-Lines news(const GameState& state);
+MorningNews news(const GameState& state);
 // Then it happens: who was forgotten, who comes today, and who asks for something new. Once a day.
 void prepare_day(Trading& trading);
 

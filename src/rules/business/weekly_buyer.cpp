@@ -9,7 +9,6 @@
 #include "rules/items/item_values.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/stack_trade_credit.h"
-#include "rules/items/storage_rules.h"
 #include "rules/items/water_value.h"
 #include "rules/items/weapons.h"
 #include "rules/trade/sold_goods.h"
@@ -20,17 +19,10 @@ constexpr double SHARE_OF_VALUE = 0.8;
 
 Int catalog_price(const std::string& kind) { return ItemCatalog::get_definition(kind).price; }
 
-// Why it can't leave its place, or what it is doing there.
-std::string occupied_error(const GameState& state, const Value& item) {
-    const Value& inventory = item["inventory"];
-    const std::string& place = state.inventory_kind(inventory);
-    if (StorageRules::is_station(place)) return SoldGoods::IN_A_FACILITY;
+std::string occupied_error(const Value& item) {
     if (!FoodQuality::usable(item)) return "这份还没加工好，做好再拿来吧。";
-    if (inventory == "hands") return "这件还拿在手里，卸下手持装备后再卖吧。";
     if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;
-    if (item["state"].has("incubation")) return "先完成孵化并安置雏鸡，再出售孵蛋器吧。";
-    if (place == "worn") return "这件还穿在身上，卸下来再卖吧。";
-    return "";
+    return item["state"].has("incubation") ? "先完成孵化并安置雏鸡，再出售孵蛋器吧。" : "";
 }
 
 std::string grid_title(const std::string& kind) {
@@ -70,7 +62,7 @@ std::string WeeklyBusiness::sale_error(Int uid) const {
     const Value& item = state.item(uid);
     if (item.is_nothing()) return "物品已不在库存。";
     std::string refusal = SoldGoods::place_error(state, uid);
-    if (refusal.empty()) refusal = occupied_error(state, item);
+    if (refusal.empty()) refusal = occupied_error(item);
     if (refusal.empty()) refusal = contents_error(state, uid);
     if (refusal.empty() && catalog_price(item["kind"]) <= 0) refusal = "此物品没有收购基础价。";
     return refusal;

@@ -2,16 +2,13 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-using Lines = std::vector<std::string>;
+#include "rules/day/morning_news.h"
 
-// A night's work in one place: why it can't be done, or lines for the morning's report.
+// A night's work in one place: why it can't be done, or what there is to tell of it.
 struct Settlement {
     std::string error;
-    Lines logs;
-    Lines losses{};    // what is gone for good: the report begins with it
-    Lines accounts{};  // what only few want to know so exactly; it comes last in the report
+    MorningNews news{};
 };
 
 // Something the player asked for: why not, or what was done.

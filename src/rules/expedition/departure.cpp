@@ -10,9 +10,10 @@
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/legs.h"
+#include "rules/trips/fuel.h"
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 
 Dict Exploration::departure_trip(Int bag, const std::string& place, const std::string& vehicle) const {
     const FieldContext here = field_context(*this);
@@ -22,34 +23,28 @@ Dict Exploration::departure_trip(Int bag, const std::string& place, const std::s
 
 Dict Exploration::_onward_trip(const FieldContext& here, Int bag, const std::string& place,
                                const std::string& vehicle) const {
-    const Int held = here.fuel_credit;
     Dict trip{{"vehicle", vehicle},  {"place", place},      {"walking", 0},
               {"travel", 0},         {"fuel", 0},           {"available", 0},
-              {"error", ""},         {"origin", here.site}, {"prior_credit", held},
+              {"error", ""},         {"origin", here.site}, {"prior_credit", here.fuel_credit},
               {"return_minutes", 0}, {"fuel_credit", 0},    {"version", 2}};
     const auto refuse = [&](const char* error) {
         trip.set("error", error);
         return trip;
     };
     if (here.bag != bag || here.vehicle != vehicle) return refuse("已经在外面，请使用本次携带的背包和载具。");
-    const Point* target = ExplorationGeography::site(place.empty() ? Vehicles::NEAREST : place);
-    if (!target) return refuse("找不到这个地点。");
-    const std::optional<Point> from = Sites::find(here.site);
-    if (!from) return refuse("探索出发位置无效。");
+    const std::string site = "explore_" + (place.empty() ? Vehicles::NEAREST : place);
+    if (!Sites::find(site)) return refuse("找不到这个地点。");
 
-    const auto leg = MapMerchants::site_transport(*from, *target, vehicle);
-    const auto home = MapMerchants::site_transport(*target, *ExplorationGeography::site("shop"), vehicle);
-    const MapMerchants::LegFuel fuel = MapMerchants::leg_fuel(leg, home, held);
-    const Int available =
-        Vehicles::units_in(state, MapMerchants::visit_fuel_sources(state, bag, vehicle, true));
-    trip.set("walking", MapMerchants::site_transport(*from, *target, "walk").minutes);
-    trip.set("travel", leg.minutes);
-    trip.set("return_minutes", home.minutes);
-    trip.set("stamina", ExplorationGeography::travel_stamina(*from, *target, vehicle));
-    trip.set("fuel", fuel.to_take);
-    trip.set("fuel_credit", fuel.credit);
+    const Way way = way_from(here, site, vehicle);
+    const Int available = Fuel::units(state, Fuel::carried(state, bag, vehicle));
+    trip.set("walking", way_from(here, site, "walk").minutes);
+    trip.set("travel", way.minutes);
+    trip.set("return_minutes", way.return_minutes);
+    trip.set("stamina", way.stamina);
+    trip.set("fuel", way.fuel);
+    trip.set("fuel_credit", way.fuel_credit);
     trip.set("available", available);
-    return available < fuel.to_take ? refuse("随身燃料不足，请回家补充，或在采购点购买燃料。") : trip;
+    return available < way.fuel ? refuse("随身燃料不足，请回家补充，或在采购点购买燃料。") : trip;
 }
 
 std::string Exploration::travel_error() const {
@@ -132,8 +127,8 @@ std::string Exploration::depart(Int bag, const std::string& phase, const std::st
     const Dict trip = departure_trip(bag, place, vehicle);
     const Int fuel = trip["fuel"].whole();
     if (trip.has("version"))
-        MapMerchants::consume_visit_fuel(state, bag, vehicle, fuel, true);
-    else if (std::string shortage = Vehicles::consume_fuel(state, fuel); !shortage.empty())
+        Fuel::burn(state, Fuel::carried(state, bag, vehicle), fuel);
+    else if (std::string shortage = Fuel::burn_at_home(state, fuel); !shortage.empty())
         return shortage;
     const bool goes_on = active();
     leave_field(*this);

@@ -4,9 +4,9 @@
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
 #include "rules/hunting/hunting.h"
-#include "rules/trips/legs.h"
 #include "rules/trips/stays.h"
 #include "rules/trips/travel.h"
+#include "rules/trips/way.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ std::optional<FieldContext> now(const Exploration& outing) {
         .site = "explore_" + (place.empty() ? Vehicles::NEAREST : place),
         .bag = outing.record["bag"].whole(),
         .vehicle = outing.vehicle(),
-        .fuel_credit = transport.get("fuel_credit", MapMerchants::return_share(transport["fuel"].whole())),
+        .fuel_credit = transport.get("fuel_credit", Ways::return_share(transport["fuel"].whole())),
         .return_minutes = outing.return_minutes(),
         .obstacle = outing.travel_error(),
         .music = music(outing)};

@@ -53,8 +53,8 @@ Settlement Survival::settle_day(Int day) {
     stamina = MOST_STAMINA;
     hungry_days = thirsty_days = meals_eaten = 0;
     last_day = day;
-    if (injured) return {.logs = {"休息完毕，伤势仍需包扎。"}};
-    return {.accounts = {"休息完毕，精神恢复。"}};  // as ever
+    if (injured) return {.news = {MorningNews::failed, "休息完毕，伤势仍需包扎。"}};
+    return {.news = {MorningNews::routine, "休息完毕，精神恢复。"}};
 }
 
 static bool lies_in_facility(const GameState& state, const Value& item) {

@@ -8,6 +8,7 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
+#include "rules/items/stove_cooking.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 
@@ -66,12 +67,12 @@ Settlement Cooking::settle_day(Int day) {
         if (!recipe) continue;
         GameState copy = _state;
         if (std::string reason = _cook(copy, uid, day); !reason.empty()) {
-            night.logs.push_back(format_text("炉灶 #%d：%s 未消耗材料。", uid, reason));
+            night.news.tell(MorningNews::failed, format_text("炉灶 #%d：%s 未消耗材料。", uid, reason));
             continue;
         }
         _state.take_over(copy);
-        night.logs.push_back(
-            format_text("%s %d 份做好了，在炉灶内等待取出。", recipe->name, recipe->quantity));
+        night.news.tell(MorningNews::gained,
+                        format_text("%s %d 份做好了，在炉灶内等待取出。", recipe->name, recipe->quantity));
     }
     last_day = day;
     _state.changed();
@@ -121,7 +122,7 @@ std::string Cooking::_cook(GameState& copy, Int uid, Int day) const {
     }
     if (put_units(copy, recipe->output, grid, recipe->quantity, Dict{{"born_day", day + 1}}) <
         recipe->quantity)
-        return "炉灶内放不下成品，整批暂停。";
+        return StoveCooking::why_full(copy, grid, "炉灶内放不下成品，整批暂停。");
     copy.edit_item(uid)["state"]["recipe"] = "";
     return "";
 }

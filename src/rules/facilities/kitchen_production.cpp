@@ -36,7 +36,8 @@ std::string apply(GameState& state, Int stove, const std::string& recipe) {
 static std::string bring(GameState& state, const Value& thing, const std::string& grid, Int units) {
     const auto [cell, rotated] =
         state.first_spot(thing["kind"], grid, thing["rotated"].flag(), thing["uid"].whole());
-    if (cell == GameState::NO_CELL) return "炉内空间不足了，取出一些物品再放吧。";
+    if (cell == GameState::NO_CELL)
+        return StoveCooking::why_full(state, grid, "炉内空间不足了，取出一些物品再放吧。");
     const Int uid = thing["uid"].whole();
     if (units == thing["quantity"].whole()) return state.move_item(uid, grid, cell, rotated);
     const Dict part = StackTradeCredit::properties_for(thing, units);
@@ -51,22 +52,27 @@ std::string quick_add(GameState& state, Int stove, const std::string& id) {
     const bool fish_only = StoveCooking::find_recipe(id)->fish_only;
     const std::string grid = state.inner_id(stove);
     const Dict items = state.items();
-    bool added = false;
+    bool added = false, is_too_large = false;
     for (const auto& [kind, required] : plan["requirements"].dict()) {
         const std::string input(kind.text());
         Int missing = required.whole() - plan["stock"][kind].whole();
         for (const auto& [uid, thing] : items.dict()) {
             if (missing <= 0) break;
             const Int supply = supply_of(thing, input, fish_only), quantity = thing["quantity"].whole();
-            if (supply <= 0 || !Repair::shop_material(state, thing) || !belongs_in(state, thing, grid))
+            if (supply <= 0 || !Repair::shop_material(state, thing)) continue;
+            if (!belongs_in(state, thing, grid)) {
+                is_too_large |= input == "water";
                 continue;
+            }
             const Int of_one = supply / quantity, units = std::min(quantity, (missing + of_one - 1) / of_one);
             if (std::string refusal = bring(state, thing, grid, units); !refusal.empty()) return refusal;
             missing -= units * of_one;
             added = true;
         }
     }
-    return added ? "" : "店内没有可补充的新鲜、未留用食材。";
+    return added          ? ""
+           : is_too_large ? StoveCooking::NEEDS_SMALL_BOTTLES
+                          : "店内没有可补充的新鲜、未留用食材。";
 }
 
 }  // namespace KitchenProduction

@@ -117,21 +117,22 @@ static void purify(GameState& state, const PurifierPlan& plan) {
 
 Settlement Purification::settle_day(Int day) {
     if (day <= last_day) return {.error = "今天的净水已经结算。"};
-    Lines logs;
+    MorningNews news;
     for (const Value& machine : machines()) {
         const Int uid = machine["uid"].whole();
         const PurifierPlan plan = preview(uid);
         if (plan.amount == 0) continue;
         if (!plan.error.empty()) {
-            logs.push_back(format_text("净水器 #%d：%s 未消耗材料。", uid, plan.error));
+            news.tell(MorningNews::failed, format_text("净水器 #%d：%s 未消耗材料。", uid, plan.error));
             continue;
         }
         purify(state, plan);
         state.edit_item(uid)["state"]["batch"] = 0;
-        logs.push_back(format_text("净水器 #%d 完成 %d 份净水，水桶内等待取出。", uid, plan.amount));
+        news.tell(MorningNews::gained,
+                  format_text("净水器 #%d 完成 %d 份净水，水桶内等待取出。", uid, plan.amount));
     }
     last_day = day;
-    return {.logs = logs};
+    return {.news = news};
 }
 
 // Buying and bottling

@@ -42,12 +42,12 @@ std::string summary(const std::string& kind) {
     const Bait* bait = find(kind);
     if (!bait) return "";
     if (bait->story_only) {
-        return "zu委托专用，可在湖湾渔站引来金钱鱼。\n"
-               "装竿生效，每次抛竿消耗1份；稀有鱼吸引力 +200%，控鱼范围 +0.4 个百分点。";
+        return "老韩委托专用，可在湖湾渔站引来金钱鱼。\n"
+               "装竿生效，每次抛竿消耗1份；稀有鱼吸引力 +200%，绿条总长度 +0.4 个百分点。";
     }
     return format_text(
         "%s鱼饵 · 稀有鱼吸引力 +%d%%\n"
-        "装入鱼竿生效，可与鱼竿加成叠加；控鱼范围 +0.4 个百分点。每次抛竿消耗1个，最多堆叠99个。",
+        "装入鱼竿生效，可与鱼竿加成叠加；绿条总长度 +0.4 个百分点。每次抛竿消耗1个，最多堆叠99个。",
         bait->grade, rounded((bait->factor - 1) * 100));
 }
 

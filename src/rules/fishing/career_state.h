@@ -2,7 +2,7 @@
 // for him. It reads the living shop, so make a new one after every change.
 //
 //     const CareerState angler(game.cycle);
-//     label.set_text(format_text("当前控鱼范围 %.1f%%", angler.window_size() * 200));
+//     label.set_text(format_text("当前绿条总长度 %.1f%%", angler.window_size() * 200));
 #pragma once
 
 #include <string>

@@ -23,7 +23,7 @@ static constexpr KeyView CAST = "fishing_cast", LANDING = "fishing_landing";
 
 std::string Cast::error(const DayCycle& shop) {
     if (std::string refusal = FishingStation::access_error(shop); !refusal.empty()) return refusal;
-    if (FishingRods::is_old(shop.state)) return "旧鱼竿尚未迁移，请腾出库存空间后重新进入渔站。";
+    if (FishingRods::is_old(shop.state)) return FishingRods::WAITING;
     const Value& profile = FishingProfile::record(shop.state);
     if (!profile["pending"].empty()) return "先把刚钓到的鱼收进鱼篓，或将它放生。";
     if (std::string refusal = FishingLoadout::entry_error(shop); !refusal.empty()) return refusal;

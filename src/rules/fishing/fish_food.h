@@ -11,7 +11,7 @@ namespace FishFood {
 bool is_fish_meat(const Value& item);
 std::string meat_species(const Value& item);  // as its state says, known or not
 
-inline constexpr const char* NO_KNIFE = "需要先到渔具商人处购买剔骨刀。";
+inline constexpr const char* NO_KNIFE = "先到老韩渔具铺买把剔骨刀。";
 std::string processing_error(const std::string& species, Int whole_grams);  // why a fish can't be cut, or ""
 Int edible_grams(const std::string& species, Int whole_grams);
 

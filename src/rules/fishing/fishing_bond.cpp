@@ -174,9 +174,22 @@ static List ask_first(Trading& trading) {
             "我带了三份zu特制饵，放柜台上，不收钱。装到鱼竿上再抛，没钓到也别急，过几天我再来。"};
 }
 
+// Between his visits he comes like anybody else. With his fish in the shop he wants nothing but that.
+static bool finds_his_fish(const Trading& trading) {
+    const Dict bond = record(trading.state);
+    return is_open(bond) && can_ask(trading.customer()) &&
+           std::ranges::any_of(trading.state.items().dict(), [&](const auto& entry) {
+               return accepts_fish(bond, entry.value) &&
+                      entry.value["inventory"] != FishingCapacity::CATCH_GRID;
+           });
+}
+
 List greeting(Trading& trading) {
-    if (!active(trading.customer())) return {};
     GameState& state = trading.state;
+    if (!active(trading.customer())) {
+        if (!finds_his_fish(trading)) return {};
+        ask_for_fish(trading.edit_customer());
+    }
     if (record(state).empty()) return ask_first(trading);
     Edit bond = state.inventories.edit("shop")[KEY];
     bond["visit_due"] = state.day + DAYS;

@@ -11,6 +11,7 @@
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/fishing_profile.h"
 #include "rules/fishing/fishing_reach.h"
+#include "rules/fishing/fishing_station.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 #include "rules/items/proficiency.h"
@@ -204,6 +205,14 @@ std::string process(DayCycle& shop, Int uid) {
 
 bool is_fresh_catch(const Value& item, const Value& outing) {
     return item["kind"] == "fresh_fish" && item["uid"].whole() >= outing["start_uid"].whole();
+}
+
+std::string left_behind(const DayCycle& shop) {
+    const bool one_hangs_there = !FishingProfile::record(shop.state)["pending"].empty();
+    const Int left = FishingCapacity::count(shop.state) + (one_hangs_there ? 1 : 0);
+    if (left == 0) return "";
+    return format_text("鱼篓里还有%d条鱼没收进背包，带不回家。", left) +
+           (FishingStation::at_station(shop) ? "点「返回」，先去收好。" : "想要的话，先回钓点收好。");
 }
 
 void discard_unclaimed(GameState& state) {

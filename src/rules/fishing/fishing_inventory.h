@@ -32,6 +32,9 @@ std::vector<Value> fish_in_bags(const DayCycle& shop);
 // Caught on this outing, and so unloaded at home like whatever else he found.
 bool is_fresh_catch(const Value& item, const Value& outing);
 
+// What somebody who goes home now must read, wherever he is: the fish that he hasn't packed stay there. Or
+// "".
+std::string left_behind(const DayCycle& shop);
 void discard_unclaimed(GameState& state);
 std::string item_error(const Value& item, Int day);
 std::string catch_error(const Value& caught, Int day);  // of one that isn't an item yet

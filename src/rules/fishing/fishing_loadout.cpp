@@ -36,7 +36,7 @@ std::string entry_error(const DayCycle& shop) {
         return FishingRods::accessible(reach, entry.key.whole());
     });
     return has_any ? "还没有装备随身鱼竿，请在装备里的「鱼竿」中选择。"
-                   : "没有携带鱼竿，不能钓鱼。请在出发前的装备里准备鱼竿。";
+                   : "没带鱼竿，钓不了鱼。家里有就装进背包，没有就去老韩渔具铺买。";
 }
 
 static bool is_rod_among(const Value& item, const std::vector<std::string>& carried) {

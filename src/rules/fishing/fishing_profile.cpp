@@ -27,12 +27,22 @@ Dict initial(bool has_knife) {
 
 const Value& record(const GameState& state) { return state.inventories["shop"][KEY]; }
 
+// Of the next catch, where the record has lost count: no fish that there is may have it, too.
+static Int free_number(const GameState& state) {
+    Int highest = 0;
+    for (const auto& [uid, item] : state.items().dict())
+        highest = std::max(highest, item["state"]["catch_id"].whole());
+    return highest + 1;
+}
+
 Edit edit(GameState& state) {
     if (record(state).empty()) {
         const bool has_knife = state.first_of("boning_knife") > 0;
         state.inventories.edit("shop")[KEY] = initial(has_knife);
     }
-    return state.inventories.edit("shop")[KEY];
+    Edit profile = state.inventories.edit("shop")[KEY];
+    if (profile["next_id"].whole() < 1) profile["next_id"] = free_number(state);
+    return profile;
 }
 
 // Older ones lack this or that.

@@ -29,6 +29,8 @@ void select(GameState& state, Int uid) {
     Edit profile = FishingProfile::edit(state);
     profile["equipped_rod_uid"] = uid;
     if (uid > 0) profile["equipped"] = rod_id_for_kind(state.item(uid)["kind"]);
+    // Until they are things, his rods stand nowhere but in this record.
+    if (is_old(state)) return;
     Dict oldest;  // of each kind of rod
     for (const FishingRod& rod : RodStats::rods()) {
         const std::string id(rod.id);

@@ -24,6 +24,7 @@ std::string item_error(const Value& item);
 // In the first shops a rod was only a mark in the profile, and bait a number. Both become things, as far as
 // there is room: until then nobody casts.
 bool is_old(const GameState& state);
+inline constexpr const char* WAITING = "旧鱼竿尚未迁移，请腾出库存空间后重新进入渔站。";
 std::string migrate(DayCycle& shop);
 
 }  // namespace FishingRods

@@ -21,7 +21,7 @@ const FishingRod& info(const std::string& id) {
 std::string summary(const std::string& id) {
     const FishingRod& rod = info(id);
     // The player sees the whole width in per cent.
-    return format_text("控鱼范围增加 %d 个百分点\n稀有鱼遇见率增加 %.1f 个百分点",
+    return format_text("绿条总长度增加 %d 个百分点\n稀有鱼遇见率增加 %.1f 个百分点",
                        rounded((rod.window - RODS[0].window) * 200),
                        (rare_rate(rod) - rare_rate(RODS[0])) * 100);
 }

@@ -31,7 +31,7 @@ std::string made(std::string_view how, std::string_view product) {
 
 std::string of(const std::string& kind) {
     if (!TackleStats::id_for_kind(kind).empty())
-        return "来源：大地图的老韩渔具铺。点开鱼竿，放入强化槽使用。";
+        return "来源：大地图的老韩渔具铺。点开鱼竿，放入强化格使用。";
     if (kind == "metal_ingot") return made("加工台熔炼", kind);
     if (kind == "precision_parts") return made("二级加工台制作", kind);
     return (*NOTES)[kind];

@@ -214,7 +214,7 @@ std::string FactoryNight::_make_batch(const FactoryInfo& factory, std::vector<Fa
 std::string FactoryNight::_produce(const FactoryInfo& factory) {
     const FactoryKind& kind = factory.kind;
     if (!factory.running) return "设备停机，今晚只缴维护费。";
-    if (IndustrialPark::data(_state)["maintenance_debt"].whole() > 0) return "维护费未缴清，今晚暂停生产。";
+    if (IndustrialPark::debt(_state) > 0) return "维护费未缴清，今晚暂停生产。";
 
     std::vector<FactorySupply> supplies;
     for (const auto& [input, amount] : kind.inputs.dict())
@@ -223,12 +223,16 @@ std::string FactoryNight::_produce(const FactoryInfo& factory) {
     Int made = 0;
     while (made < factory.target && (shortage = _make_batch(factory, supplies)).empty()) ++made;
 
+    if (made == 0) {
+        _idle[shortage].push_back(kind.name);
+        return shortage;
+    }
     const Int workers = IndustrialPark::staffing(made, kind.capacity).workers;
-    (made > 0 ? lines : _no_news)
-        .push_back(format_text("%s生产%d批，共%d%s，工资%d；%s。", kind.name, made, factory.units(made),
-                               kind.unit, made * kind.wage + workers * factory.employee_wage,
-                               factory.auto_home_delivery ? "成品优先供下游使用，剩余装包送店"
-                                                          : "成品优先放入厂库，余量装包送店"));
+    news.tell(MorningNews::routine,
+              format_text("%s生产%d批，共%d%s，工资%d；%s。", kind.name, made, factory.units(made), kind.unit,
+                          made * kind.wage + workers * factory.employee_wage,
+                          factory.auto_home_delivery ? "成品优先供下游使用，剩余装包送店"
+                                                     : "成品优先放入厂库，余量装包送店"));
     return shortage;
 }
 
@@ -251,7 +255,7 @@ std::string FactoryNight::_bring_home(const FactoryInfo& station, Int seed, Int 
 
 std::string FactoryNight::_collect_scrap(const FactoryInfo& station) {
     if (station.staffing.workers == 0) {
-        _no_news.push_back("废品站今日未出工，无费用。");
+        news.tell(MorningNews::routine, "废品站今日未出工，无费用。");
         return "未安排出工，不收工资。";
     }
     const Edit record = IndustrialPark::edit_data(_state)["factories"][station.kind.id];
@@ -260,9 +264,11 @@ std::string FactoryNight::_collect_scrap(const FactoryInfo& station) {
     Int workers = 0;
     while (workers < station.target && (shortage = _bring_home(station, seed, workers)).empty()) ++workers;
     record["last_count"] = workers;
-    (workers > 0 ? lines : _no_news)
-        .push_back(format_text("废品站出工%d人，回收%d件，工资%d；无维护费。", workers,
-                               station.units(workers), workers * station.employee_wage));
+    if (workers == 0)
+        _idle[shortage].push_back(station.kind.name);
+    else
+        news.tell(MorningNews::routine, format_text("废品站出工%d人，回收%d件，工资%d；无维护费。", workers,
+                                                    station.units(workers), workers * station.employee_wage));
     return shortage;
 }
 
@@ -273,11 +279,18 @@ void FactoryNight::_pay_maintenance() {
         if (factory.owned) tonight += factory.maintenance;
     }
     const Edit park = IndustrialPark::edit_data(_state);
-    const Int bill = tonight + park["maintenance_debt"].whole(), paid = std::min(_state.cash, bill);
+    const Int old_debt = IndustrialPark::debt(_state), bill = tonight + old_debt,
+              paid = std::min(_state.cash, bill);
     _state.cash -= paid;
     park["maintenance_debt"] = bill - paid;
-    const std::string debt = bill > paid ? format_text("，欠费%d，设备暂停生产", bill - paid) : "";
-    (bill > paid ? lines : _no_news).push_back(format_text("工厂维护费%d，已缴%d%s。", tonight, paid, debt));
+    const std::string left = bill > paid ? format_text("，欠费%d，设备暂停生产", bill - paid) : "";
+    news.tell(bill > paid ? MorningNews::lost : MorningNews::routine,
+              format_text("工厂维护费%s，已缴%d%s。", IndustrialPark::with_debt(bill, old_debt), paid, left));
+}
+
+void FactoryNight::_tell_idle() {
+    for (const auto& [shortage, names] : _idle)
+        news.tell(MorningNews::failed, format_text("%s昨夜没有产出：%s", joined(names, "、"), shortage));
 }
 
 bool FactoryNight::_may_stop_after(const std::string& factory) const {
@@ -317,13 +330,13 @@ void FactoryNight::work() {
     Int packed = 0;
     for (const Value& parcel : FactoryParcels::all(_state).list())
         if (parcel["kind"] == "overflow" && parcel["due"] == _state.day + 1)
-            packed += parcel["deliveries"].size();
-    if (packed > 0) lines.push_back(format_text("%d件成品已装包，次日送到小卖部。", packed));
-    lines.insert(lines.end(), _no_news.begin(), _no_news.end());
+            packed += FactoryParcels::pieces(_state, parcel);
+    if (packed > 0) news.tell(MorningNews::routine, format_text("%d件成品已装包，次日送到小卖部。", packed));
+    _tell_idle();
 }
 
-Lines IndustrialPark::settle(GameState& state, Int day) {
+MorningNews IndustrialPark::settle(GameState& state, Int day) {
     FactoryNight night(state, day);
     night.work();
-    return night.lines;
+    return night.news;
 }

@@ -6,6 +6,7 @@
 // feeds the factories that come later.
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -29,7 +30,7 @@ public:
 
     void work();
 
-    Lines lines;         // for the morning
+    MorningNews news;    // for the morning
     std::string reason;  // why the watched one makes less than it should, or ""
     Dict inputs;         // what it found when its turn came
 
@@ -43,6 +44,7 @@ private:
     std::string _collect_scrap(const FactoryInfo& station);
     std::string _bring_home(const FactoryInfo& station, Int seed, Int worker);
     void _go_back_to(const Before& before);
+    void _tell_idle();
 
     bool _take(FactorySupply& supply, Int amount);
     bool _store(const FactoryInfo& factory, const std::string& kind, Int count, const Dict& properties);
@@ -51,7 +53,7 @@ private:
     void _forget_delivery(const Value& item);
     bool _surely_stores(Int units) const;
 
-    Lines _no_news;  // what can be read last: that all is paid, and who made nothing
+    std::map<std::string, Lines> _idle;  // who made nothing though he should, by the reason
     GameState& _state;
     Int _day;
     std::string _watched;

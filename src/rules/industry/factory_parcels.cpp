@@ -18,6 +18,9 @@ Int date_of(const Value& delivery, const Value& parcel) {
     return delivery.get("not_before", parcel["due"].whole());
 }
 Value item_of(const GameState& state, const Value& delivery) { return state.item(delivery["uid"].whole()); }
+Int pieces_of(const GameState& state, const Value& delivery) {
+    return item_of(state, delivery)["quantity"].whole();
+}
 
 // Where a thing came from, as its delivery tells it; an old one may not.
 Dict origin_of(const Value& delivery, const Value& item) {
@@ -64,7 +67,7 @@ public:
     }
 
     // What finds no room in the warehouse goes on to the shop tomorrow; the rest waits. Returns how many
-    // things were received.
+    // pieces were received.
     Int deliver(Edit parcel) {
         const Value before = parcel;
         List waiting;
@@ -74,9 +77,10 @@ public:
                 waiting.push(delivery);
                 continue;
             }
-            const Int value = FactoryParcels::refund_value(_state, delivery);  // it may merge with others
+            const Int value = FactoryParcels::refund_value(_state, delivery),
+                      pieces = pieces_of(_state, delivery);  // it may merge with others
             if (place(delivery)) {
-                received += 1;
+                received += pieces;
                 paid += value;
             } else {
                 waiting.push(_sent_on(delivery, before["kind"]));
@@ -136,6 +140,11 @@ namespace FactoryParcels {
 
 const Value& all(const GameState& state) { return IndustrialPark::data(state)["parcels"]; }
 const Value& find(const GameState& state, Int id) { return all(state)[place_of(state, id)]; }
+Int pieces(const GameState& state, const Value& parcel) {
+    Int pieces = 0;
+    for (const Value& delivery : parcel["deliveries"].list()) pieces += pieces_of(state, delivery);
+    return pieces;
+}
 std::string inventory_of(Int id) { return format_text("factory_parcel_%d", id); }
 
 Int create(GameState& state, const std::string& kind) {
@@ -277,7 +286,7 @@ std::string deliver(GameState& state, Int id) {
 }
 
 // A large park has many parcels, and they all say the same: it is told once.
-Lines morning(GameState& state) {
+MorningNews morning(GameState& state) {
     const Value before = all(state);
     bool changed = state.merge_stacks(WAREHOUSE) > 0;
     Receiving receiving(state);
@@ -287,16 +296,19 @@ Lines morning(GameState& state) {
         received += receiving.deliver(edit_parcel(state, place));
         const Value& parcel = all(state)[place];
         for (const Value& delivery : parcel["deliveries"].list())
-            (date_of(delivery, parcel) > state.day ? sent_on : waiting) += 1;
+            (date_of(delivery, parcel) > state.day ? sent_on : waiting) += pieces_of(state, delivery);
         changed = changed || parcel != before[place];
     }
     remove_empty(state);
     if (changed) IndustrialPark::edit_data(state)["revision"] += 1;
 
-    Lines news;
-    if (received > 0) news.push_back(format_text("工厂包裹已送达%d件物资。", received));
-    if (sent_on > 0) news.push_back(format_text("包裹还有%d件，厂库已满，次日转送小卖部。", sent_on));
-    if (waiting > 0) news.push_back(format_text("包裹还有%d件，物资继续保留，腾出空位后可收货。", waiting));
+    MorningNews news;
+    if (received > 0) news.tell(MorningNews::gained, format_text("工厂包裹已送达%d件物资。", received));
+    if (sent_on > 0)
+        news.tell(MorningNews::failed, format_text("包裹还有%d件，厂库已满，次日转送小卖部。", sent_on));
+    if (waiting > 0)
+        news.tell(MorningNews::failed,
+                  format_text("包裹还有%d件，物资继续保留，腾出空位后可收货。", waiting));
     return news;
 }
 

@@ -20,6 +20,7 @@ inline constexpr const char* TOO_MANY = "待送包裹太多，请先收货。";
 
 const Value& all(const GameState& state);
 const Value& find(const GameState& state, Int id);  // nothing when it is gone
+Int pieces(const GameState& state, const Value& parcel);
 std::string inventory_of(Int id);
 
 Int create(GameState& state, const std::string& kind);  // its place in the list; -1: there are too many
@@ -37,7 +38,7 @@ void cancel(GameState& state, Int id, Int refund);
 Int refund_value(const GameState& state, const Value& delivery);
 
 // Those that are due. `deliver` is for the player who has made room: why nothing comes of it, or "".
-Lines morning(GameState& state);
+MorningNews morning(GameState& state);
 std::string deliver(GameState& state, Int id);
 
 }  // namespace FactoryParcels

@@ -46,9 +46,9 @@ ProductionPreview production_preview(const GameState& state, const std::string& 
     plan.count = data(copy)["factories"][id]["last_count"].whole();
     plan.output_units = factory.units(plan.count);
     plan.overflow_units = on_the_way(copy, id);
-    const Int workers =
-        factory.kind.is_scrap_station() ? plan.count : staffing(plan.count, factory.kind.capacity).workers;
-    plan.base_pay = workers * factory.employee_wage;
+    plan.staffing = factory.kind.is_scrap_station() ? Staffing{0, plan.count}
+                                                    : staffing(plan.count, factory.kind.capacity);
+    plan.base_pay = plan.staffing.workers * factory.employee_wage;
     plan.piece_pay = plan.count * factory.kind.wage;
     return plan;
 }

@@ -9,7 +9,8 @@ struct ProductionPreview {
     Int count = 0;                    // batches; of the scrap station: workers who go out
     Int output_units = 0;             // of the product
     Int overflow_units = 0;           // of these, what goes to the shop in parcels
-    Int base_pay = 0, piece_pay = 0;  // for the workers who come, and for the batches
+    Staffing staffing;                // who is paid for it, and at how many machines
+    Int base_pay = 0, piece_pay = 0;  // for these workers, and for the batches
     Dict inputs_available;            // what lies there now
     Dict inputs_before_production;    // and when its turn comes: others have made and used some
     Int wage() const { return base_pay + piece_pay; }

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "base/content.h"
+#include "base/text.h"
 #include "rules/industry/career_perks.h"
 #include "rules/industry/factory_meat.h"
 #include "rules/industry/industrial_storage.h"
@@ -84,6 +85,11 @@ FactoryInfo factory_info(const GameState& state, const std::string& id) {
     const Int wanted = info.running ? info.target : 0;
     info.staffing = info.kind.is_scrap_station() ? Staffing{0, wanted} : staffing(wanted, info.kind.capacity);
     return info;
+}
+
+Int debt(const GameState& state) { return data(state)["maintenance_debt"].whole(); }
+std::string with_debt(Int sum, Int old_debt) {
+    return format_text("%d", sum) + (old_debt > 0 ? format_text("（含旧欠%d）", old_debt) : "");
 }
 
 // The warehouse

@@ -64,6 +64,8 @@ bool own(const GameState& state);
 const Value& data(const GameState& state);  // the record; nothing without a park
 Edit edit_data(GameState& state);
 FactoryInfo factory_info(const GameState& state, const std::string& id);
+Int debt(const GameState& state);              // upkeep that couldn't be paid: it is due with tonight's
+std::string with_debt(Int sum, Int old_debt);  // such a sum, for the player: "179（含旧欠20）"
 
 // The warehouse.
 Cell warehouse_size(Int level);
@@ -80,7 +82,7 @@ void ensure(GameState& state,
             bool starter = false);  // founds it, if it isn't there; a starter gets some meat
 void migrate_balance(GameState& state);
 Int migrate_stock(GameState& state);  // the older factory's spare meat comes here; how many pieces did
-Lines settle(GameState& state, Int day);
+MorningNews settle(GameState& state, Int day);
 
 // The save: the first thing wrong with the record, with what lies there, and with one of its inventories.
 std::string validation_error(const Value& record, Int day, const Value& items, const Value& inventories);

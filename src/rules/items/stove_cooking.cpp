@@ -10,6 +10,7 @@
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
+#include "rules/trade/sold_goods.h"
 
 namespace StoveCooking {
 
@@ -156,6 +157,14 @@ static std::string choice_refusal(const GameState& state, Int stove, const std::
     if (state.item(stove)["kind"] != "stove") return "找不到炉灶。";
     const bool too_low = row && FacilityUpgrade::level(state.item(stove)) < row->level;
     return too_low ? format_text("需要 %d 级炉灶。", row->level) : "";
+}
+
+std::string why_full(const GameState& state, const std::string& grid, const std::string& otherwise) {
+    if (state.inventory_kind(grid) != "stove") return otherwise;
+    Int bottles = 0;
+    for (const Value& item : state.contents(grid))
+        if (SoldGoods::is_empty_vessel(item)) bottles += item["quantity"].whole();
+    return bottles > 0 ? format_text("炉灶里%d个空瓶占着地方，先取出来。", bottles) : otherwise;
 }
 
 std::string cook(GameState& state, Int stove, bool with_water, const std::string& chosen_id) {

@@ -20,6 +20,11 @@ bool is_known(const GameState& state, const std::string& recipe);  // only the b
 // dish goes to the boxes. "" or the refusal, after which nothing has changed.
 std::string cook(GameState& state, Int stove, bool with_water = true, const std::string& recipe = "");
 
+// Water comes in bottles that fit into a stove, and they stay there when they are empty.
+inline constexpr const char* NEEDS_SMALL_BOTTLES = "炉灶只放得进1升的小瓶，先把水倒进小瓶里。";
+// Why nothing more fits into such a grid: empty ones are in the way, or `otherwise`.
+std::string why_full(const GameState& state, const std::string& grid, const std::string& otherwise);
+
 // A dish is as dear and as rich as the best of what went into it.
 void inherit_food_bonuses(Edit product_state, const Value& ingredient);
 

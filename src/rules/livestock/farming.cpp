@@ -150,10 +150,11 @@ static void pay_for_growth(GameState& state, Int uid, const GrowthPlan& plan) {
     if (plan.next_uid > 0) tank["growth_next_uid"] = plan.next_uid;
 }
 
-static void grow(Farming& farming, Int soil, Lines& logs) {
+static void grow(Farming& farming, Int soil, MorningNews& news) {
     GameState& state = farming.state;
     const GrowthPlan plan = farming.growth_preview(soil);
-    if (std::string line = shortage(plan, state.item(soil)); !line.empty()) logs.push_back(line);
+    if (std::string line = shortage(plan, state.item(soil)); !line.empty())
+        news.tell(MorningNews::failed, line);
     if (plan.chosen.empty()) return;
     pay_for_growth(state, soil, plan);
     for (const Value& plant : plan.chosen) {
@@ -161,17 +162,17 @@ static void grow(Farming& farming, Int soil, Lines& logs) {
         state.edit_item(uid)["state"]["progress"] += 1;
         if (!Farming::ripe(state.item(uid))) continue;
         if (const Crop* species = species_of(plant))
-            logs.push_back(format_text("%s成熟了，可以收获。", species->name));
+            news.tell(MorningNews::gained, format_text("%s成熟了，可以收获。", species->name));
     }
 }
 
 Settlement Farming::settle_day(Int day) {
     if (day <= last_settled_day) return {.error = "这一天的种植已经结算。"};
-    Lines logs;
+    MorningNews news;
     for (const Value& item : state.contents("shop"))
-        if (item["kind"] == "soil") grow(*this, item["uid"].whole(), logs);
+        if (item["kind"] == "soil") grow(*this, item["uid"].whole(), news);
     last_settled_day = day;
-    return {.logs = logs};
+    return {.news = news};
 }
 
 // The harvest

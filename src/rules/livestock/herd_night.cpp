@@ -33,17 +33,16 @@ struct Night {
     const Int skilled_care = to_whole(Proficiency::effect(state, "health"));
 
     Int experience = 0;
-    Lines losses, warnings, logs, accounts;
+    MorningNews news;
     std::unordered_set<Int> settled;
 
     bool happens(double share) { return chance.real() < share; }
     Edit body(Int uid) { return state.edit_item(uid)["state"]; }
 
     void grow_older(Int uid) {
-        Lines news;
-        AnimalLifecycle::tick(state.edit_item(uid), news);
-        Lines& told = AnimalLifecycle::is_dead(state.item(uid)) ? losses : logs;
-        told.insert(told.end(), news.begin(), news.end());
+        Lines aging;
+        AnimalLifecycle::tick(state.edit_item(uid), aging);
+        news.tell(AnimalLifecycle::is_dead(state.item(uid)) ? MorningNews::lost : MorningNews::heard, aging);
     }
 };
 
@@ -67,7 +66,7 @@ public:
         for (const Int uid : _residents) _live_on(uid);
         if (_fed && _has_room_for_young()) _mate();
         if (_fed && _state.individual_items) _gather_products();
-        _tell();
+        _sum_up();
     }
 
 private:
@@ -119,8 +118,8 @@ private:
         if (body["health"].whole() == 0) {
             body["dead"] = true;
             body["pregnant"] = false;
-            _night.losses.push_back(_is_coop ? "鸡笼里一只鸡因健康恶化死亡。"
-                                             : "鼠笼里一只鼠因健康恶化死亡。");
+            _tell(MorningNews::lost,
+                  _is_coop ? "鸡笼里一只鸡因健康恶化死亡。" : "鼠笼里一只鼠因健康恶化死亡。");
         } else if (_fed && body["pregnant"].flag()) {
             _carry(uid);
         }
@@ -149,9 +148,10 @@ private:
     void _grow(Int uid) {
         const bool was_young = !Husbandry::mature(_state.item(uid));
         if (!_state.advance_animal_growth(uid))
-            return _night.logs.push_back("笼子和店铺都放不下，幼崽暂缓长大。");
+            return _tell(MorningNews::failed, "笼子和店铺都放不下，幼崽暂缓长大。");
         const Value& animal = _state.item(uid);
-        if (animal["inventory"] != _inside) _night.logs.push_back("笼子放不下，长大的动物已安置到店铺。");
+        if (animal["inventory"] != _inside)
+            _tell(MorningNews::failed, "笼子放不下，长大的动物已安置到店铺。");
         if (!was_young || !Husbandry::mature(animal) || animal["state"]["adult_xp_paid"].flag()) return;
         _night.body(uid)["adult_xp_paid"] = true;
         _night.experience += XP_GROWN;
@@ -183,7 +183,7 @@ private:
         const Int litter = Husbandry::litter(mother);
         for (Int pup = 0; pup < litter; ++pup) _bear(mother, pup);
         _night.experience += litter * XP_BORN;
-        _night.logs.push_back(format_text("一只母鼠生下了 %d 只幼鼠。", litter));
+        _tell(MorningNews::gained, format_text("一只母鼠生下了 %d 只幼鼠。", litter));
     }
 
     // What a litter is like was settled when it was begotten: it is the same after any reload.
@@ -199,7 +199,7 @@ private:
                        {"father_uid", carried["father_uid"].whole()}};
         const Int uid = _lay_down(pup);
         _has_crowded_young |= _state.item(uid)["inventory"] == "shop";
-        _night.accounts.push_back(format_text("幼鼠继承词条：%s。", RatTraits::names(_state.item(uid))));
+        _tell(MorningNews::routine, format_text("幼鼠继承词条：%s。", RatTraits::names(_state.item(uid))));
     }
 
     Int _lay_down(const Dict& pup) {
@@ -263,7 +263,7 @@ private:
         body["father_uid"] = male;
         body["breeding_seed"] = _night.day * 100003 + female * 1009 + male * 37;
         body["litter_count"] = litter;
-        _night.logs.push_back("一只成年母鼠开始孕育幼鼠。");
+        _tell(MorningNews::gained, "一只成年母鼠开始孕育幼鼠。");
     }
 
     // What they leave
@@ -283,21 +283,24 @@ private:
         const Int gathered =
             AnimalProducts::produce(_state, _home, "egg", eggs, cock ? Dict{{"fertilized", true}} : Dict());
         _night.experience += gathered * XP_EGG;
-        if (gathered > 0) _night.logs.push_back(format_text("收集了 %d 枚鸡蛋。", gathered));
-        if (gathered < eggs) _night.logs.push_back("鸡蛋区已满，暂停收集剩余鸡蛋。");
+        if (gathered > 0) _tell(MorningNews::gained, format_text("收集了 %d 枚鸡蛋。", gathered));
+        if (gathered < eggs) _tell(MorningNews::failed, "鸡蛋区已满，暂停收集剩余鸡蛋。");
         if (AnimalProducts::produce(_state, _home, "manure", manure) < manure)
-            _night.logs.push_back("粪便区已满，请取出用于施肥。");
+            _tell(MorningNews::gained, "粪便区已满，请取出用于施肥。");
     }
 
-    void _tell() {
-        if (_has_crowded_young) _night.logs.push_back("笼子放不下，幼鼠已安置到店铺。");
+    void _tell(MorningNews::About about, std::string line) { _night.news.tell(about, std::move(line)); }
+
+    void _sum_up() {
+        if (_has_crowded_young)
+            _tell(MorningNews::failed, "笼子住不下，幼鼠先放在店里了，得给它们另找个笼子。");
         const char* home = _is_coop ? "鸡笼" : "鼠笼";
         const std::string line = _state.individual_items
                                      ? format_text("%s消耗 %d / %d kcal。%s", home, _eaten * 100,
                                                    _needed * 100, _fed ? "" : DialogueCopy::line("S318"))
                                      : format_text("鼠笼消耗 %d / %d 份饲料。%s", _eaten, _needed,
                                                    _fed ? "" : "饲料不足，成长和孕期暂停。");
-        (_fed ? _night.accounts : _night.warnings).push_back(line);
+        _tell(_fed ? MorningNews::routine : MorningNews::failed, line);
     }
 
     Night& _night;
@@ -329,7 +332,5 @@ Settlement Husbandry::settle_day(Int day) {
     Proficiency::award(state, "husbandry", night.experience);
     last_settled_day = day;
     state.changed();
-    Lines logs = night.warnings;
-    logs.insert(logs.end(), night.logs.begin(), night.logs.end());
-    return {"", logs, night.losses, night.accounts};
+    return {.news = night.news};
 }

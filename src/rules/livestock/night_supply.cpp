@@ -12,6 +12,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
+#include "rules/items/stove_cooking.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/shop/shop_quick_actions.h"
@@ -138,7 +139,7 @@ std::string supply_stove(GameState& state, Int stove) {
             if (of_one <= 0 || !is_public(state, item) || !belongs_in(state, item, inside)) continue;
             const Int units = std::min(item["quantity"].whole(), (missing + of_one - 1) / of_one);
             if (ShopQuickActions::move_units(state, uid.whole(), inside, units) < units)
-                return "设施内放不下补料。";
+                return StoveCooking::why_full(state, inside, "设施内放不下补料。");
             missing -= units * of_one;
         }
         if (missing > 0) return shortage(input, missing);
@@ -175,21 +176,22 @@ Int NightSupply::default_priority(const std::string& kind) {
     return row ? row->priority : 0;
 }
 
-Lines NightSupply::allocate(GameState& state) {
+MorningNews NightSupply::allocate(GameState& state) {
     std::vector<Value> facilities = state.contents("shop");
     std::erase_if(facilities, [&](const Value& item) { return !takes_part(state, item); });
     std::ranges::sort(facilities, {}, [](const Value& item) {
         return std::tuple(item["state"].get("supply_priority", default_priority(item["kind"])),
                           item["uid"].whole());
     });
-    Lines report;
+    MorningNews news;
     for (const Value& facility : facilities) {
         const Int uid = facility["uid"].whole();
         GameState copy = state;
         const std::string refusal = find(facility["kind"])->supply(copy, uid);
         if (refusal.empty()) state.take_over(copy);
-        report.push_back(format_text("补料 · %s #%d：%s", ItemCatalog::name_of(facility["kind"]), uid,
-                                     refusal.empty() ? "所需物资已备齐。" : refusal + " 未转移公共物资。"));
+        news.tell(refusal.empty() ? MorningNews::routine : MorningNews::failed,
+                  format_text("补料 · %s #%d：%s", ItemCatalog::name_of(facility["kind"]), uid,
+                              refusal.empty() ? "所需物资已备齐。" : refusal + " 未转移公共物资。"));
     }
-    return report;
+    return news;
 }

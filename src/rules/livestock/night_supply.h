@@ -12,6 +12,6 @@ class GameState;
 namespace NightSupply {
 
 Int default_priority(const std::string& kind);  // lower numbers are filled first; 0 for what takes no supply
-Lines allocate(GameState& state);
+MorningNews allocate(GameState& state);
 
 }  // namespace NightSupply

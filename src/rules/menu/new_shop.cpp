@@ -6,6 +6,7 @@
 #include "base/outside.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
+#include "rules/day/start_up.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/material_processing.h"
 #include "rules/fishing/fish_stats.h"
@@ -207,7 +208,10 @@ SaveSnapshot plain_first_morning() {
     GameState state;
     state.start_new_game();
     MaterialProcessing::withhold_test_goods(state);
-    return morning_of(state);
+    Shop shop;
+    shop.cycle.restore(morning_of(state));
+    StartUp::bring_up_to_date(shop.cycle);
+    return shop.cycle.snapshot();
 }
 
 std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus) {

@@ -33,7 +33,7 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
 OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection);
 std::string unused_prefix();
 
-// The shop that opens without the menu, on its first morning: nobody's profession, and whole stacks.
+// The shop that opens without the menu, on its first morning: nobody's profession, and the oldest furniture.
 SaveSnapshot plain_first_morning();
 
 }  // namespace NewShop

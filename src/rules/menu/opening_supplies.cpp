@@ -168,13 +168,12 @@ void add_visitors(Trading& trading) {
     trading.customers.push(merchant);
 }
 
-static void finish_pickles(DayCycle& cycle) {
-    GameState& state = cycle.state;
+static void finish_pickles(GameState& state, Lines& news) {
     for (const Int uid : state.uids()) {
         const Value& item = state.item(uid);
         if (item["kind"] != "pickling_veg" || FoodQuality::pickling_days(item, state.day) > 0) continue;
         state.edit_item(uid)["kind"] = "heirloom_pickles";
-        cycle.morning_report.push("祖传腌菜已腌好，可以拖出来了。");
+        news.push_back("祖传腌菜已腌好，可以拖出来了。");
     }
 }
 
@@ -190,23 +189,25 @@ static std::vector<std::string> unmapped_places(const DayCycle& cycle) {
     return places;
 }
 
-static void receive_map(DayCycle& cycle) {
+static void receive_map(DayCycle& cycle, Lines& news) {
     const Int day = cycle.state.day, elapsed = days_open(cycle.state);
     if (!enabled(cycle.state, "gps") || elapsed < 2 || elapsed % 2 != 0) return;
     const std::vector<std::string> places = unmapped_places(cycle);
     if (places.empty()) return;
     const auto drawn = static_cast<std::size_t>(text_hash(format_text("gps:%d", day))) % places.size();
     if (give(cycle.state, "intel", 1, Dict{{"place", places[drawn]}})) {
-        cycle.morning_report.push("GPS收到一张随机地图，已放入店内，点击查看。");
+        news.push_back("GPS收到一张随机地图，已放入店内，点击查看。");
     } else {
         cycle.exploration().unlock_place(places[drawn]);
-        cycle.morning_report.push("店内已满，GPS地图直接记录到探索地图。");
+        news.push_back("店内已满，GPS地图直接记录到探索地图。");
     }
 }
 
-void morning(DayCycle& cycle) {
-    finish_pickles(cycle);
-    receive_map(cycle);
+Lines morning(DayCycle& cycle) {
+    Lines news;
+    finish_pickles(cycle.state, news);
+    receive_map(cycle, news);
+    return news;
 }
 
 static std::string read_map(DayCycle& cycle, Int uid) {

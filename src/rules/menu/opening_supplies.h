@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/value.h"
+#include "rules/day/settlement.h"
 
 class DayCycle;
 class GameState;
@@ -41,10 +42,10 @@ bool give(GameState& state, const std::string& kind, Int count, const Value& pro
 bool give_all(GameState& state, const Value& goods);  // kind to units, onto the floor
 bool give_packed(GameState& state, const std::string& kind, Int count);
 
-Int cat_bonus(const GameState& state);    // how many customers the lucky cat draws today
-bool letter_day(const GameState& state);  // does the letter bring a merchant today?
-void add_visitors(Trading& trading);      // that merchant
-void morning(DayCycle& cycle);
+Int cat_bonus(const GameState& state);      // how many customers the lucky cat draws today
+bool letter_day(const GameState& state);    // does the letter bring a merchant today?
+void add_visitors(Trading& trading);        // that merchant
+Lines morning(DayCycle& cycle);             // what has ripened or come by itself
 std::string use(DayCycle& cycle, Int uid);  // opens a parcel, a salvage box or a map
 
 }  // namespace OpeningSupplies

@@ -120,8 +120,8 @@ bool SettlementLedger::available(const std::string& prefix) const {
     return error.empty() && !closed.has(name_of(prefix));
 }
 
-ShopSettlement::ShopSettlement()
-    : ShopSettlement(std::make_unique<SaveStore>(Files::data_folder() + "shop_settlements")) {}
+std::string ShopSettlement::ledger_prefix() { return Files::data_folder() + "shop_settlements"; }
+ShopSettlement::ShopSettlement() : ShopSettlement(std::make_unique<SaveStore>(ledger_prefix())) {}
 ShopSettlement::ShopSettlement(std::unique_ptr<SaveStore> ledger) : _store(std::move(ledger)) {}
 ShopSettlement::~ShopSettlement() = default;
 
@@ -145,6 +145,16 @@ void ShopSettlement::write_into_both() {
     const std::vector<SaveStore::Slot> slots = _store->candidates();
     const bool are_alike = slots.size() == 2 && slots[0].snapshot == slots[1].snapshot;
     if (!slots.empty() && !are_alike) _store->write(slots[0].snapshot);
+}
+
+std::string ShopSettlement::begin_anew() {
+    for (int slot : {0, 1}) {
+        const std::string path = _store->slot_path(slot);
+        if (load_ledger().error.empty()) break;  // nothing is given up that can still be read
+        if (!Files::is_missing(path) && !Files::put_aside(path))
+            return "结算记录没能移开，请检查存储空间后重试；原文件已保留。";
+    }
+    return "";
 }
 
 SettlementQuote ShopSettlement::quote(const std::string& prefix, const Value& snapshot) {

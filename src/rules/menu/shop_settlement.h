@@ -37,11 +37,15 @@ public:
     ShopSettlement();  // with the ledger of the data folder
     explicit ShopSettlement(std::unique_ptr<SaveStore> ledger);
     ~ShopSettlement();
+    static std::string ledger_prefix();  // of its files there
 
     // Read anew each time. Either of its files is enough.
     SettlementLedger load_ledger();
     void write_into_both();  // at the start: one may be damaged, or older than the other
     Int bonus() { return load_ledger().bonus; }
+    // For the player whose ledger can't be relied on: he has no points then, and his closed shops are open
+    // again. Its files stay beside the new one. Why it's still in the way, or "".
+    std::string begin_anew();
 
     // `snapshot` is the shop as it lies on the disk.
     SettlementQuote quote(const std::string& prefix, const Value& snapshot);

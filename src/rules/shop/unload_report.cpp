@@ -36,7 +36,7 @@ void finish(UnloadReceipt& receipt, bool preview) {
     for (const auto& [inventory, name, quantity] : receipt.destinations)
         text += format_text("\n→ %s：%d件", name, quantity);
     if (receipt.remaining == 0) {
-        text += "\n" + receipt.source + "已卸空。";
+        text += "\n" + receipt.source + (preview ? "会卸空。" : "已卸空。");
         return;
     }
     text += format_text("\n%s剩余%d件", receipt.source, receipt.remaining);

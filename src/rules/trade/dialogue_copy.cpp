@@ -17,22 +17,35 @@
 
 namespace {
 
+const std::string& spoken(const Content::Row& row) {
+    if (row.is_empty("text")) row.fault("text", "there is none; are there tabs between the columns?");
+    return row.text("text");
+}
+
 using Lines = std::unordered_map<std::string, std::vector<std::string>>;
 
 const Content::Once<Lines> LINES([] {
     Lines lines;
     for (const char* file : {"dialogue.tsv", "street_story.tsv"}) {
-        for (const Content::Row& row : Content::Table(file))
-            lines[row.text("line")].push_back(row.text("text"));
+        for (const Content::Row& row : Content::Table(file)) lines[row.text("line")].push_back(spoken(row));
     }
     return lines;
 });
 
+// Under a misspelt name or occasion a line would never be heard.
+void expect_neighbour(const Content::Row& row, std::initializer_list<std::string_view> occasions) {
+    if (!Relationships::is_contact(row.text("who"))) row.fault("who", "nobody is called so");
+    if (!is_one_of(row.text("when"), occasions)) row.fault("when", "there is no such occasion");
+}
+
 // By "contact occasion", here and below.
 const Content::Once<Lines> GREETINGS([] {
     Lines greetings;
-    for (const Content::Row& row : Content::Table("greetings.tsv"))
-        greetings[row.text("who") + " " + row.text("when")].push_back(row.text("text"));
+    for (const Content::Row& row : Content::Table("greetings.tsv")) {
+        expect_neighbour(row, {"opener", "greeting", "only sells", "fish on show", "no fish on show",
+                               "potatoes", "lamp still out"});
+        greetings[row.text("who") + " " + row.text("when")].push_back(spoken(row));
+    }
     return greetings;
 });
 
@@ -40,8 +53,14 @@ const Content::Once<Lines> GREETINGS([] {
 const Content::Once<std::unordered_map<std::string, std::string>> PEOPLE([] {
     std::unordered_map<std::string, std::string> people;
     for (const Content::Row& row : Content::Table("dialogue.tsv")) {
-        if (Relationships::is_contact(row.text("who")))
-            people[row.text("who") + " " + row.text("when")] = row.text("line");
+        const std::string& who = row.text("who");
+        const bool is_anybody =
+            is_one_of(who, {"customer", "notice", "guide"}) ||
+            std::ranges::count(CustomerSocial::TEMPER_NAMES, who, &CustomerSocial::Temper::id) > 0;
+        if (is_anybody) continue;
+        expect_neighbour(row, {"normal", "familiar", "hobby", "buy", "sell", "lamp: bought a battery",
+                               "lamp: bought a candle", "lamp: it was a candle"});
+        people[who + " " + row.text("when")] = row.text("line");
     }
     return people;
 });

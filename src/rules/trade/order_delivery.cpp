@@ -3,15 +3,12 @@
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
-#include "rules/items/storage_rules.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
 
 static bool is_deliverable(const GameState& state, const Value& item) {
-    const std::string& kind = state.inventory_kind(item["inventory"]);
-    return !StorageRules::is_kept(item) && FoodQuality::usable(item) && !SoldGoods::is_empty_vessel(item) &&
-           !StorageRules::is_factory(kind) && !StorageRules::is_station(kind) &&
-           !is_one_of(kind, {"hands", "worn"});
+    return FoodQuality::usable(item) && !SoldGoods::is_empty_vessel(item) &&
+           SoldGoods::place_error(state, item["uid"].whole()).empty();
 }
 
 OrderDelivery Trading::order_preview() const {

@@ -28,16 +28,13 @@ std::string place_error(const GameState& state, const Value& item, const Value& 
     if (refusal == StorageRules::KEPT && he_keeps_it)  // it, and not just a box around it
         return "这件还留着自用，取消留用后再拿来卖吧。";
     if (!refusal.empty()) return refusal;
-    const std::string& kind = state.inventory_kind(item["inventory"]);
-    if (item["inventory"] == "hands") return "这件还拿在手里，先卸下手持装备，再拿来交易吧。";
-    if (!FoodQuality::usable(item)) return DialogueCopy::line("S068", client);
-    return StorageRules::is_station(kind) || kind == "worn" ? SoldGoods::IN_A_FACILITY : "";
+    return FoodQuality::usable(item) ? "" : DialogueCopy::line("S068", client);
 }
 
 std::string fish_error(const Value& item, const Value& client) {
     const bool wants_fish = CustomerRequests::specifies(client, "fresh_fish");
     if (item["kind"] == "fresh_fish" && !wants_fish)
-        return "这位顾客不买整鱼，可放入宣传木框吸引买鱼客，或处理成鱼肉出售。";
+        return "这位顾客不买整鱼，可放入宣传招牌吸引买鱼客，或处理成鱼肉出售。";
     if (wants_fish && !ItemMetadata::has_tag(item["kind"], "fish")) return "这位买鱼客只挑带鱼类标签的整鱼。";
     return "";
 }
@@ -203,16 +200,16 @@ TradeQuote Trading::quote_for(const std::string& direction, const Value& goods, 
         return {"请先为这批货争取更优价格；已接受的报价仅用于原货单一次。"};
     if (!is_one_of(tier, {"normal", "generous", "favorable"})) return {"报价方式无效。"};
 
-    quote.total = quote.fixed + adjusted(quote.asked() - quote.fixed, tier, direction);
     quote.wholesale_discount = CustomerSocial::discount(quote.lines, direction, client["offers"], client);
     if (!selling && OpeningProfiles::identity(state) == "mechanic")
         quote.profession_discount = trade_discount(quote.lines);
-    if (tier == "normal") {
-        quote.total = std::max<Int>(0, quote.total - quote.wholesale_discount - quote.profession_discount);
-        const Int agreed = client["social"]["accepted_total"].whole();
-        if (!ignore_social && agreed > 0 && CustomerSocial::matches(client, direction, quote.lines))
-            quote.total = agreed;
-    }
+    // Whoever is generous doesn't ask for discounts; a won bargain comes on top of them.
+    const Int price = tier == "generous" ? quote.asked() : quote.discounted();
+    quote.total = quote.fixed + adjusted(price - quote.fixed, tier, direction);
+    const Int agreed = client["social"]["accepted_total"].whole();
+    if (tier == "normal" && !ignore_social && agreed > 0 &&
+        CustomerSocial::matches(client, direction, quote.lines))
+        quote.total = agreed;
     if (selling && quote.total > client["budget"].whole()) quote.error = TradeQuote::OVER_BUDGET;
     if (!selling && quote.total > state.cash) quote.error = TradeQuote::OVER_CASH;
     return quote;

@@ -15,13 +15,13 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 #include "rules/items/living_resources.h"
-#include "rules/items/storage_rules.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/sign_attraction.h"
+#include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
 
 namespace ShopVisitorEvents {
@@ -178,12 +178,10 @@ std::string offer_id(const std::string& kind) {
 
 namespace {
 
-// At hand, and neither in work nor worn nor full of other things.
+// Boxes and bags are no present, not even empty ones.
 bool can_be_given(const GameState& state, const Value& item) {
-    const std::string& place = state.inventory_kind(item["inventory"]);
-    return !item.is_nothing() && StorageRules::sale_source_error(state, item["uid"].whole()).empty() &&
-           item["inner"].text().empty() && !StorageRules::is_factory(place) &&
-           !StorageRules::is_station(place) && place != "worn";
+    return !item.is_nothing() && SoldGoods::place_error(state, item["uid"].whole()).empty() &&
+           item["inner"].text().empty();
 }
 
 bool is_drinking_water(const Value& item) {
@@ -275,19 +273,21 @@ std::string resolve(DayCycle& cycle, Int uid, bool decline) {
     return "";
 }
 
-void morning(DayCycle& cycle) {
-    Edit shop = cycle.state.inventories.edit("shop");
-    if (!shop.has("visitor_loans")) return;
+Lines morning(GameState& state) {
+    Edit shop = state.inventories.edit("shop");
+    if (!shop.has("visitor_loans")) return {};
+    Lines news;
     List open;
     for (const Value loans = shop["visitor_loans"]; const Value& loan : loans.list()) {
-        if (cycle.state.day < loan["due"].whole()) {
+        if (state.day < loan["due"].whole()) {
             open.push(loan);
             continue;
         }
-        cycle.state.cash += loan["amount"].whole();
-        cycle.morning_report.push(format_text("%s +%d", DialogueCopy::line("S261"), loan["amount"]));
+        state.cash += loan["amount"].whole();
+        news.push_back(format_text("%s +%d", DialogueCopy::line("S261"), loan["amount"]));
     }
     shop["visitor_loans"] = open;
+    return news;
 }
 
 static bool is_good(const Table::Entry& goods) {

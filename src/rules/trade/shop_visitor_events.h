@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/value.h"
+#include "rules/day/settlement.h"
 
 class DayCycle;
 class GameState;
@@ -33,7 +34,7 @@ bool valid_payment(const GameState& state, const Value& customer, Int uid);
 std::string accept_error(const GameState& state, const Value& customer, Int uid);  // why it can't be accepted
 std::string resolve(DayCycle& cycle, Int uid, bool decline);
 
-void morning(DayCycle& cycle);  // loans come back
+Lines morning(GameState& state);  // loans come back
 std::string validate(const Value& customer);
 
 }  // namespace ShopVisitorEvents

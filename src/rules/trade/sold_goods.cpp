@@ -15,6 +15,10 @@ std::string place_error(const GameState& shop, Int uid) {
     if (std::string refusal = StorageRules::sale_source_error(shop, uid); !refusal.empty()) return refusal;
     const std::string& place = shop.inventory_kind(shop.item(uid)["inventory"]);
     if (place == "aquarium") return "先从鱼缸取回这条鱼，再拿来交易吧。";
+    if (place == "fishing_catch") return "这条鱼还在鱼篓里，没带回店。";
+    if (place == "hands") return "这件还拿在手里，先卸下手持装备，再拿来交易吧。";
+    if (place == "worn") return "这件还穿在身上，卸下来再卖吧。";
+    if (StorageRules::is_station(place)) return "货还在加工设备里，取出来再交易吧。";
     return StorageRules::is_factory(place) ? "货物还在厂区或运输包裹中，请先调度到店里再交易。" : "";
 }
 

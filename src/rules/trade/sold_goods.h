@@ -9,9 +9,9 @@ class GameState;
 
 namespace SoldGoods {
 
-// Why nobody gets it from where it lies, or "".
+// Why nobody gets it from where it lies, or "": neither for cash nor for goods, nor as a present or for an
+// order.
 std::string place_error(const GameState& shop, Int uid);
-inline constexpr const char* IN_A_FACILITY = "货还在加工设备里，取出来再交易吧。";
 inline constexpr const char* STILL_BREWS = "先领取这批酒，再出售酿造台吧。";
 
 bool is_empty_vessel(const Value& item);  // a thing of the household; water is what one asks for

@@ -1,6 +1,7 @@
 // What goods come to, on the counter or in a swap.
 #pragma once
 
+#include <algorithm>
 #include <string>
 
 #include "base/value.h"
@@ -21,6 +22,8 @@ struct TradeQuote {
     Int return_discount = 0, fixed = 0;
     Dict booking;  // as it will be then, when the customer comes for what he booked
 
-    Int asked() const { return base_total - return_discount; }  // before anything is agreed
+    Int asked() const { return base_total - return_discount; }
+    // What everybody pays who neither haggles nor gives way.
+    Int discounted() const { return std::max<Int>(0, asked() - wholesale_discount - profession_discount); }
     bool lacks_only_money() const { return error == OVER_BUDGET || error == OVER_CASH; }
 };

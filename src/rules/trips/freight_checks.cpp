@@ -9,7 +9,7 @@
 #include "rules/trips/freight_drive.h"
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
-#include "rules/trips/legs.h"
+#include "rules/trips/way.h"
 
 namespace FreightTrade {
 
@@ -117,10 +117,10 @@ bool is_leg(const Value& leg, Freight freight) {
 }
 
 bool takes_as_long(const Value& leg, Freight freight) {
-    const Point from = FreightDelivery::site_for(leg["origin"].whole()),
-                goal = FreightDelivery::site_for(freight.call["id"].whole());
-    const std::string vehicle = FreightDelivery::trip_vehicle(freight.trip);
-    return leg["minutes"] == MapMerchants::site_transport(from, goal, vehicle).minutes;
+    using FreightDelivery::site_id;
+    const Way way = way_from({.site = site_id(leg["origin"].whole())}, site_id(freight.call["id"].whole()),
+                             FreightDelivery::trip_vehicle(freight.trip));
+    return leg["minutes"] == way.minutes;
 }
 
 struct SavedTrip : SavedFreight {

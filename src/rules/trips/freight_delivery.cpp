@@ -7,9 +7,8 @@
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_trade.h"
-#include "rules/trips/legs.h"
-#include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 
 namespace FreightDelivery {
 
@@ -35,8 +34,8 @@ Dict transport(const Value& demand, const std::string& vehicle) {
     const Vehicles::Definition* driven = Vehicles::find(vehicle);
     const Int fuel = driven ? demand.get("fuel", 2) * driven->fuel_factor : 0;
     return {{"vehicle", vehicle},
-            {"minutes", Vehicles::travel_minutes(TIMES_ON_FOOT * demand.get("minutes", 60), vehicle)},
-            {"fuel", fuel - fuel / 2}};
+            {"minutes", Ways::minutes(TIMES_ON_FOOT * demand.get("minutes", 60), vehicle)},
+            {"fuel", Ways::return_share(fuel)}};
 }
 
 bool driving(const std::string& vehicle) {
@@ -44,7 +43,7 @@ bool driving(const std::string& vehicle) {
     return driven && driven->has_enclosed_cab;
 }
 
-// Trips of the first form, and those from home to a wholesaler, are the freight truck's.
+// The first trips of all, and the first ones to wholesalers, were the freight truck's.
 std::string trip_vehicle(const Value& trip) { return trip["transport"].get("vehicle", "freight_truck"); }
 Int trip_minutes(const Value& trip) {
     return trip["transport"].get("minutes", trip["demand"]["minutes"].whole());
@@ -84,16 +83,15 @@ std::vector<Value> trip_goods(const GameState& state, const Value& trip) {
     return goods(state, trip["bag"].whole(), trip_vehicle(trip));
 }
 
-// One that began outside the shop.
 static std::string field_route_error(const Value& trip, const std::string& vehicle) {
     const Value &route = trip["field_route"], &transport = trip["transport"];
     if (route.size() != 1 || !route["fuel_credit"].is_whole()) return "连续外出燃料记录无效。";
-    const std::optional<Point> here = Sites::find(FreightTrade::site_of(trip));
-    const MapMerchants::LegTransport home =
-        MapMerchants::site_transport(here.value_or(Point()), *Sites::find("shop"), vehicle);
-    const bool agrees = here && transport["minutes"] == home.minutes && transport["fuel"] == home.fuel &&
-                        route["fuel_credit"].is_whole(MapMerchants::return_share(home.fuel),
-                                                      MapMerchants::most_credit(vehicle));
+    const std::string site = FreightTrade::site_of(trip);
+    const Way way = way_from({}, site, vehicle);
+    const bool agrees =
+        Sites::find(site) && transport["minutes"] == way.return_minutes &&
+        transport["fuel"] == way.return_fuel &&
+        route["fuel_credit"].is_whole(Ways::return_share(way.return_fuel), Ways::most_credit(vehicle));
     return agrees ? "" : "连续外出返程预留无效。";
 }
 

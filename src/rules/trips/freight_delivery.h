@@ -1,5 +1,5 @@
-// Where the camps lie, what the way to one costs, and what somebody carries who is on the road: his bag and,
-// unless he walks, his vehicle's cargo.
+// Where the camps lie, and what somebody carries who is on the road: his bag and, unless he walks, his
+// vehicle's cargo.
 #pragma once
 
 #include <string>
@@ -15,7 +15,8 @@ Point site_for(Int camp);       // where a camp that asks for goods lies on the 
 std::string site_id(Int camp);  // what that site is called: "freight_2"
 bool has_radio(const GameState& state);
 
-// {vehicle, minutes, fuel} from home: one way, and there and back. Every camp has its class of distance.
+// {vehicle, minutes, fuel} of the first trips, which took as long as the call said, wherever the camp lay.
+// Whoever is still on one comes home that way.
 Dict transport(const Value& demand, const std::string& vehicle);
 bool driving(const std::string& vehicle);  // attacked on the road, he drives on; otherwise he fights
 std::string trip_vehicle(const Value& trip);

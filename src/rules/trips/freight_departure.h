@@ -11,29 +11,27 @@
 
 class DayCycle;
 class GameState;
+struct Way;
 
 namespace FreightTrade {
 
-// {id, bag, vehicle, transport: {vehicle, minutes home, fuel}, day, minute, cash, revision, demand,
-// condition, fuel: at hand, cargo: all the goods that go along, travel_stamina, error}. Whoever is out finds
-// there the `field` route, too, which tells what the way takes. Without a vehicle it is the one that he would
-// take.
+// {id, bag, vehicle, day, minute, revision, origin: a site, way, available: fuel, demand, condition, cargo:
+// all the goods that go along, error}. Without a vehicle it is the one that he would take.
 Dict depart_preview(const DayCycle& cycle, Int id, Int bag, const std::string& vehicle = "");
 std::string depart(DayCycle& cycle, const Value& expected);
 
-// What the way there takes, of a quote to a camp or to a wholesaler. The fuel is what he has to have.
-struct Way {
-    Int minutes, stamina, fuel;
-};
-Way way_of(const Value& quote);
-
-// {id, origin, revision, minute, stamina, demand, bag, vehicle, transport, leg: {minutes, fuel},
-// travel_stamina, fuel: to take, sources, error}, and the `field` route of a trip that didn't begin at home.
+// The same, without condition and cargo.
 Dict continue_preview(const DayCycle& cycle, Int id);
 std::string drive_to_next(DayCycle& cycle, const Value& expected);
 
 // For the other trips of freight.
-void begin_trip(DayCycle& cycle, Dict trip, Int minutes, Int stamina);  // he meets the road, or is there
+Dict quote_to(const DayCycle& cycle, const std::string& site, Int bag,
+              const std::string& vehicle);  // its entries from bag to available
+std::string onward_error(const DayCycle& cycle, const std::string& site,
+                         const Value& quote);  // what keeps somebody who is out already
+void set_out(DayCycle& cycle, const Dict& trip, const Value& quote);
+void begin_trip(DayCycle& cycle, Dict trip, const std::string& vehicle,
+                const Way& way);  // he meets the road, or is there
 void arrive(DayCycle& cycle);
 Int encounter_seed(const GameState& state, Int source);  // every way has its own, also to the same camp
 

@@ -11,7 +11,6 @@
 #include "rules/trips/freight_sale.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/merchant_visit.h"
-#include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 
 namespace FreightTrade {
@@ -160,12 +159,15 @@ std::string repair(DayCycle& cycle, const Value& /*nothing*/) {
     if (needed == 0) return "车况完好。";
     const Int price = needed * CASH_A_STEP;
     std::vector<Int> scrap;  // in the order of the table
+    Int at_hand = 0;
     for (const auto& [uid, item] : state.items().dict()) {
         if (item["kind"] == "scrap" && StorageRules::shop_accessible(state, uid.whole()) &&
-            !ShopQuickActions::is_protected(item))
+            !ShopQuickActions::is_protected(item)) {
             scrap.push_back(uid.whole());
+            at_hand += item["quantity"].whole();
+        }
     }
-    if (Vehicles::units_in(state, scrap) < needed || state.cash < price)
+    if (at_hand < needed || state.cash < price)
         return format_text("修到100需要%d零件＋%d现金。", needed, price);
     for (Int uid : scrap) {
         const Int units = std::min(needed, state.item(uid)["quantity"].whole());

@@ -7,9 +7,9 @@
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
-#include "rules/trips/legs.h"
 #include "rules/trips/stays.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 
 namespace {
 
@@ -35,7 +35,7 @@ FieldContext context(const Value& trip) {
     return {.site = FreightTrade::site_of(trip),
             .bag = trip["bag"].whole(),
             .vehicle = FreightDelivery::trip_vehicle(trip),
-            .fuel_credit = trip["field_route"].get("fuel_credit", MapMerchants::return_share(fuel)),
+            .fuel_credit = trip["field_route"].get("fuel_credit", Ways::return_share(fuel)),
             .return_minutes = FreightDelivery::trip_minutes(trip),
             .obstacle = trip["status"] == "trade" ? "" : "请先处理当前道路威胁。",
             .music = trip["status"] == "battle" ? "battle" : "explore"};

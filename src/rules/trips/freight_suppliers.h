@@ -15,9 +15,10 @@ namespace FreightSuppliers {
 
 struct Supplier {
     std::string_view id, name, short_name, kind;
-    Int daily, cap;            // units
-    Int level, fuel, minutes;  // of the way there, as of one to a camp
-    std::string_view near;     // a place that the player knows
+    Int daily, cap;         // units
+    Int level;              // of danger on the way there, as of one to a camp
+    Int fuel, minutes;      // of old trips from home; saves name them
+    std::string_view near;  // a place that the player knows
     Point aside;
 };
 extern const std::span<const Supplier> DEFINITIONS;
@@ -34,8 +35,8 @@ void ensure(GameState& state);
 void morning(GameState& state);
 std::string validation_error(const Value& record, Int day);
 
-// Going there with the truck: {supplier, bag, day, minute, revision, stock, fuel: at hand, travel_stamina,
-// error}, and the `field` route of somebody who is out already.
+// Going there with the truck: {supplier, bag, vehicle, day, minute, revision, origin: a site, way, available:
+// fuel, stock, error}.
 Dict depart_preview(const DayCycle& cycle, const std::string& id, Int bag);
 std::string depart(DayCycle& cycle, const Value& expected);
 

@@ -5,20 +5,19 @@
 
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
-#include "rules/trips/legs.h"
+#include "rules/trips/fuel.h"
 #include "rules/trips/merchant_friendship.h"
 #include "rules/trips/merchant_plan.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
-#include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 
 namespace MapMerchants {
 
@@ -111,7 +110,7 @@ static std::string room_error(const DayCycle& cycle, const Value& order) {
     std::optional<GameState> after_the_way;  // its fuel may come from the bag, and leave room there
     if (const Int fuel = order["fuel"].whole(); fuel > 0) {
         shop = &after_the_way.emplace(*shop);
-        if (std::string shortage = Vehicles::consume_fuel(*after_the_way, fuel); !shortage.empty())
+        if (std::string shortage = Fuel::burn_at_home(*after_the_way, fuel); !shortage.empty())
             return shortage;
     }
     GameState carried =
@@ -141,11 +140,10 @@ Dict preview(const DayCycle& cycle, const Value& order) {
     if (!quote["error"].text().empty()) return quote;
     if (!active(cycle.state)) {  // there and back
         const std::string& vehicle = quote["vehicle"];
-        const Point shop = *Sites::find("shop"), store = *site(quote["merchant"]);
-        const LegTransport leg = site_transport(shop, store, vehicle);
-        quote.set("minutes", 2 * leg.minutes);
-        quote.set("fuel", leg.fuel);
-        quote.set("stamina", ExplorationGeography::travel_stamina(shop, store, vehicle));
+        const Way way = way_from({}, "merchant_" + quote["merchant"].text(), vehicle);
+        quote.set("minutes", way.minutes + way.return_minutes);
+        quote.set("fuel", way.fuel);
+        quote.set("stamina", way.stamina);
     }
     const Bill due = bill(cycle, quote["merchant"], quote["cart"]);
     quote.set("count", due.count);
@@ -171,7 +169,7 @@ std::string buy(DayCycle& cycle, const Value& expected) {
     if (quote != expected) return "价格、库存或装货位置已变化，请重新确认。";
     if (!quote["error"].text().empty()) return quote["error"];
     GameState& state = cycle.state;
-    if (std::string shortage = Vehicles::consume_fuel(state, quote["fuel"].whole()); !shortage.empty())
+    if (std::string shortage = Fuel::burn_at_home(state, quote["fuel"].whole()); !shortage.empty())
         return shortage;
     const std::vector<Value> carried = state.contents(quote["target"]);
     if (std::string refusal = put_away(state, quote); !refusal.empty()) return refusal;

@@ -4,16 +4,15 @@
 #include "rules/day/checks.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/exploration.h"
-#include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/survival.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_trade.h"
-#include "rules/trips/legs.h"
+#include "rules/trips/fuel.h"
 #include "rules/trips/merchants.h"
-#include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 
 namespace MapMerchants {
 
@@ -65,16 +64,20 @@ static std::string setting_out_error(const DayCycle& cycle, const FieldContext& 
     return is_truck_broken(state, vehicle) ? "货车车况已耗尽，请先修车。" : "";
 }
 
-static std::string cost_error(const DayCycle& cycle, const FieldContext& here, const Value& quote) {
+static std::vector<Int> fuel_of(const GameState& state, const Value& quote) {
+    const Int bag = quote["bag"].whole();
+    const std::string& vehicle = quote["vehicle"];
+    return quote["origin"] == "shop" ? Fuel::all(state, bag, vehicle) : Fuel::carried(state, bag, vehicle);
+}
+
+static std::string cost_error(const DayCycle& cycle, const Value& quote) {
     const GameState& state = cycle.state;
-    if (state.minute + quote["minutes"].whole() + quote["return_minutes"].whole() > LATEST_AT_HOME)
+    const Way way = way_of(quote);
+    if (state.minute + way.minutes + way.return_minutes > LATEST_AT_HOME)
         return "今晚来不及回家，请明天再去。";
-    const Int stamina = quote["stamina"].whole();
-    if (cycle.survival().stamina < stamina)
-        return format_text("体力不足。前往此处需要%d点，回家不再消耗体力。", stamina);
-    const std::vector<Int> fuel =
-        visit_fuel_sources(state, quote["bag"].whole(), quote["vehicle"], !here.is_home());
-    return Vehicles::units_in(state, fuel) < quote["fuel"].whole()
+    if (cycle.survival().stamina < way.stamina)
+        return format_text("体力不足。前往此处需要%d点，回家不再消耗体力。", way.stamina);
+    return Fuel::units(state, fuel_of(state, quote)) < way.fuel
                ? "燃料不足，请提前带足燃料，回家补充后再出发。"
                : "";
 }
@@ -82,24 +85,14 @@ static std::string cost_error(const DayCycle& cycle, const FieldContext& here, c
 Dict preview_visit(const DayCycle& cycle, const std::string& destination, Int bag,
                    const std::string& vehicle) {
     const FieldContext here = field_context(cycle.exploration());
-    Dict quote{{"destination", destination}, {"origin", here.site}, {"bag", bag},   {"vehicle", vehicle},
-               {"context", context(cycle)},  {"minutes", 0},        {"stamina", 0}, {"fuel", 0},
-               {"fuel_credit", 0},           {"return_minutes", 0}};
+    const bool goes_home = destination == "shop";
+    Dict quote{{"destination", destination}, {"origin", here.site},       {"bag", bag},
+               {"vehicle", vehicle},         {"context", context(cycle)}, {"way", entries(Way())}};
     quote.set("error", setting_out_error(cycle, here, quote));
     if (!quote["error"].text().empty()) return quote;
-    if (destination == "shop") {
-        quote.set("minutes", here.return_minutes);
-        return quote;
-    }
-    const Point from = *Sites::find(here.site), goal = *site(destination), shop = *Sites::find("shop");
-    const LegTransport leg = site_transport(from, goal, vehicle), home = site_transport(goal, shop, vehicle);
-    const LegFuel fuel = leg_fuel(leg, home, here.fuel_credit);
-    quote.set("minutes", leg.minutes);
-    quote.set("stamina", ExplorationGeography::travel_stamina(from, goal, vehicle));
-    quote.set("fuel", fuel.to_take);
-    quote.set("fuel_credit", fuel.credit);
-    quote.set("return_minutes", home.minutes);
-    quote.set("error", cost_error(cycle, here, quote));
+    quote.set("way", entries(goes_home ? Way{.minutes = here.return_minutes}
+                                       : way_from(here, "merchant_" + destination, vehicle)));
+    if (!goes_home) quote.set("error", cost_error(cycle, quote));
     return quote;
 }
 
@@ -112,11 +105,12 @@ std::string travel(DayCycle& cycle, const Value& expected) {
 
     GameState& state = cycle.state;
     Exploration& outing = cycle.exploration();
-    consume_visit_fuel(state, bag, vehicle, quote["fuel"].whole(), quote["origin"] != "shop");
+    const Way way = way_of(quote);
+    Fuel::burn(state, fuel_of(state, quote), way.fuel);
     const Int revision = sum(visit(state)["revision"].whole(), 1);
     leave_field(outing);
-    state.minute += quote["minutes"].whole();
-    cycle.survival().stamina -= quote["stamina"].whole();
+    state.minute += way.minutes;
+    cycle.survival().stamina -= way.stamina;
     if (destination == "shop") {
         if (outing.active()) outing.finish_return("returned", 0);
         return "";
@@ -126,8 +120,8 @@ std::string travel(DayCycle& cycle, const Value& expected) {
                                                             {"bag", bag},
                                                             {"vehicle", vehicle},
                                                             {"day", state.day},
-                                                            {"return_minutes", quote["return_minutes"]},
-                                                            {"fuel_credit", quote["fuel_credit"]},
+                                                            {"return_minutes", way.return_minutes},
+                                                            {"fuel_credit", way.fuel_credit},
                                                             {"revision", revision}};
     return "";
 }
@@ -141,9 +135,7 @@ struct SavedVisit {
     const Value& world;
     const std::string& vehicle = entries["vehicle"];
     const Value& shop = world["inventories"]["shop"];
-    LegTransport home() const {
-        return site_transport(*site(entries["merchant"]), *Sites::find("shop"), vehicle);
-    }
+    Way way() const { return way_from({}, "merchant_" + entries["merchant"].text(), vehicle); }
 };
 using Visit = const SavedVisit&;
 
@@ -186,11 +178,13 @@ constexpr SnapshotChecks::Check<SavedVisit> CHECKS[] = {
                 (Vehicles::find(visit.vehicle) && visit.shop["vehicles"]["owned"].has(visit.vehicle));
      },
      "采购载具无效。"},
-    {[](Visit visit) { return visit.entries["fuel_credit"].whole() <= most_credit(visit.vehicle); },
+    {[](Visit visit) { return visit.entries["fuel_credit"].whole() <= Ways::most_credit(visit.vehicle); },
      "采购预留燃料数值无效。"},
-    {[](Visit visit) { return visit.entries["return_minutes"] == visit.home().minutes; },
+    {[](Visit visit) { return visit.entries["return_minutes"] == visit.way().return_minutes; },
      "采购返程时间无效。"},
-    {[](Visit visit) { return visit.entries["fuel_credit"].whole() >= return_share(visit.home().fuel); },
+    {[](Visit visit) {
+         return visit.entries["fuel_credit"].whole() >= Ways::return_share(visit.way().return_fuel);
+     },
      "采购返程燃料未预留。"},
 };
 

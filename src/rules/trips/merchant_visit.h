@@ -21,8 +21,8 @@ bool active(const GameState& state);
 Dict visit(const GameState& state);  // empty when he isn't with any
 void end_visit(GameState& state);    // and what was bought there last can't be given back any more
 
-// {destination, origin: a site, bag, vehicle, context, minutes, stamina, fuel, fuel_credit, return_minutes,
-// error}. All that the way costs is known when it says that he lacks strength, time or fuel.
+// {destination, origin: a site, bag, vehicle, context, way, error}. All that the way costs is known when it
+// says that he lacks strength, time or fuel.
 Dict preview_visit(const DayCycle& cycle, const std::string& destination, Int bag,
                    const std::string& vehicle);
 std::string travel(DayCycle& cycle, const Value& expected);

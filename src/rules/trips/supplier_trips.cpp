@@ -2,73 +2,53 @@
 #include "base/chance.h"
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
-#include "rules/expedition/exploration_geography.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/field_route.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
-#include "rules/trips/legs.h"
 #include "rules/trips/merchant_visit.h"
-#include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 
 namespace FreightSuppliers {
 
 static constexpr const char* TRUCK = "freight_truck";
 
-namespace {
-
-std::string depart_error(const DayCycle& cycle, const FieldContext& here, const Supplier* supplier,
-                         const Value& quote) {
+static std::string depart_error(const DayCycle& cycle, const Supplier* supplier, const Value& quote) {
     if (!supplier) return "找不到这个采购点。";
-    if (!here.obstacle.empty()) return here.obstacle;
-    if (!quote["field"]["error"].text().empty()) return quote["field"]["error"];
-    if (cycle.phase != "morning" || cycle.state.minute >= MapMerchants::LATEST_AT_HOME)
-        return "请在营业前出发采购。";
-    if (!Vehicles::is_option(cycle.state, TRUCK)) return "采购需要大货车。";
-    if (MapMerchants::is_truck_broken(cycle.state, TRUCK)) return "货车耐久已耗尽，请先修车。";
-    if (!MapMerchants::is_trip_bag(cycle.state, quote["bag"].whole())) return "请选择店内地面的随身背包。";
-    const FreightTrade::Way way = FreightTrade::way_of(quote);
+    const GameState& state = cycle.state;
+    const FieldContext here = field_context(cycle.exploration());
+    if (!here.is_home() && here.vehicle != TRUCK) return "采购需要大货车，请先回家换车。";
+    if (std::string error = FreightTrade::onward_error(cycle, site_id(quote["supplier"]), quote);
+        !error.empty())
+        return error;
+    if (cycle.phase != "morning" || state.minute >= LATEST_AT_HOME) return "请在营业前出发采购。";
+    if (!Vehicles::is_option(state, TRUCK)) return "采购需要大货车。";
+    if (MapMerchants::is_truck_broken(state, TRUCK)) return "货车耐久已耗尽，请先修车。";
+    if (!MapMerchants::is_trip_bag(state, quote["bag"].whole())) return "请选择店内地面的随身背包。";
+    const Way way = way_of(quote);
     if (cycle.survival().stamina < way.stamina) return format_text("前往此处需要%d点体力。", way.stamina);
-    if (quote["fuel"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
+    if (quote["available"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
     return quote["stock"].whole() > 0 ? "" : "该地点暂时售罄，等下一天补产。";
 }
 
-}  // namespace
-
 Dict depart_preview(const DayCycle& cycle, const std::string& id, Int bag) {
-    const GameState& state = cycle.state;
-    const FieldContext here = field_context(cycle.exploration());
-    const Supplier* supplier = find(id);
-    const Point goal = supplier ? site(*supplier) : Point();
-    Dict quote{{"supplier", id},
-               {"bag", bag},
-               {"day", state.day},
-               {"minute", state.minute},
-               {"revision", FreightTrade::data(state)["revision"].whole()},
-               {"stock", stock(state, id)},
-               {"fuel", Vehicles::available_fuel(state)},
-               {"travel_stamina", ExplorationGeography::travel_stamina(*Sites::find("shop"), goal, TRUCK)}};
-    if (supplier && !here.is_home()) {
-        quote.set("field", MapMerchants::field_route(cycle, site_id(id), bag, TRUCK));
-        quote.set("fuel",
-                  Vehicles::units_in(state, MapMerchants::visit_fuel_sources(state, bag, TRUCK, true)));
-    }
-    quote.set("error", depart_error(cycle, here, supplier, quote));
+    Dict quote = FreightTrade::quote_to(cycle, site_id(id), bag, TRUCK);
+    quote.set("supplier", id);
+    quote.set("stock", stock(cycle.state, id));
+    quote.set("error", depart_error(cycle, find(id), quote));
     return quote;
 }
 
 std::string depart(DayCycle& cycle, const Value& expected) {
-    GameState& state = cycle.state;
+    const GameState& state = cycle.state;
     const std::string id = expected["supplier"];
     const Int bag = expected["bag"].whole();
     const Dict quote = depart_preview(cycle, id, bag);
     if (quote != expected) return "采购出发清单已变化，请重新确认。";
     if (!quote["error"].text().empty()) return quote["error"];
     const Supplier& supplier = *find(id);
-    const FreightTrade::Way way = FreightTrade::way_of(quote);
     const FreightTrade::Level& level = FreightTrade::level_of(as_call(supplier));
     Dict call = as_call(supplier);
     call.set("id", 1);
@@ -79,18 +59,8 @@ std::string depart(DayCycle& cycle, const Value& expected) {
     call.set("categories", List{"food"});
     call.set("seed", text_hash(format_text("supply:%s:%d", id, state.day)));
     call.set("threat", supplier.level);
-    Dict trip{{"mode", "purchase"}, {"supplier", id}, {"spent", 0}, {"demand", call}, {"bag", bag}};
-    if (const Value field = quote["field"]; field.is_dict()) {
-        MapMerchants::consume_visit_fuel(state, bag, TRUCK, way.fuel, true);
-        leave_field(cycle.exploration());
-        trip.set(
-            "transport",
-            Dict{{"vehicle", TRUCK}, {"minutes", field["return_minutes"]}, {"fuel", field["return_fuel"]}});
-        trip.set("field_route", Dict{{"fuel_credit", field["fuel_credit"]}});
-    } else if (std::string shortage = Vehicles::consume_fuel(state, way.fuel); !shortage.empty()) {
-        return shortage;
-    }
-    FreightTrade::begin_trip(cycle, trip, way.minutes, way.stamina);
+    FreightTrade::set_out(
+        cycle, {{"mode", "purchase"}, {"supplier", id}, {"spent", 0}, {"demand", call}, {"bag", bag}}, quote);
     return "";
 }
 

@@ -10,9 +10,9 @@
 namespace Vehicles {
 
 const std::vector<Definition> DEFINITIONS = {
-    {"bicycle", "旧自行车", 1500, 2.0 / 3.0, 0.65, 0, {4, 2}, false, "轻便省时，不用燃料。", "bicycle"},
-    {"tricycle", "货运三轮车", 6500, 4.0 / 9.0, 0.4, 1, {4, 4}, false, "路程更短，需要燃料。", "tricycle"},
-    {"truck", "小货车", 18000, 1.0 / 3.0, 0.25, 2, {5, 6}, true, "远行更快，更费燃料。", "truck"},
+    {"bicycle", "旧自行车", 1500, 2.0 / 3.0, 0.65, 0, {4, 2}, false, "轻便省时，不用燃料。"},
+    {"tricycle", "货运三轮车", 6500, 4.0 / 9.0, 0.4, 1, {4, 4}, false, "路程更短，需要燃料。"},
+    {"truck", "小货车", 18000, 1.0 / 3.0, 0.25, 2, {5, 6}, true, "远行更快，更费燃料。"},
     {"freight_truck",
      "旧大货车",
      24000,
@@ -21,8 +21,7 @@ const std::vector<Definition> DEFINITIONS = {
      2,
      {8, 6},
      true,
-     "8×6货厢，车载收音机；店外停车，支持求购跑商。",
-     "truck"},
+     "8×6货厢，车载收音机；店外停车，支持求购跑商。"},
 };
 
 const std::vector<FreightModel> FREIGHT_MODELS = {

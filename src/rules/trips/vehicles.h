@@ -24,7 +24,6 @@ struct Definition {
     Cell cargo;
     bool has_enclosed_cab;  // attacked on the road, one drives on instead of fighting
     std::string_view description;
-    std::string_view picture;  // of it; both trucks look alike
 };
 extern const std::vector<Definition> DEFINITIONS;
 const Definition* find(const std::string& id);  // null for "walk", too

@@ -48,7 +48,7 @@ static void show_contacts(ShopFront& front) {
 
 namespace {
 struct Card {
-    const char *caption, *name, *picture;
+    const char *caption, *name, *picture;  // none: the freight truck as it is now
     void (*open)(ShopFront&);
     bool (*is_shown)(const GameState& state) = [](const GameState&) { return true; };
 };
@@ -59,7 +59,7 @@ static constexpr Card CARDS[] = {
     {"收音机 / 送货\n求购广播与配货", "PhoneFreight", "phone/radio", FreightPages::open},
     {"订购\n背包、设备与补给", "PhoneOrder", "phone/order",
      [](ShopFront& front) { PhoneOrderPages::catalog(front); }},
-    {"货车卸货\n全部存回家", "PhoneUnload", "phone/unload", FreightPages::unload_truck,
+    {"货车卸货\n全部存回家", "PhoneUnload", nullptr, FreightPages::unload_truck,
      [](const GameState& state) { return Vehicles::is_option(state, "freight_truck"); }},
     {"更换出行载具\n步行与已购车辆", "PhoneVehicles", "phone/vehicles", WorldEventsUi::vehicles,
      [](const GameState& state) { return Vehicles::options(state).size() > 1; }},
@@ -88,7 +88,8 @@ void PhoneMenu::home(ShopFront& front) {
         auto& button =
             front.button(cards, card.caption, card.name, [&front, open = card.open] { open(front); });
         ShopMenuStyle::action(button);
-        ThingTile::set_icon(button, Pictures::get(card.picture), ICON);
+        const std::string truck = "vehicles/" + Vehicles::body_of(game.state, "freight_truck") + "_small";
+        ThingTile::set_icon(button, Pictures::get(card.picture ? card.picture : truck), ICON);
         button.align = Align::begin;
         button.style->least = Size{0, 72};
         button.across = Fit::expand();

@@ -70,7 +70,7 @@ static void add_vehicle(ShopFront& front, Column& page, const std::string& id) {
     const Dict quote = Vehicles::purchase_preview(state, id);
     auto& row = card(page).add<Row>(10.f);
     const Vehicles::Definition& vehicle = *Vehicles::find(id);
-    row.add<PictureView>(Pictures::get("vehicles/" + std::string(vehicle.picture)), PICTURE).down =
+    row.add<PictureView>(Pictures::get("vehicles/" + Vehicles::body_of(state, id)), PICTURE).down =
         Fit::center();
     auto& facts = row.add<Column>(2.f);
     facts.fill_row();
@@ -101,7 +101,8 @@ void WorldEventsUi::vehicles(ShopFront& front) {
     const GameState& state = front.game.state;
     Column& page = PhoneMenu::page(front, "我的小卖部 · 载具");
     navigation(front, Tab::vehicles);
-    front.label(page, "当前出行：" + Vehicles::name_of(Vehicles::selected(state)), 17, "CurrentVehicle");
+    front.label(page, "当前出行：" + Vehicles::name_of(state, Vehicles::selected(state)), 17,
+                "CurrentVehicle");
     for (const std::string& id : vehicles_shown(state)) add_vehicle(front, page, id);
     if (Vehicles::is_option(state, TRUCK))
         front.answer("货车车型 · 切换与扩容", "TruckModels", [&front] { FreightPages::truck_models(front); });

@@ -33,7 +33,7 @@ constexpr float TAP = 48;
 constexpr Size BAR{46, 4};     // of an enemy's life, without its edge
 constexpr double TICK = 0.1;   // seconds
 constexpr Int BURNS_DOWN = 8;  // ticks at the end of a fire
-constexpr float EXPLOSION_LEVEL = -18;
+constexpr float EXPLOSION_LEVEL = -14;
 constexpr Font WORDS{15};
 
 constexpr double FALL_SECONDS = 0.3;

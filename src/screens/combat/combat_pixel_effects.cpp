@@ -5,6 +5,7 @@
 
 #include "base/chance.h"
 #include "base/numbers.h"
+#include "screens/art/deep_tone.h"
 
 namespace CombatPixelEffects {
 
@@ -121,10 +122,11 @@ void shatter(Canvas& canvas, Point place, double age) {
     }
 }
 
-// A short rumble: noise without its high tones, over a deep hum.
+// A short rumble: noise without its high tones, so loud that it cracks at first, over a deep hum.
 Sound explosion_sound() {
     constexpr int RATE = 8000, SAMPLES = 2000;
     constexpr double HUM = 52, LOUDEST = 20000;  // Hz; of 32767
+    constexpr double NOISE_SHARE = 1.6, HUM_SHARE = 0.35;
     Random random(41923);
     std::vector<std::int16_t> samples;
     samples.reserve(SAMPLES);
@@ -132,8 +134,8 @@ Sound explosion_sound() {
     for (int at = 0; at < SAMPLES; ++at) {
         const double left = 1 - static_cast<double>(at) / SAMPLES;
         noise += 0.35 * (random.real(-1, 1) - noise);
-        const double hum = std::sin(2 * std::numbers::pi * HUM * at / RATE);
-        const double value = std::clamp((0.6 * noise + 0.35 * hum) * left * left, -1.0, 1.0);
+        const double hum = deep_tone(HUM, static_cast<double>(at) / RATE);
+        const double value = std::clamp((NOISE_SHARE * noise + HUM_SHARE * hum) * left * left, -1.0, 1.0);
         samples.push_back(static_cast<std::int16_t>(value * LOUDEST));
     }
     return {std::move(samples), RATE};

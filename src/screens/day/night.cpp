@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/expedition/survival.h"
 #include "rules/livestock/farming.h"
@@ -33,8 +34,11 @@ void ShopMain::preview_day() {
     }
     Lines preview;
     if (const Survival& player = cycle.survival(); player.injured)
-        preview.push_back(format_text("伤口还没包扎，睡一晚生命只有%d；先用绷带，醒来就是满的。",
+        preview.push_back(format_text("伤口还没包扎，就这么睡，醒来生命只有%d；先用绷带，醒来就是满的。",
                                       player.health_after_rest()));
+    if (const std::string waiting = BulkOrders::waiting(trading);
+        cycle.phase == "morning" && !waiting.empty())
+        preview.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
     for (const Lines& lines : {husbandry.hungry_homes(), farming.poor_fields()})
         preview.insert(preview.end(), lines.begin(), lines.end());
     preview.push_back("休息后进入明天，今天剩余的时间不会保留。");

@@ -4,6 +4,7 @@
 
 #include "base/chance.h"
 #include "engine/containers.h"
+#include "screens/art/deep_tone.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/kit/field_ui_style.h"
 
@@ -11,24 +12,17 @@ static constexpr double SEARCH_SECONDS = 1.8, WARNING_SECONDS = 0.9;
 static constexpr double RESULT_SHARE = 0.85;  // of the time, after which it is told
 static constexpr double TURN = 2 * std::numbers::pi;
 
-// A low beat. No phone plays a tone so deep, so three octaves lie over it.
-static double heartbeat(double time) {
-    constexpr double TONE = 85, OCTAVES = 0.4;
-    const auto tone = [&](double times) { return std::sin(TURN * TONE * times * time); };
-    return tone(1) + OCTAVES * (tone(2) + tone(4) + tone(8));
-}
-
-// Rustling, or that beat: a pulse every 0.24 seconds that dies away.
+// Rustling, or a low beat: a pulse every 0.24 seconds that dies away.
 Sound ExplorationFeedback::sound(bool of_search) {
     constexpr int RATE = 8000;
     constexpr std::size_t LENGTH = 6400;
-    constexpr double PULSE = 0.24, FADES_IN = 0.13, LEVEL = 10000, RUSTLE = 0.35;
+    constexpr double PULSE = 0.24, FADES_IN = 0.13, LEVEL = 10000, RUSTLE = 0.35, BEAT = 85;
     Random random(6102);
     std::vector<std::int16_t> samples(LENGTH);
     for (std::size_t at = 0; at < LENGTH; ++at) {
         const double time = static_cast<double>(at) / RATE;
         const double pulse = std::max(0.0, 1 - std::fmod(time, PULSE) / FADES_IN);
-        const double wave = of_search ? random.real(-1, 1) * RUSTLE : heartbeat(time);
+        const double wave = of_search ? random.real(-1, 1) * RUSTLE : deep_tone(BEAT, time);
         samples[at] = static_cast<std::int16_t>(wave * pulse * LEVEL);
     }
     return {std::move(samples), RATE};

@@ -120,7 +120,13 @@ void ExplorationMap::set_journey(const MapRoutes::Route& route, double fraction,
 }
 
 void ExplorationMap::pointer(PointerEvent& event) {
-    if (event.index != 0 || event.phase == PointerPhase::wheel || _is_moving) return;
+    if (event.index != 0 || _is_moving) return;
+    if (event.phase == PointerPhase::wheel) {
+        const Point way = event.movement * WHEEL_UNITS;
+        if (_press == Press::none) _move_to(_offset + Point{-way.x, way.y});
+        event.handled = true;
+        return;
+    }
     if (event.phase == PointerPhase::pressed) {
         _press = event.is_press() ? Press::may_tap : Press::none;
         _began = event.at;

@@ -31,11 +31,8 @@ ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, co
     auto& answers = _rows->add<Row>(10.f);
     answers.across = Fit::center();
     answers.set_least_size({WIDTH, 0});
-    add_action<Button>(
-        answers, "返回", "ResultBack", [this] { back(); }, USUAL);
-    add_action<Button>(
-        answers, "回家", "ResultHome", [this] { home(); }, PRIMARY)
-        .across = Fit::expand(1.5f);
+    add_action<Button>(answers, "返回", "ResultBack", [this] { back(); }, USUAL);
+    add_action<Button>(answers, "回家", "ResultHome", [this] { home(); }, PRIMARY).across = Fit::expand(1.5f);
 }
 
 ExplorationResultView::Store ExplorationResultView::_add_store(const GameState& state,
@@ -60,15 +57,14 @@ ExplorationResultView::Store ExplorationResultView::_add_store(const GameState& 
 }
 
 void ExplorationResultView::_add_cargo(const GameState& state, bool has_bag, const std::string& vehicle) {
-    Button& button = add_action<Button>(
-        *_rows, "一键转移 ↓", "TransferToCargo", [this] { transfer(); }, PRIMARY);
+    Button& button =
+        add_action<Button>(*_rows, "一键转移 ↓", "TransferToCargo", [this] { transfer(); }, PRIMARY);
     button.across = Fit::center();
     button.set_least_size({WIDTH, 48});
     button.set_enabled(has_bag);
-    const std::string picture(Vehicles::find(vehicle)->picture);
-    _cargo =
-        _add_store(state, Vehicles::cargo_id(vehicle), ShopArt::texture("vehicles/" + picture + "_small"),
-                   Vehicles::name_of(vehicle) + " · 载具物资", "ResultCargo");
+    const Picture picture = ShopArt::texture("vehicles/" + Vehicles::body_of(state, vehicle) + "_small");
+    _cargo = _add_store(state, Vehicles::cargo_id(vehicle), picture,
+                        Vehicles::name_of(state, vehicle) + " · 载具物资", "ResultCargo");
     add_text(*_rows, "仅转移材料，装不下的留在背包。", 15).align = Align::center;
 }
 

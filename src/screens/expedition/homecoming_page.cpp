@@ -4,8 +4,9 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
-#include "rules/fishing/fishing_capacity.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/trips/vehicles.h"
+#include "screens/art/approved_art.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_result_view.h"
@@ -31,11 +32,13 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     on(view.transfer, [this] { panel.dispatch("vehicle_transfer"); });
 }
 
-// The room that he leaves, or the place from outside if it has none.
+// The room that he leaves, or the land where there is none; else the street before the shop.
 Picture HomecomingPage::_view_behind() const {
-    if (!panel.outing.active()) return ExplorationScenery::texture("street");
-    const Picture room = ExplorationScenery::scene(panel.outing.area_info());
-    return room.empty() ? ExplorationScenery::texture(panel.outing.current_place()) : room;
+    const Exploration& outing = panel.outing;
+    const Picture room = outing.active() ? ExplorationScenery::scene(outing.area_info()) : Picture();
+    if (!room.empty()) return room;
+    const Picture land = ApprovedArt::resource("scenes/" + outing.current_place());
+    return land.empty() ? ApprovedArt::resource("scenes/street") : land;
 }
 
 bool HomecomingPage::go_back() {
@@ -61,8 +64,8 @@ std::string HomecomingPage::_way_home() const {
         format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
                     ExplorationLocations::place(outing.current_place()).name,
                     Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
-    const Int left = FishingCapacity::count(state);
-    return left == 0 ? way : way + format_text("\n鱼篓里还有%d条鱼没装进背包，留到明早就没了。", left);
+    const std::string fish = FishingInventory::left_behind(panel.game.cycle);
+    return fish.empty() ? way : way + "\n" + fish;
 }
 
 // When it has ended by itself.

@@ -7,6 +7,7 @@
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_scenery.h"
@@ -188,8 +189,11 @@ void PlacePage::_add_notes() {
     if (_has_rooms && ExplorationStages::all_searched(_outing) &&
         !ExplorationStages::unfinished_rooms(_outing).empty())
         _view.add_decision("放弃余物并完成探索", "FinishExploration", [this] {
-            panel.request("finish_place", true,
-                          "将放弃该地点所有已到达区域的剩余物资并结束探索，之后无法再进入。确认完成并回家？");
+            const std::string fish = FishingInventory::left_behind(panel.game.cycle);
+            panel.request(
+                "finish_place", true,
+                (fish.empty() ? "" : fish + "\n\n") +
+                    "将放弃该地点所有已到达区域的剩余物资并结束探索，之后无法再进入。确认完成并回家？");
         });
     if (!panel.said().empty()) _view.add_note(panel.said(), "RouteActionNotice");
 }

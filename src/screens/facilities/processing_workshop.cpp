@@ -1,5 +1,7 @@
 #include "screens/facilities/processing_workshop.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/facilities/blueprints.h"
@@ -207,7 +209,9 @@ std::string ProcessingWorkshop::_material_error(const Value& thing, const std::s
         return is_half_full ? "锅炉需要满装的 1 升原水。" : WRONG_MATERIAL;
     }
     const bool is_missing = _supplies.stock[kind].whole() < _recipe->inputs[kind].whole() * _batches;
-    return is_missing ? "" : "这类材料已经齐备。";
+    if (!is_missing) return "这类材料已经齐备。";
+    const bool fits = kind != "water" || belongs_in(_front.game.state, thing, grid());
+    return fits ? "" : StoveCooking::NEEDS_SMALL_BOTTLES;
 }
 
 // Dropped beside the slots it finds its own.
@@ -232,7 +236,10 @@ std::string ProcessingWorkshop::closed() const {
     return is_idle() ? "" : "当前不能操作加工台。";
 }
 
-std::string ProcessingWorkshop::full() const { return "台内空间不足，把成品或多余物品拖出来，就有地方了。"; }
+std::string ProcessingWorkshop::full() const {
+    return StoveCooking::why_full(_front.game.state, grid(),
+                                  "台内空间不足，把成品或多余物品拖出来，就有地方了。");
+}
 
 void ProcessingWorkshop::came_in(Int) { _delivery.clear(); }
 
@@ -260,11 +267,25 @@ std::string ProcessingWorkshop::_missing() const {
     return "\n还缺：" + joined(parts, "、");
 }
 
+// When bottles that the stove has emptied leave no room for what it still needs.
+std::string ProcessingWorkshop::_crowding() const {
+    if (!_recipe || _supplies.enough) return "";
+    const GameState& state = _front.game.state;
+    const Dict needed = Production::requirements(*_recipe, _batches);
+    const bool has_room = std::ranges::all_of(needed.dict(), [&](const auto& need) {
+        return _supplies.stock[need.key].whole() >= need.value.whole() ||
+               state.first_spot(std::string(need.key.text()), grid()).cell != GameState::NO_CELL;
+    });
+    return has_room ? "" : StoveCooking::why_full(state, grid(), "");
+}
+
 std::string ProcessingWorkshop::_status() const {
     const Main& game = _front.game;
     if (!_delivery.empty()) return _delivery;
     if (game.save_blocked()) return "存档需要处理，打开电话查看保存提示后再加工吧。";
     if (_rests() || game.cycle.is_away()) return "清晨或关店后可加工。";
+    if (const std::string crowding = _crowding(); !crowding.empty())
+        return crowding + "\n点“管理”，再点“物品”。";
     if (const std::string& error = _plan["error"]; !error.empty()) return error + _missing();
     return format_text("材料齐备 · %s ×%d", name_of(_recipe->output),
                        units_made(station()["kind"], *_recipe, _batches));

@@ -42,6 +42,7 @@ private:
     bool _rests() const;
     std::string _status() const;
     std::string _missing() const;
+    std::string _crowding() const;
     void _add_batches();
     void _produce();
     void _show_weapon(Int uid);

@@ -9,7 +9,8 @@
 #include "rules/fishing/fishing_bait.h"
 #include "rules/items/item_catalog.h"
 
-static constexpr const char* HOW_TO_HOLD = "按住绿条右移，松开左移\n让鱼留在绿条内，累计足够时间上钩";
+static constexpr const char* HOW_TO_HOLD =
+    "按住圆钮，绿条右移；松开，绿条左移\n让鱼留在绿条里，进度满了就钓上来";
 static constexpr Point NOTICE{64, 36}, BELOW_BARS{64, 236};
 static constexpr double CHUM_SECONDS = 4.5;
 static constexpr Color INK = 0xf0e3c2, ALARM = 0xff9a7a, SHADE{0x10242c, 0.82f}, EDGE{0xb99a5d, 0.7f};
@@ -26,11 +27,12 @@ static Label& write(Control& parent, float size, Align align, const std::string&
     return label;
 }
 
-static Panel& add_plate(Control& parent, const std::string& name, Label*& text) {
-    auto& plate = parent.add<Panel>(Box::flat(SHADE, EDGE, 1, 6, {12, 8}), name);
+static Panel& add_plate(Control& parent, const std::string& name, Label*& text, float size = 16,
+                        float margin = 8) {
+    auto& plate = parent.add<Panel>(Box::flat(SHADE, EDGE, 1, 6, {12, margin}), name);
     plate.touch = Touch::ignore;
     plate.set_visible(false);
-    text = &write(plate, 16, Align::center, "");
+    text = &write(plate, size, Align::center, "");
     text->wrap();
     return plate;
 }
@@ -53,12 +55,9 @@ FishingNotes::FishingNotes(const std::string& place) : Control("FishingNotes") {
     _line_frame = &add_plate(*this, "FishingNotice", _line);
     _line_frame->place({NOTICE, {352, 0}});
     _chum_frame = &add_plate(*this, "ChumConsumptionNotice", _chum);
-    _chum_frame->place({70, 540, 340, 0});
-    _cue = &write(*this, 28, Align::center, "FishingCue");
-    _cue->style->shadow = Color(0x0b1d26, 0.9f);
-    _cue->style->shadow_offset = Point{2, 2};
-    _cue->place({100, 190, 280, 44});
-    _cue->set_visible(false);
+    _chum_frame->place({64, 136, 352, 0});
+    _cue_frame = &add_plate(*this, "FishingCue", _cue, 28, 0);
+    _cue_frame->place({150, 190, 180, 0});
 }
 
 static std::string on_the_hook(const CareerState& angler) {
@@ -82,7 +81,7 @@ void FishingNotes::say(const std::string& text) {
 }
 
 static std::string how_to_cast() {
-    return format_text("按住下方圆轮，松手抛竿 · 体力 -%d", CareerState::CAST_STAMINA_COST);
+    return format_text("按住下方圆钮，松手抛竿 · 体力 -%d", CareerState::CAST_STAMINA_COST);
 }
 
 void FishingNotes::hint(Hint due) {
@@ -104,8 +103,8 @@ void FishingNotes::show_cue(double bite, double danger) {
     const bool warns = danger >= NEARLY_GONE;
     _cue->set_text(warns ? "快挣脱了！" : "咬钩了！");
     _cue->style->color = warns ? ALARM : INK;
-    _cue->set_opacity(warns ? 1 : static_cast<float>(bite));
-    _cue->set_visible(warns || bite > 0);
+    _cue_frame->set_opacity(warns ? 1 : static_cast<float>(bite));
+    _cue_frame->set_visible(warns || bite > 0);
 }
 
 void FishingNotes::advance(double seconds) {

@@ -24,7 +24,7 @@ public:
     void advance(double seconds);
 
 private:
-    Panel *_line_frame, *_chum_frame;
+    Panel *_line_frame, *_chum_frame, *_cue_frame;
     Label *_angler, *_line, *_chum, *_cue;
     double _chum_seconds = 0;
     Hint _hint = Hint::none;

@@ -3,6 +3,7 @@
 #include "base/outside.h"
 #include "base/text.h"
 #include "engine/scene.h"
+#include "rules/day/explore_action.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/career_state.h"
@@ -36,7 +37,7 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     _view.parent_control()->down = Fit::expand();
     _chum.tooltip = "消耗5个鱼饵，优先使用价值最低的鱼饵；增强下一竿的大鱼和稀有鱼概率。";
     FieldUiStyle::action(_chum, {.font = 16, .height = 44});
-    _chum.place({164, 618, 140, 44});
+    _chum.place({188, 618, 92, 44});
     on_later(_chum.pressed, [this] { _throw_chum(); });
     on_later(_view.backpack.pressed, [this] { CatchPage::open(panel); });
     on(_view.reel.held_down, [this] { _press(); });
@@ -58,12 +59,16 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
         later([this] { _keep_trying(); });
     }
     if (Cast::was_broken_off(panel.game.state)) {
-        _view.notes.say("上一竿没收完就离开了，鱼已脱钩。\n那一竿的消耗已经扣除。");
+        _view.notes.say("上一竿没收完你就走了，鱼脱了钩。\n那一竿的体力和鱼饵不退。");
         later([this] { _lose(); });
     }
     _show_world();
     _show();
     _wake();
+}
+
+void FishingProfession::ended() {
+    if (_is_unsaved) panel.game.queue_save();
 }
 
 void FishingProfession::entered() {
@@ -108,6 +113,7 @@ Routine FishingProfession::_play_on() {
 }
 
 void FishingProfession::_advance(double seconds) {
+    if (_is_unsaved) _save_late(seconds);
     _view.advance(seconds, panel.is_playing() || panel.is_covered());
     if (!_view.rests()) _show();
 }
@@ -173,6 +179,7 @@ void FishingProfession::_hook() {
     const std::string place = place_of(panel);
     const bool is_skilled = _rod == "guitao";
     _caught = cast.caught;
+    _is_unsaved = false;  // the last one was saved with this cast
     _view.scene.hook(_caught);
     _play.hook(FightRules::for_cast(state, cast.caught, cast.tackle, place), cast.window,
                is_skilled ? std::optional(place) : std::nullopt);
@@ -187,14 +194,42 @@ void FishingProfession::_store() {
                         }});
 }
 
+// It hangs there and is his, also when the disk is full.
+bool FishingProfession::_land_unsaved() {
+    Main& game = panel.game;
+    if (!game.can_act()) return false;
+    Dict told;
+    const auto land = [&](DayCycle& copy) { return try_explore_action(copy, "fishing_land", _caught, told); };
+    const Trial trial = try_out(game.cycle.snapshot(), land);
+    if (!trial.error.empty() || !game.cycle.commit(trial.completed, levels_of("fishing_land")).empty())
+        return false;
+    tell_explore_action(game.state, told);
+    return true;
+}
+
+// As soon as the disk has room again.
+void FishingProfession::_save_late(double seconds) {
+    constexpr double TRIES_EVERY = 1;
+    _since_try += seconds;
+    if (_since_try < TRIES_EVERY) return;
+    _since_try = 0;
+    const auto save = [](DayCycle&) { return std::string(); };
+    panel.game.background.start(save, [page = Weak(this)](const std::string& refusal) {
+        if (!page || !refusal.empty() || !page->_is_unsaved) return;
+        page->_hear_of_landing("");
+        if (page->_play.phase() == Phase::done) page->_view.notes.say(page->_told);
+    });
+}
+
 void FishingProfession::_hear_of_landing(const std::string& refusal) {
-    const Landing landing = refusal.empty() ? Landing::last(panel.game.state) : Landing{.obstacle = refusal};
+    _is_unsaved = !refusal.empty() && (_is_unsaved || _land_unsaved());
+    const bool has_landed = refusal.empty() || _is_unsaved;
+    const Landing landing = has_landed ? Landing::last(panel.game.state) : Landing();
+    const bool is_safe = landing.is_stored && refusal.empty();
     _waits_for_room = !landing.is_stored;
-    _view.result.show(_caught, landing.is_personal_best ? "刷新体重纪录！"
-                               : landing.is_stored      ? "鱼获自动暂存"
-                                                        : "");
-    _told = landing.obstacle;
-    if (!landing.is_stored) return;
+    _view.result.show(_caught, landing.is_personal_best ? "刷新体重纪录！" : is_safe ? "鱼获自动暂存" : "");
+    _told = refusal.empty() ? landing.obstacle : refusal;
+    if (!is_safe) return;
     _told = landing.has_risen ? format_text("钓鱼升至%d级", landing.level)
                               : format_text("钓鱼%d级", landing.level);
     _told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
@@ -206,7 +241,7 @@ std::string FishingProfession::_words_for_loss() const {
     static const double LONGEST = TackleStats::window_bonus({"long_float"});
     const DayCycle& shop = panel.game.cycle;
     const double kilograms = static_cast<double>(FishStats::weight_g(_caught)) / 1000;
-    std::string told = format_text("离开控制区过久，鱼挣脱了\n跑掉的是%s · %.1f kg",
+    std::string told = format_text("离开绿条太久，鱼挣脱了\n跑掉的是%s · %.1f kg",
                                    FishStats::name(FishStats::species_id(_caught)), kilograms);
     if (shop.survival().stamina < CareerState::CAST_STAMINA_COST) return told + "\n体力不足，先补充体力";
     const CareerState angler(shop);
@@ -229,6 +264,6 @@ void FishingProfession::_keep_trying() {
 
 void FishingProfession::_throw_chum() {
     const std::string refusal = panel.perform("fishing_chum");
-    if (!refusal.empty()) return _view.notes.tell_of_chum(refusal);
-    _view.notes.say("打窝完成 · 下一竿更容易遇到大鱼和稀有鱼");
+    _view.notes.tell_of_chum(refusal);
+    if (refusal.empty()) _view.notes.say("打窝完成 · 下一竿更容易遇到大鱼和稀有鱼");
 }

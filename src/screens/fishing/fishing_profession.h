@@ -23,6 +23,7 @@ public:
     Frame frame() const override { return {.color = 0x16303a}; }
     bool refresh() override;
     void entered() override;
+    void ended() override;
 
 protected:
     bool go_back() override { return true; }  // whoever wants to leave says so
@@ -44,6 +45,8 @@ private:
     std::string _words_for_loss() const;
     void _lose();
     void _keep_trying();
+    bool _land_unsaved();
+    void _save_late(double seconds);
     void _hear_of_landing(const std::string& refusal);
     void _throw_chum();
 
@@ -58,4 +61,6 @@ private:
     std::string _told;             // what came of its landing, to be said when it hangs there
     bool _waits_for_room = false;  // when it hangs there and isn't stored yet
     Value _tried_with;             // the things that left it none
+    bool _is_unsaved = false;      // it is his, but the disk is full
+    double _since_try = 0;         // to save it
 };

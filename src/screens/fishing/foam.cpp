@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/node.h"
+#include "engine/texture.h"
 
 namespace Foam {
 
@@ -36,31 +37,36 @@ static Color paint(double u, double v, double age) {
             static_cast<float>(std::clamp(0.82 * density * swell, 0.0, 0.85))};
 }
 
-static Picture film() {
+static Pixels film() {
     Pixels pixels(EDGE * ACROSS, EDGE * FRAMES / ACROSS);
     for (int y = 0; y < pixels.height; ++y)
         for (int x = 0; x < pixels.width; ++x) {
             const double age = static_cast<double>(x / EDGE + ACROSS * (y / EDGE)) / (FRAMES - 1);
             pixels.set(x, y, paint((x % EDGE) / (EDGE - 1.0), (y % EDGE) / (EDGE - 1.0), age));
         }
-    return Picture(std::move(pixels), false);
+    return pixels;
+}
+
+static Pixels streaks() {
+    Pixels pixels(VEINS, VEINS);
+    for (int y = 0; y < VEINS; ++y)
+        for (int x = 0; x < VEINS; ++x) pixels.set(x, y, paint(x / (VEINS - 1.0), y / (VEINS - 1.0), 0.32));
+    return pixels;
+}
+
+static Picture painted(Pixels (*paint_all)(), Size size) {
+    return {std::make_shared<Texture>(paint_all, false), {{}, size}};
 }
 
 Picture frame(int number) {
-    static const Picture FILM = film();
+    static const Picture FILM = painted(film, {EDGE * ACROSS, EDGE * FRAMES / ACROSS});
     const Point corner{static_cast<float>(number % ACROSS * EDGE),
                        static_cast<float>(number / ACROSS * EDGE)};
     return FILM.region({corner, {EDGE, EDGE}});
 }
 
 Picture veins() {
-    static const Picture STREAKS = [] {
-        Pixels pixels(VEINS, VEINS);
-        for (int y = 0; y < VEINS; ++y)
-            for (int x = 0; x < VEINS; ++x)
-                pixels.set(x, y, paint(x / (VEINS - 1.0), y / (VEINS - 1.0), 0.32));
-        return Picture(std::move(pixels), false);
-    }();
+    static const Picture STREAKS = painted(streaks, {VEINS, VEINS});
     return STREAKS;
 }
 

@@ -1,4 +1,5 @@
-// What a splash is made of, painted by chance: a film of foam that tears, and streaks of water.
+// What a splash is made of, painted by chance: a film of foam that tears, and streaks of water. It takes a
+// while, so it is done on a worker from the first call on.
 #pragma once
 
 #include "engine/picture.h"

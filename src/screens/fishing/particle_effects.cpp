@@ -25,7 +25,11 @@ float number(double of) { return static_cast<float>(of); }
 
 }  // namespace
 
-ParticleEffects::ParticleEffects() : Control("LandingSplash") { touch = Touch::ignore; }
+ParticleEffects::ParticleEffects() : Control("LandingSplash") {
+    touch = Touch::ignore;
+    Foam::frame(0);  // painted until the first fish comes out of the water
+    Foam::veins();
+}
 
 void ParticleEffects::apply(double at, float sinks) {
     const bool was_there = _at > FIRST && _at < LAST + 1;

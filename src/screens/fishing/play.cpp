@@ -85,7 +85,6 @@ void Play::advance(double seconds) {
         _fight.emplace(_profile, _half_width);
         if (_skilled_at) _skill.begin(*_skilled_at);
         audio.bite();
-        bitten();
     } else if (_phase == Phase::fighting) {
         if (_skilled_at) _skill.advance(seconds, *_fight);
         _fight->advance(seconds, _held, _skilled_at && _skill.is_sheltering());

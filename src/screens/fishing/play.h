@@ -20,7 +20,7 @@ public:
     double phase_time() const { return _time; }  // seconds; a landing's goes on while the fish hangs there
     double clock() const { return _clock; }      // seconds of play so far
 
-    Signal<> cast, bitten, beaten, lost, landed;
+    Signal<> cast, beaten, lost, landed;
 
     bool is_idle() const;   // he stands there with the line out of the water
     bool can_cast() const;  // and isn't still tapping for a fish that is gone

@@ -35,7 +35,7 @@ PlayView::PlayView(Play& play, const std::string& place)
         lifted ? _play.release() : _play.forget_press();
     });
     on(reel.pulled, [this](Point by) { reel.follow(_play.pull(by) ? by : Point()); });
-    on(_play.bitten, [this] { ++_fights; });
+    on(_play.landed, [this] { _has_landed = true; });
 }
 
 void PlayView::notice(Notice notice) {
@@ -94,6 +94,7 @@ void PlayView::show(Int next_cast) {
     }
     notes.show_cue(_play.bite_cue(), _play.fight() ? _play.fight()->danger() : 0);
     reel.set_away(phase == Phase::casting || phase == Phase::landing);
+    reel.show_use(_play.is_held());
     reel.show_charge(phase == Phase::charging ? _play.charge() : -1);
     reel.turn(0.65 * scene.rod().reel_angle);
     result.slide(phase == Phase::landing || phase == Phase::done ? moment.at : 0);
@@ -101,9 +102,10 @@ void PlayView::show(Int next_cast) {
     notes.hint(next_cast <= BEGINNERS_CASTS ? _hint() : FishingNotes::Hint::none);
 }
 
-// How to hold a fish comes before the first cast, and again when there is a green bar.
+// How to hold a fish comes before the first cast, and again when there is a green bar, until he has landed
+// one.
 FishingNotes::Hint PlayView::_hint() const {
     using Hint = FishingNotes::Hint;
     if (_play.phase() == Phase::ready) return _hint_seconds > 0 ? Hint::holding : Hint::casting;
-    return _play.phase() == Phase::fighting && _fights == 1 ? Hint::fighting : Hint::none;
+    return _play.phase() == Phase::fighting && !_has_landed ? Hint::fighting : Hint::none;
 }

@@ -48,7 +48,7 @@ private:
     Play& _play;
     bool _rests = false;
     double _hint_seconds = 4;
-    int _fights = 0;
+    bool _has_landed = false;
     double _shown_at = 0;  // the moment of the cast
     double _since_ring = 0;
 };

@@ -17,6 +17,10 @@ void RefinedReelButton::show_charge(double charge) {
     if (std::exchange(_charge, shown) != shown) redraw();
 }
 
+void RefinedReelButton::show_use(bool is_used) {
+    if (std::exchange(_is_used, is_used) != is_used) redraw();
+}
+
 void RefinedReelButton::follow(Point thumb) {
     const float way = length(thumb);
     const Point to = way > FARTHEST ? thumb * (FARTHEST / way) : thumb;

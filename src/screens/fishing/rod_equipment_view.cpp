@@ -101,7 +101,7 @@ static std::string name_of_bait(const Value& bait) {
 }
 
 void RodEquipmentView::_show_figures(const CareerState& angler) {
-    add_line(*_gear, format_text("当前控鱼范围 %.1f%%", angler.window_size() * 200), GOLD);
+    add_line(*_gear, format_text("当前绿条总长度 %.1f%%", angler.window_size() * 200), GOLD);
     add_line(*_gear, format_text("捕获效率 %.2f 倍", angler.capture_efficiency()), GOLD);
     add_line(
         *_gear,
@@ -181,7 +181,7 @@ void RodEquipmentView::_show_tray(const CareerState& angler) {
     constexpr Size CHIP{84, 56}, ICON{36, 36};
     std::vector<Value> baits = FishingBait::available(angler.reach);
     baits.resize(std::min(baits.size(), MOST));
-    add_line(*_gear, baits.empty() ? "背包里没有别的鱼饵。老韩渔具铺有售。" : "背包鱼饵 · 拖入鱼饵格");
+    add_line(*_gear, baits.empty() ? "手边没有别的鱼饵，老韩渔具铺有卖。" : "背包鱼饵 · 拖入鱼饵格");
     auto& tray = _gear->add<Row>(8.f, "BaitTray");
     tray.set_least_size({0, CHIP.y});  // also when it is empty: the slots stay where they are
     for (const Value& bait : baits) {
@@ -261,7 +261,7 @@ void RodEquipmentView::_choose_bait() {
 
 void RodEquipmentView::_choose_tackle(Int slot) {
     const CareerState angler(_game.cycle);
-    Column& list = _open_picker(format_text("放入强化槽 %d", slot + 1));
+    Column& list = _open_picker(format_text("放入强化格 %d", slot + 1));
     const std::array fitted{angler.attachment(0), angler.attachment(1)};
     if (!angler.attachment(slot).empty())
         add_action(list, "卸下", "RemoveTackle", [this, slot] { _do("fishing_remove_tackle", slot); }, true);

@@ -35,7 +35,7 @@ void RodManager::_show(Control& page, Choice choice, std::function<void()> close
 
 void RodManager::open(Main& game, std::function<void()> closed, Int bag, const std::string& vehicle) {
     if (!game.can_act()) return;
-    game.bring_gear_up_to_date();
+    const std::string told = game.bring_gear_up_to_date();
     const bool is_carried_only = bag > 0 || game.cycle.is_away();
     const OutingEquipment::Context outing =
         OutingEquipment::context(game.cycle, bag, vehicle.empty() ? "walk" : vehicle);
@@ -57,7 +57,8 @@ void RodManager::open(Main& game, std::function<void()> closed, Int bag, const s
            .is_offered = is_offered,
            .is_ready = [=](Int rod) { return is_carried_only || lies_in_bag(rod); },
            .choose = choose,
-           .hint = is_carried_only ? "仅使用本次背包和载具里的鱼竿。" : "选择后装入当前背包。"},
+           .hint = is_carried_only ? "仅使用本次背包和载具里的鱼竿。" : "选择后装入当前背包。",
+           .told = told},
           std::move(closed));
 }
 
@@ -72,7 +73,8 @@ void RodManager::open(Control& page, DepartureLoadout& draft, std::function<void
            .is_ready = [&draft](Int rod) { return draft.state.item(rod)["inventory"] == draft.inventory(); },
            .choose = [&draft](Int rod) { return draft.perform(Dict{{"type", "rod"}, {"uid", rod}}); },
            .hint = "选择后装入当前背包。确定装备后保存。",
-           .done = "确定装备后保存。"},
+           .done = "确定装备后保存。",
+           .told = FishingRods::is_old(draft.state) ? FishingRods::WAITING : ""},
           std::move(closed));
 }
 
@@ -89,7 +91,7 @@ RodManager::RodManager(Choice choice)
     _list = &content().add<SmoothScroll>("RodManagerList");
     _list->set_growing(true);
     add_action(content().add<Row>(8.f), "卸下鱼竿", "RodManagerUnequip", [this] { _choose(0); });
-    set_status(" ");  // keeps its room
+    set_status(_choice.told.empty() ? " " : _choice.told);  // keeps its room
     _refresh();
 }
 

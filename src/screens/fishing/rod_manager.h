@@ -26,6 +26,7 @@ public:
         std::function<bool(Int rod)> is_offered, is_ready;  // ready: it would come along as it lies
         std::function<std::string(Int rod)> choose;         // 0: none. Its refusal, or ""
         std::string hint, done;                             // what to know before it, and after
+        std::string told;                                   // why a rod of an old shop is missing, or ""
     };
     explicit RodManager(Choice choice);
 

@@ -34,6 +34,27 @@ static constexpr struct {
 
 // Its frame
 
+// A drawing in pencil at the foot of a page that says little.
+class PageSketch : public Control {
+public:
+    explicit PageSketch(ObjectPopup& book) : _book(book) {
+        touch = Touch::ignore;
+        fill();
+    }
+
+protected:
+    void draw(Canvas& canvas) override {
+        const Picture sketch = Pictures::get("skins/book_sketch");
+        const Rect page = _book.scroll().rect();
+        const Size size = sketch.size();
+        if (_book.custom().least_height(page.size.x) + size.y > page.size.y) return;
+        canvas.picture(sketch, {{page.left(), page.bottom() - size.y}, size});
+    }
+
+private:
+    ObjectPopup& _book;
+};
+
 static void hang_out_bookmarks(ShopFront& front, Tab open) {
     constexpr Point FIRST{307, 96};  // beside the page's text
     constexpr float STEP = 76;
@@ -48,6 +69,7 @@ static void hang_out_bookmarks(ShopFront& front, Tab open) {
 
 static Column& leaf(ShopFront& front, Tab tab, const std::string& caption) {
     Column& page = front.open_popup(OPEN_BOOK, caption);
+    front.popup.edge().add<PageSketch>(front.popup);
     hang_out_bookmarks(front, tab);
     return page;
 }

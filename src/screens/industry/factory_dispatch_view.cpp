@@ -24,6 +24,7 @@ static const std::string SHOP = "shop";
 static constexpr float LEAST_CELL = 24, LEAST_VIEW = 80;
 static constexpr Color PLANNED{1, 1, 1, 0.58f}, CHOSEN{1, 0.7f, 0.25f, 1};
 static constexpr const char* NOT_FOR_DISPATCH = "此物品不参与调度";
+static constexpr char ALL_PLANNED[] = "已预选%d件，确认发货后次日送达";
 
 // A side
 
@@ -144,13 +145,14 @@ void FactoryDispatchView::_show() {
     _to_warehouse->set_caption(_chooses ? "选中到厂" : "预选到厂");
     _choose->set_caption(_chooses ? format_text("多选 %d", std::ssize(_chosen)) : "多选");
     const std::string error = moves.empty() ? "" : _quote["error"].text();
-    const Int count = moves.size();
+    Int count = 0;
+    for (const Value& item : _quote["items"].list()) count += item["quantity"].whole();
     _summary->set_text(!error.empty()       ? error
                        : count == 0         ? "拖动或预选物资，确认后次日送达"
                        : _draft.joins_any() ? format_text("尚未发货%d件 · 次日合并入库", count)
                                             : format_text("尚未发货%d件 · 确认后明天送达", count));
     _summary->style->color = !error.empty() ? WARNING : count > 0 ? GOLD : MUTED;
-    _send->set_enabled(count > 0 && error.empty(), error);
+    _send->set_enabled(!moves.empty() && error.empty(), error);
 }
 
 // What the player does with things
@@ -201,11 +203,11 @@ void FactoryDispatchView::_transfer_all(const std::string& source, const std::st
         const Int uid = item["uid"].whole();
         if (is_one_of(category, {"weapon", "ammo", "equipment", "tool", "armor"}) || !_draft.can_move(uid))
             continue;
-        fitted += _draft.fit(uid, target) ? 1 : 0;
+        fitted += _draft.fit(uid, target) ? item["quantity"].whole() : 0;
     }
     _show();
     const bool is_planned = !_draft.moves().empty();
-    _park.front.toast(fitted > 0 && is_planned ? format_text("已预选%d件，确认发货后次日送达", fitted)
+    _park.front.toast(fitted > 0 && is_planned ? format_text(ALL_PLANNED, fitted)
                       : fitted > 0             ? "预选物资已放回原处"
                       : is_planned             ? "已有待发货物资，请确认或重置"
                                                : "没有可搬物资或空间不足");
@@ -216,14 +218,15 @@ void FactoryDispatchView::_transfer_chosen(const std::string& source, const std:
     std::erase_if(_chosen, [&](Int uid) {
         if (!_draft.can_move(uid) || _draft.world.item(uid)["inventory"] != source) return false;
         const bool fits = _draft.fit(uid, target);
-        fitted += fits ? 1 : 0;
-        crowded += fits ? 0 : 1;
+        (fits ? fitted : crowded) += _draft.world.item(uid)["quantity"].whole();
         return fits;
     });
     _show();
-    _park.front.toast(fitted + crowded > 0
+    _park.front.toast(fitted > 0 && crowded > 0
                           ? format_text("已预选%d件，空间不足%d件；确认发货后次日送达", fitted, crowded)
-                          : "请先点选来源物资");
+                      : fitted > 0  ? format_text(ALL_PLANNED, fitted)
+                      : crowded > 0 ? format_text("空间不足%d件", crowded)
+                                    : "请先点选来源物资");
 }
 
 void FactoryDispatchView::_toggle_choosing() {

@@ -60,7 +60,7 @@ protected:
     void list(const FactoryInfo& factory, const ProductionPreview& plan) override;
 
 private:
-    void _add_machines(Control& group, const FactoryInfo& factory);
+    void _add_machines(Control& group, const FactoryInfo& factory, Int working);
     void _show_output(const FactoryInfo& factory, const ProductionPreview& plan);
     void _show_needs(const FactoryInfo& factory, const ProductionPreview& plan);
     void _show_costs(const FactoryInfo& factory, const ProductionPreview& plan);
@@ -84,10 +84,9 @@ void MachinePlan::target_pressed() {
     dialog.popup_centered();
 }
 
-void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory) {
+void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory, Int working) {
     constexpr int IN_A_ROW = 4;
     const Picture product = ShopArt::item_texture(Dict{{"kind", factory.kind.product}, {"state", Dict()}});
-    const Int working = factory.running ? factory.staffing.machines : 0;
     auto& machines = group.add<Grid>(IN_A_ROW, Size{6, 6}, "Machines");
     for (Int number = 1; number <= factory.equipment; ++number) {
         const bool works = number <= working;
@@ -106,8 +105,10 @@ void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory) {
 
 void MachinePlan::_show_output(const FactoryInfo& factory, const ProductionPreview& plan) {
     Column& output = group("产出", "今晚 " + amount_of(factory, plan.count));
-    _add_machines(output, factory);
-    say_status(output, factory.running ? "运行中" : "已暂停 · 免工资，维护照收");
+    _add_machines(output, factory, plan.staffing.machines);
+    say_status(output, factory.running ? format_text("运行中 · 计划用%d台 · 工人%d名", plan.staffing.machines,
+                                                     plan.staffing.workers)
+                                       : "已暂停 · 免工资，维护照收");
     const std::string last = factory.last_day > 0
                                  ? format_text("上次结算：第%d天，生产%s。", factory.last_day,
                                                amount_of(factory, factory.last_count))
@@ -153,19 +154,16 @@ void MachinePlan::_show_needs(const FactoryInfo& factory, const ProductionPrevie
     }
     if (!(plan.inputs_before_production == plan.inputs_available))
         say(needs, "可用量已计入今晚上游生产与其他工厂消耗。", MUTED);
+    say(needs, "原料放共享厂库；店内原料先交换，次日到厂。", MUTED);
     const std::string suppliers = suppliers_of(park.front.game.state, factory.kind);
-    say(needs,
-        suppliers.empty() ? "原料放共享厂库；店内原料先交换，次日到厂。"
-                          : format_text("供料：%s → %s", suppliers, factory.kind.name),
-        MUTED);
+    if (!suppliers.empty()) say(needs, format_text("供料：%s → %s", suppliers, factory.kind.name), MUTED);
 }
 
 void MachinePlan::_show_costs(const FactoryInfo& factory, const ProductionPreview& plan) {
-    Column& costs = group("花费", format_text("今晚 %d", plan.wage() + factory.maintenance));
-    say(costs,
-        format_text("预计工资%d（工人%d名） · 设备维护%d", plan.wage(), factory.staffing.workers,
-                    factory.maintenance),
-        MUTED);
+    const Int debt = IndustrialPark::debt(park.front.game.state);
+    Column& costs =
+        group("花费", "今晚 " + IndustrialPark::with_debt(plan.wage() + factory.maintenance + debt, debt));
+    say(costs, format_text("预计工资%d · 设备维护%d", plan.wage(), factory.maintenance), MUTED);
 }
 
 void MachinePlan::list(const FactoryInfo& factory, const ProductionPreview& plan) {

@@ -98,8 +98,9 @@ static void add_parcel(IndustrialParkUi& park, Column& page, const Value& parcel
     front.label(facts, format_text("包裹 #%d · %s", id, words_for(parcel["kind"])), 18).style->color = GOLD;
     front.label(facts, has_arrived ? "已到达 · 等待空位" : "明天送达", 15);
 
-    std::vector<IndustrialParkUi::Answer> ways{{format_text("内容%d", parcel["deliveries"].size()),
-                                                "ParcelContents", [&park, id] { show_contents(park, id); }}};
+    std::vector<IndustrialParkUi::Answer> ways{
+        {format_text("内容%d", FactoryParcels::pieces(front.game.state, parcel)), "ParcelContents",
+         [&park, id] { show_contents(park, id); }}};
     if (IndustrialPark::cancel_preview(front.game.state, id)["error"] == "")
         ways.push_back({"取消", "ParcelCancel", [&park, id] { confirm_cancel(park, id); }});
     if (has_arrived)

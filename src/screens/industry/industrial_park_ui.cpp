@@ -150,7 +150,7 @@ void IndustrialParkUi::home() {
     std::ranges::stable_partition(kinds, [](const FactoryKind& kind) { return kind.id == "cannery"; });
     for (const FactoryKind& kind : kinds)  // the first that he had stands first
         if (kind.group == _group) _add_factory(page, IndustrialPark::factory_info(state, kind.id));
-    if (const Int debt = IndustrialPark::data(state)["maintenance_debt"].whole(); debt > 0)
+    if (const Int debt = IndustrialPark::debt(state); debt > 0)
         front.label(page, format_text("待付维护费 %d；补足现金后夜间结算。", debt), 16, "MaintenanceDebt")
             .style->color = WARNING;
     _add_older_factory(page);

@@ -29,28 +29,27 @@ protected:
     void list(const FactoryInfo& station, const ProductionPreview& plan) override;
 
 private:
-    void _add_workers(Control& group, const FactoryInfo& station);
+    void _add_workers(Control& group, const FactoryInfo& station, Int paid);
 };
 
-void WorkerPlan::_add_workers(Control& group, const FactoryInfo& station) {
+void WorkerPlan::_add_workers(Control& group, const FactoryInfo& station, Int paid) {
     auto& row = group.add<Row>(8.f, "Workers");
     for (Int number = 1; number <= ScrapStation::MAX_WORKERS; ++number) {
-        const bool is_hired = number <= station.target;
+        const bool is_hired = number <= station.target, goes_out = number <= paid;
         Column& worker = card(row);
-        for (const std::string& text :
-             {format_text("工人%d", number), std::string(!is_hired         ? "未雇佣"
-                                                         : station.running ? "出工"
-                                                                           : "待命")}) {
+        for (const std::string& text : {format_text("工人%d", number), std::string(!is_hired  ? "未雇佣"
+                                                                                   : goes_out ? "出工"
+                                                                                              : "待命")}) {
             Label& line = park.front.label(worker, text);
             line.align = Align::center;
-            line.style->color = !is_hired ? MUTED : station.running ? GOLD : PAPER;
+            line.style->color = !is_hired ? MUTED : goes_out ? GOLD : PAPER;
         }
     }
 }
 
 void WorkerPlan::list(const FactoryInfo& station, const ProductionPreview& plan) {
     Column& output = group("产出", format_text("今晚回收 %d件", station.units(plan.count)));
-    _add_workers(output, station);
+    _add_workers(output, station, plan.count);
     say_status(output, station.running ? "已安排出工" : "未出工 · 无费用");
     const std::string last =
         station.last_day > 0

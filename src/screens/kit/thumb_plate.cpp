@@ -48,12 +48,12 @@ void ThumbPlate::draw(Canvas& canvas) {
     canvas.save();
     canvas.transform(Transform::scaled(size() / WIDTH));
     canvas.save();
-    if (is_held()) {
+    if (looks_pressed()) {
         constexpr float EDGE = WIDTH / 2 * (1 - PRESSED_SCALE);
         canvas.transform(Transform::moved({EDGE, EDGE}) * Transform::scaled({PRESSED_SCALE, PRESSED_SCALE}));
     }
     canvas.picture(Pictures::get("angling/plate"), {{}, {WIDTH, WIDTH}},
-                   is_held() ? PRESSED_TINT : Color::WHITE, {});
+                   looks_pressed() ? PRESSED_TINT : Color::WHITE, {});
     draw_face(canvas);
     canvas.restore();
     draw_ring(canvas);

@@ -25,6 +25,7 @@ public:
     void notice(Notice notice) override;
 
 protected:
+    virtual bool looks_pressed() const { return is_held(); }
     // In units of its drawn width, the plate's middle at 60, 60.
     virtual void draw_face(Canvas&) {}  // within a radius of 47; it gives way to the thumb as the plate does
     virtual void draw_ring(Canvas&) {}  // in the groove, from a radius of 54 to 57

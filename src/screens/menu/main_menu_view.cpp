@@ -94,18 +94,23 @@ void MainMenuView::_add_actions() {
     using Weight = TextAction::Weight;
     const SavedShops::Candidate last = SavedShops::to_continue(_menu.preferences);
     const auto all = SavedShops::saves();
-    const bool goes_on = !last.save.is_nothing();
+    const bool goes_on = !last.save.is_nothing(),
+               is_shut = !_menu.settlements.load_ledger().error.empty();  // then no shop opens
     auto choose = [this] { NewShopPages::choose_job(_menu); };
     if (goes_on) {
         _actions->add<TextAction>(
             "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(prefix); }, Weight::main,
             SavedShops::standing(last.save) + " · " + OpeningProfiles::name_in(last.save));
+    } else if (is_shut) {
+        _actions->add<TextAction>(
+            "重新打开店铺", "OpenShopsAgain", [this] { ShopArchivePages::offer_new_ledger(_menu); },
+            Weight::main, "另记一份结算记录");
     } else {
         _actions->add<TextAction>("开一家新店", "NewShop", choose, Weight::main, "选择职业，开始第一天");
     }
     _actions->add<TextAction>("我的店铺", "MyShops", [this] { ShopArchivePages::open(_menu); })
         .set_enabled(all && !all->empty(), "开店后，可在这里查看存档。");
-    if (goes_on) _actions->add<TextAction>("开一家新店", "NewShop", choose);
+    if (goes_on || is_shut) _actions->add<TextAction>("开一家新店", "NewShop", choose);
 }
 
 void MainMenuView::_add_last_row() {

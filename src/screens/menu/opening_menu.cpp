@@ -146,7 +146,11 @@ bool OpeningMenu::back() {
     return true;
 }
 
+// Who closes the window while he is asked has answered.
 bool OpeningMenu::may_close() {
-    if (gate.can_play()) request_exit();
+    if (_exit)
+        _confirm_exit();
+    else if (gate.can_play())
+        request_exit();
     return false;
 }

@@ -1,8 +1,10 @@
 // The day's buttons, and the ways about the shop.
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
+#include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/livestock.h"
@@ -36,7 +38,7 @@ void open(PlainShop& shop, const Asked&) {
         shop.serve(true);
 }
 
-void close(PlainShop& shop, const Asked&) {
+void close_now(PlainShop& shop) {
     PlainShop::Words words{.done = "今日营业结束。整理鼠笼和土槽后，再结束一天。"};
     const auto step = [&] {
         std::string refusal =
@@ -47,16 +49,32 @@ void close(PlainShop& shop, const Asked&) {
     if (shop.take(About::day, words, step)) shop.serve(false);
 }
 
+// A closed shop doesn't open again today.
+void close(PlainShop& shop, const Asked&) {
+    const std::string waiting = BulkOrders::waiting(shop.trading);
+    if (waiting.empty()) return close_now(shop);
+    shop.ask({.name = "CloseShop",
+              .title = "关店",
+              .text = waiting + "还等着约好的货。",
+              .accept = "仍要关店",
+              .cancel = "继续营业"},
+             "", [&shop] { close_now(shop); });
+}
+
 // To where the player looks, if things are kept there.
 void forage(PlainShop& shop, const Asked&) {
-    const bool keeps = is_one_of(shop.state.inventory_kind(shop.inventory), {"shop", "crate", "bag"});
+    const GameState& state = shop.state;
+    const bool keeps = is_one_of(state.inventory_kind(shop.inventory), {"shop", "crate", "bag"});
     const std::string destination = keeps ? shop.inventory : "shop";
-    const std::string found = ItemCatalog::name_of(Survival::forage_reward(shop.state));
-    const std::string place = shop.state.inventory_name(destination);
-    shop.explore(
-        About::day,
-        {.done = format_text("找到了：%s ×%d，放入%s。", found, 1, place), .saved = "探索进度已保存"},
-        "forage", destination);
+    const std::string found = ItemCatalog::name_of(Survival::forage_reward(state));
+    PlainShop::Words words{.saved = "探索进度已保存"};
+    shop.take(About::day, words, [&] {
+        std::string refusal = explore_action(shop.cycle, shop.save_store, "forage", destination);
+        words.done =
+            format_text("找到了：%s ×%d，放入%s。现在%s，体力剩%d。", found, 1,
+                        state.inventory_name(destination), state.time_text(), shop.cycle.survival().stamina);
+        return refusal;
+    });
 }
 
 // The rent. Whoever can't pay or put it off can't rest either.
@@ -149,11 +167,11 @@ constexpr PlainRow DAY_ROWS[] = {
     {"Development",
      [](const PlainShop& shop, const Asked&) { return when(shop.state.day >= BUSINESS_DAY, "店铺发展"); },
      [](PlainShop& shop, const Asked&) { shop.open_plans(&PlainTables::DEVELOPMENT); }, unless_closed},
-    {"Forage", [](const PlainShop&, const Asked&) { return std::string("店旁搜集"); }, forage,
+    {"Forage", [](const PlainShop&, const Asked&) { return std::string("店旁搜集 · 1小时 · 10体力"); },
+     forage,
      [](const PlainShop& shop, const Asked&) {
          return when(shop.cycle.phase != "morning", "清晨开店前才能去店旁搜集。");
-     },
-     nullptr, "每次1小时 · 10体力"},
+     }},
     {"Showcase",
      [](const PlainShop& shop, const Asked&) {
          return when(shop.state.first_of("showcase") == 0, "摆放陈列架");

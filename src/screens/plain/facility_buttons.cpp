@@ -11,6 +11,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
+#include "screens/facilities/facility_management.h"
 #include "screens/plain/plain_shop.h"
 #include "screens/plain/plain_tables.h"
 
@@ -24,11 +25,6 @@ Int uid_of(const Value& facility) { return facility["uid"].whole(); }
 // Cages and coops
 
 constexpr PlainRow HOME_ROWS[] = {
-    {"CleanHome",
-     [](const PlainShop&, const Asked& it) { return "清理" + name_of(it.thing["kind"]) + " · 原水 1"; },
-     [](PlainShop& shop, const Asked& it) {
-         shop.change("鼠笼清理好了。", [&](DayCycle& copy) { return copy.husbandry.clean_cage(it.uid()); });
-     }},
     {"Pup",
      [](const PlainShop&, const Asked& it) { return format_text("待安置幼鼠 #%d · 点选处理", it.choice); },
      [](PlainShop& shop, const Asked& it) { shop.pick_out(it.choice.whole()); }, nullptr,
@@ -168,6 +164,12 @@ constexpr PlainRow BENCH_ROWS[] = {
      worn_pieces},
 };
 
+// Tank
+
+std::string describe_tank(const PlainShop&, const Value&) {
+    return "家用鱼缸 · 最多养5条鱼。点选一条鱼，选择移动，再点鱼缸里的空格。";
+}
+
 struct Facility {
     std::string_view grid;  // its kind
     PlainPanel panel;
@@ -181,14 +183,23 @@ constexpr Facility FACILITIES[] = {
     {"cage", {describe_home, HOME_ROWS}},    {"coop", {describe_home, HOME_ROWS}},
     {"soil", {describe_soil, SOIL_ROWS}},    {"purifier", {describe_purifier, PURIFIER_ROWS}},
     {"stove", {describe_stove, STOVE_ROWS}}, {"repair_bench", {describe_bench, BENCH_ROWS}},
+    {"aquarium", {describe_tank, {}}},
 };
 
 }  // namespace
 
+static const Facility* find(const std::string& grid) {
+    const auto* found = std::ranges::find(FACILITIES, grid, &Facility::grid);
+    return found == std::end(FACILITIES) ? nullptr : found;
+}
+
+bool PlainTables::can_be_used(const std::string& kind) {
+    return find(kind) || !FacilityPanels::has_management(kind);
+}
+
 const PlainPanel* PlainTables::facility(const PlainShop& shop, const Value& owner) {
-    const std::string& kind = shop.state.inventory_kind(owner["inner"]);
-    const auto* found = std::ranges::find(FACILITIES, kind, &Facility::grid);
-    return found == std::end(FACILITIES) ? nullptr : &found->panel;
+    const Facility* found = find(shop.state.inventory_kind(owner["inner"]));
+    return found ? &found->panel : nullptr;
 }
 
 void PlainTables::ask_repair(PlainShop& shop, Int equipment) {

@@ -8,6 +8,7 @@
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/counter_actions.h"
@@ -22,7 +23,7 @@
 #include "screens/plain/plain_tables.h"
 
 using About = PlainShop::About;
-using ItemCatalog::name_of;
+using LivingResources::display_name;
 
 namespace {
 
@@ -124,7 +125,7 @@ constexpr PlainRow CUSTOMER_ROWS[] = {
     {"Help",
      [](const PlainShop& shop, const Asked& it) {
          return is_loan(shop) ? format_text("借出%d", ShopVisitorEvents::LOAN)
-                              : "给他" + name_of(shop.state.item(it.choice.whole())["kind"]);
+                              : "给他" + display_name(shop.state.item(it.choice.whole()));
      },
      [](PlainShop& shop, const Asked& it) { answer(shop, it.choice.whole(), false); },
      [](const PlainShop& shop, const Asked& it) {
@@ -320,7 +321,7 @@ GoodsList::Tile describe_laid(const PlainShop& shop, const Value& key) {
     const Trading& trading = shop.trading;
     const Value& goods = is_selling(shop) ? shop.state.item(key.whole()) : trading.offer(key);
     const Int price = is_selling(shop) ? trading.sell_price(goods) : goods["price"].whole();
-    return {format_text("%s × %d\n参考单价 %d", name_of(goods["kind"]), trading.basket[key], price)};
+    return {format_text("%s × %d\n参考单价 %d", display_name(goods), trading.basket[key], price)};
 }
 
 GoodsList::Tile describe_stock(const PlainShop& shop, const Value& uid) {
@@ -329,7 +330,7 @@ GoodsList::Tile describe_stock(const PlainShop& shop, const Value& uid) {
     const Int left = item["quantity"].whole() - shop.trading.basket[uid].whole();
     const bool locked = item["state"]["locked"].flag();
     const bool at_work = StorageRules::is_station(state.inventory_kind(item["inventory"]));
-    return {format_text("%s · %d / 份\n%s · %d%s", name_of(item["kind"]), shop.trading.sell_price(item),
+    return {format_text("%s · %d / 份\n%s · %d%s", display_name(item), shop.trading.sell_price(item),
                         shop.grid_name(item["inventory"]), left, locked ? " · 留用" : "") +
                 note(item),
             !locked && left > 0 && !at_work && FoodQuality::usable(item)};
@@ -338,7 +339,7 @@ GoodsList::Tile describe_stock(const PlainShop& shop, const Value& uid) {
 GoodsList::Tile describe_offer(const PlainShop& shop, const Value& id) {
     const Value& offer = shop.trading.offer(id);
     const Int left = offer["quantity"].whole() - shop.trading.basket[id].whole();
-    return {format_text("%s · 单价 %d\n剩余 %d", name_of(offer["kind"]), offer["price"], left) + note(offer),
+    return {format_text("%s · 单价 %d\n剩余 %d", display_name(offer), offer["price"], left) + note(offer),
             left > 0 && FoodQuality::usable(offer)};
 }
 

@@ -41,7 +41,6 @@ void PlainPanelView::_build(const std::vector<Offer>& offers) {
     _buttons->free_children();
     for (std::size_t at = 0; at < offers.size(); ++at) {
         auto& button = _buttons->add<Button>("", offers[at].name);
-        button.tooltip = offers[at].row->tooltip;
         _buttons->on(button.pressed, [this, at] {
             const Offer offer = _offers[at];  // the press may bring others
             offer.row->press(_shop, offer.it);

@@ -29,7 +29,6 @@ struct PlainRow {
     void (*press)(PlainShop& shop, const Asked& it);
     std::string (*obstacle)(const PlainShop& shop, const Asked& it) = nullptr;  // why not now, or ""
     List (*choices)(const PlainShop& shop, const Value& thing) = nullptr;       // a button for each
-    const char* tooltip = "";
 };
 
 struct PlainPanel {

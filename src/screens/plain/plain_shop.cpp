@@ -60,6 +60,7 @@ Theme look() {
 PlainShop::PlainShop(SaveStore store) : Main("PlainShop", std::move(store)) {
     // What a new shop would be like: the one that can't be read stays on the disk until he agrees to that.
     if (save_blocked()) cycle.restore(NewShop::plain_first_morning());
+    bring_up_to_date();
     _build();
 }
 
@@ -374,7 +375,7 @@ void PlainShop::preview_day() {
     if (!night.error.empty()) return tell(About::day, night.error);
     ask({.name = "Rest",
          .title = "结束一天",
-         .text = "预计清晨结果（按当前物资安排）：\n\n" + joined(night.logs, "\n\n") +
+         .text = "预计清晨结果（按当前物资安排）：\n\n" + joined(night.news.lines(), "\n\n") +
                  "\n\n确认休息后进入下一天；缺少供给的生产会暂停。",
          .accept = "确认休息",
          .cancel = "继续整理"},

@@ -10,6 +10,7 @@ extern const PlainPanel DAY;
 // What the grid is about, and the thing that was chosen on it.
 extern const PlainPanel TABS, WAYS;
 const PlainPanel* facility(const PlainShop& shop, const Value& owner);  // null: nothing to look after
+bool can_be_used(const std::string& kind);  // or its buttons are in the ordinary shop only
 const PlainPanel& thing(const PlainShop& shop, const Value& thing);  // also for no thing, or one that moves
 
 // The shop's plans, from the second week on; and the equipment that can be ordered.

@@ -71,7 +71,9 @@ constexpr PlainRow EQUIPMENT_ROWS[] = {
      [](const PlainShop&, const Value&) {
          List kinds;
          for (const PhoneGoods& goods : PhoneGoods::all())
-             if (goods.group() == "设备" && ReleaseFeatures::item_visible(goods.kind)) kinds.push(goods.kind);
+             if (goods.group() == "设备" && ReleaseFeatures::item_visible(goods.kind) &&
+                 PlainTables::can_be_used(goods.kind))
+                 kinds.push(goods.kind);
          return kinds;
      }},
     {"ClosePlans", [](const PlainShop&, const Asked&) { return std::string("收起订购面板"); }, close_plans},

@@ -128,12 +128,10 @@ void butcher(PlainShop& shop, const Asked& it) {
         });
 }
 
-// In today's shops animals, troughs and stoves have stores of their own.
-constexpr std::pair<const char*, const char*> DEVICES[] = {{"feeder", "喂给"},
-                                                           {"water", "加水到"},
-                                                           {"fertilizer", "施肥到"},
-                                                           {"stove_water", "加水到"},
-                                                           {"stove_fuel", "添燃料到"}};
+// Animals and troughs have stores of their own. So do stoves, but what cooks overnight takes all from the
+// grid.
+constexpr std::pair<const char*, const char*> DEVICES[] = {
+    {"feeder", "喂给"}, {"water", "加水到"}, {"fertilizer", "施肥到"}};
 
 Dict carried(const Value& thing) {
     return {{"type", "shop_item"}, {"uid", thing["uid"]}, {"source", thing["inventory"]}};
@@ -141,7 +139,6 @@ Dict carried(const Value& thing) {
 
 List devices(const PlainShop& shop, const Value& thing) {
     List found;
-    if (!shop.state.individual_items) return found;
     for (const Value& facility : shop.state.contents("shop")) {
         if (facility["inner"].text().empty()) continue;
         for (const auto& [device, word] : DEVICES) {
@@ -241,17 +238,6 @@ constexpr PlainRow THING_ROWS[] = {
      [](const PlainShop& shop, const Asked& it) {
          GameState copy = shop.state;
          return Survival::sell_one(copy, it.uid());
-     }},
-    {"Breed",
-     [](const PlainShop& shop, const Asked& it) {
-         const bool decides = it.thing["kind"] == "rat" && !is_dead(it.thing) && !shop.state.individual_items;
-         return when(decides, it.thing["state"].get("breeding", true) ? "暂停繁殖" : "允许繁殖");
-     },
-     [](PlainShop& shop, const Asked& it) {
-         shop.change("", [&](DayCycle& copy) {
-             copy.husbandry.toggle_breeding(it.uid());
-             return "";
-         });
      }},
     {"Recover",
      [](const PlainShop&, const Asked& it) -> std::string {

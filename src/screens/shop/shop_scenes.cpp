@@ -1,6 +1,7 @@
 #include "screens/shop/shop_scenes.h"
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/dialogue_copy.h"
@@ -70,7 +71,14 @@ void ShopScenes::toggle_shop() {
     if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
     const std::string& phase = _front.game.cycle.phase;
     if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
-    if (phase == "open") run(_close());
+    if (phase == "open") _close_unless_awaited();
+}
+
+// A closed shop doesn't open again today. So whoever has booked is spoken of first.
+void ShopScenes::_close_unless_awaited() {
+    const std::string waiting = BulkOrders::waiting(_front.game.trading);
+    if (waiting.empty() || std::exchange(_told_waiting, waiting) == waiting) return void(run(_close()));
+    _front.toast(waiting + "还等着约好的货。\n再拉一次就打烊。");
 }
 
 // Scenes. Each holds the screen until it is over, however it ends; then everything is drawn anew.
@@ -84,6 +92,7 @@ Holds::Hold ShopScenes::_begin() {
 
 Routine ShopScenes::_open() {
     const auto playing = _begin();
+    _told_waiting.clear();
     co_await _pull(1);
     co_await _move_shutter(1);
     const std::string refusal = _front.game.cycle.open_shop();

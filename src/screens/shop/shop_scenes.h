@@ -33,6 +33,7 @@ private:
     void _explain_lever();
     void _next_customer();
     std::string _refusal_to_toggle() const;
+    void _close_unless_awaited();
     std::string _refusal_of_next() const;
     Holds::Hold _begin();
     Routine _open();
@@ -51,4 +52,5 @@ private:
 
     ShopFront& _front;
     Running _holding, _rest_protection;
+    std::string _told_waiting;  // who would leave with nothing, as he was told when he last pulled the lever
 };

@@ -12,6 +12,7 @@
 #include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/freight_delivery.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
@@ -87,27 +88,51 @@ void CustomerServiceUi::arrange(ShopFront& front, const std::string& action) {
     });
 }
 
-void CustomerServiceUi::select_custom(ShopFront& front) {
-    Trading& trading = front.game.trading;
-    const GameState& state = front.game.state;
-    if (!front.can_act()) return;
-    if (!still_asks(trading.customer())) return front.toast("这份需求已经变化，请重新查看客人。");
-    const std::string kind = trading.customer()["request"]["kind"];
+static bool is_wanted(const Trading& trading, const Value& item) {
+    const Value& customer = trading.customer();
+    if (item["kind"] != customer["request"]["kind"] || SoldGoods::is_empty_vessel(item)) return false;
+    return !FishingBond::active(customer) ||
+           FishingBond::accepts_fish(FishingBond::record(trading.state), item);
+}
+
+// What lies in a bag or a vehicle goes nowhere by itself.
+static std::string why_out_of_reach(const GameState& state, const Value& item) {
+    const std::string refusal = SoldGoods::place_error(state, item["uid"].whole());
+    return !refusal.empty() ? refusal
+                            : format_text("客人要的货在%s里，先取出来吧。",
+                                          FreightDelivery::inventory_name(state, item["inventory"]));
+}
+
+// Onto the counter, as far as it is at hand. Returns what keeps the rest, or "".
+static std::string lay_out_wish(Trading& trading) {
+    std::string lies_aside;
     Int remaining = trading.customer()["request"]["remaining"].whole();
     trading.set_mode("sell");
-    for (const auto& [uid, item] : state.items().dict()) {
+    for (const auto& [uid, item] : trading.state.items().dict()) {
         const Int units = std::min(remaining, item["quantity"].whole());
         if (units == 0) break;
-        if (item["kind"] == kind && !SoldGoods::is_empty_vessel(item) &&
-            StorageRules::shop_accessible(state, uid.whole()) &&
-            trading.add_to_basket(uid.whole(), units, true).empty())
-            remaining -= units;
+        if (!is_wanted(trading, item)) continue;
+        const std::string refusal = StorageRules::shop_accessible(trading.state, uid.whole())
+                                        ? trading.add_to_basket(uid.whole(), units, true)
+                                        : why_out_of_reach(trading.state, item);
+        if (refusal.empty()) remaining -= units;
+        if (lies_aside.empty()) lies_aside = refusal;
     }
+    return lies_aside;
+}
+
+void CustomerServiceUi::select_custom(ShopFront& front) {
+    Trading& trading = front.game.trading;
+    if (!front.can_act()) return;
+    if (!still_asks(trading.customer())) return front.toast("这份需求已经变化，请重新查看客人。");
+    const std::string lies_aside = lay_out_wish(trading);
     if (!trading.basket.empty()) return front.customer_ui.transaction();
+    if (!lies_aside.empty()) return front.toast(lies_aside);
     if (FishingBond::active(trading.customer()))
         return front.toast(format_text("店里还没有%s，他过几天会再来。",
-                                       FishingBond::target_name(FishingBond::record(state))));
-    front.toast(format_text("店里暂时没有可出售的%s，可以约他三天后再来。", ItemCatalog::name_of(kind)));
+                                       FishingBond::target_name(FishingBond::record(trading.state))));
+    front.toast(format_text("店里暂时没有可出售的%s，可以约他三天后再来。",
+                            ItemCatalog::name_of(trading.customer()["request"]["kind"])));
 }
 
 // His equipment

@@ -13,6 +13,7 @@
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
@@ -46,8 +47,8 @@ static void warn(Column& rows, const std::string& text) {
 
 // What he orders comes the next morning, so he hears of it while there is still some left.
 static void add_fuel_advice(Column& rows, const Value& quote) {
-    if (quote["field"].is_dict()) return;
-    const Int taken = way_of(quote).fuel, stock = quote["fuel"].whole(), left = stock - taken;
+    if (quote["origin"] != "shop") return;
+    const Int taken = way_of(quote).fuel, stock = quote["available"].whole(), left = stock - taken;
     if (quote["error"].text().starts_with("往返燃料不足"))
         LocationCard::text(rows, format_text("家里有%d份，可以电话订购，次日送到。", stock), 16,
                            "FreightFuelAdvice");
@@ -72,11 +73,12 @@ static void add_effort(Column& rows, const GameState& state, Int stamina, Int mi
         16, "FreightEffort");
 }
 
-static void add_cost(Column& rows, const GameState& state, const Way& way, Int back) {
-    LocationCard::text(rows,
-                       format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", way.minutes, back, way.fuel), 16,
-                       "FreightTransportCost");
-    add_effort(rows, state, way.stamina, way.minutes + back);
+static void add_cost(Column& rows, const GameState& state, const Way& way) {
+    LocationCard::text(
+        rows,
+        format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", way.minutes, way.return_minutes, way.fuel), 16,
+        "FreightTransportCost");
+    add_effort(rows, state, way.stamina, way.minutes + way.return_minutes);
 }
 
 // A press on a way for which he is too tired tells him what helps.
@@ -243,15 +245,7 @@ static void open_next_camp(ExplorationPanel& panel, Int id) {
     LocationCard::text(*rows, "剩余/总需求：" + demand_label(call), 17, "FreightDemandQuantity");
     add_risk(*rows, call, "FreightMapRisk");
     add_income(*rows, income(FreightDelivery::trip_goods(panel.game.state, trip(panel.game.state)), call));
-    if (!quote["leg"].empty()) {
-        LocationCard::text(*rows,
-                           format_text("单程%d分钟 · 返回家里%d分钟\n补足燃料%d份 · 使用本次背包和%s",
-                                       quote["leg"]["minutes"], quote["transport"]["minutes"], quote["fuel"],
-                                       Vehicles::name_of(quote["vehicle"])),
-                           16, "FreightTransportCost");
-        add_effort(*rows, panel.game.state, quote["travel_stamina"].whole(),
-                   quote["leg"]["minutes"].whole() + quote["transport"]["minutes"].whole());
-    }
+    add_cost(*rows, panel.game.state, way_of(quote));
     warn(*rows, quote["error"]);
     warn_unarmed(*rows, panel, call);
     describe_dangers(*rows, quote);
@@ -279,7 +273,7 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     const Int money = income(quote["cargo"].list(), call);
     add_income(*rows, money);
     if (!panel.game.cycle.is_away()) add_better_vehicle(*rows, state, quote, money);
-    add_cost(*rows, state, way_of(quote), quote["transport"]["minutes"].whole());
+    add_cost(*rows, state, way_of(quote));
     warn(*rows, quote["error"]);
     add_fuel_advice(*rows, quote);
     warn_unarmed(*rows, panel, call);
@@ -313,6 +307,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     if (panel.is_playing() || !supplier || !Vehicles::is_option(state, "freight_truck")) return;
     if (is_at_site(panel, pin)) return open_market(panel);
     if (data(state).empty() && !panel.perform("freight_activate").empty()) return;
+    const Int fuel = way_from({}, pin, "freight_truck").fuel;
     Column* rows;
     auto& card = open_card(panel, std::string(supplier->name), "FreightSupplier", rows);
     LocationCard::text(*rows, ItemCatalog::name_of(std::string(supplier->kind)), 20);
@@ -321,7 +316,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
         *rows,
         format_text("库存%d · 日产%d · 上限%d\n单价%d · %s往返燃料%d份", FreightSuppliers::stock(state, id),
                     supplier->daily, supplier->cap, FreightSuppliers::price(id, state.day),
-                    panel.game.cycle.is_away() ? "从家" : "", supplier->fuel),
+                    panel.game.cycle.is_away() ? "从家" : "", fuel),
         17, "SupplyStock");
     add_worth(*rows, *supplier, state.day);
     LocationCard::text(*rows, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
@@ -330,7 +325,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     add_condition(*rows, state);
     TripGear::add(panel, *rows, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);
-    add_cost(*rows, state, way_of(quote), quote["field"].get("return_minutes", supplier->minutes));
+    add_cost(*rows, state, way_of(quote));
     warn(*rows, quote["error"]);
     add_fuel_advice(*rows, quote);
     warn_unarmed(*rows, panel, FreightSuppliers::as_call(*supplier));

@@ -2,11 +2,13 @@
 
 #include "base/text.h"
 #include "rules/day/explore_action.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
+#include "rules/trips/way.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/trips/freight_cards.h"
@@ -16,11 +18,17 @@ using namespace FreightTrade;
 
 // He is seen on the way, and then it is made. Where nobody stops him, the market opens at once.
 static void travel(ExplorationPanel& panel, const std::string& step, const Dict& quote, const Dict& now,
-                   const MapJourney::Trip& way) {
+                   const std::string& site) {
     if (panel.is_playing()) return;
     if (const std::string& refusal = now["error"]; !refusal.empty()) return panel.show_travel_error(refusal);
     if (now != quote) return panel.show_travel_error("出发清单已变化，请重新确认。");
-    panel.play_map_journey(way, [&panel, step, quote] {
+    const Way way = way_of(quote);
+    const MapJourney::Trip trip{.from = quote["origin"],
+                                .to = site,
+                                .vehicle = quote["vehicle"],
+                                .minutes = way.minutes,
+                                .stamina = way.stamina};
+    panel.play_map_journey(trip, [&panel, step, quote] {
         panel.dispatch(step, quote, [&panel](const std::string& refusal) {
             if (!refusal.empty()) return panel.say(refusal);
             panel.close_card();
@@ -29,53 +37,37 @@ static void travel(ExplorationPanel& panel, const std::string& step, const Dict&
     });
 }
 
-static std::string origin_of(const Value& quote) { return quote["field"].get("origin", "shop"); }
-
 void FreightJourneys::depart_to_camp(ExplorationPanel& panel, const Dict& quote) {
     const Int id = quote["id"].whole();
-    const std::string& vehicle = quote["vehicle"];
-    const Way way = way_of(quote);
     travel(panel, "freight_depart", quote,
-           depart_preview(panel.game.cycle, id, quote["bag"].whole(), vehicle),
-           {.from = origin_of(quote),
-            .to = FreightDelivery::site_id(id),
-            .vehicle = vehicle,
-            .minutes = way.minutes,
-            .stamina = way.stamina});
+           depart_preview(panel.game.cycle, id, quote["bag"].whole(), quote["vehicle"]),
+           FreightDelivery::site_id(id));
 }
 
 void FreightJourneys::depart_to_supplier(ExplorationPanel& panel, const Dict& quote) {
     const std::string& id = quote["supplier"];
-    const Way way = way_of(quote);
     travel(panel, "supply_depart", quote,
            FreightSuppliers::depart_preview(panel.game.cycle, id, quote["bag"].whole()),
-           {.from = origin_of(quote),
-            .to = FreightSuppliers::site_id(id),
-            .vehicle = "freight_truck",
-            .minutes = way.minutes,
-            .stamina = way.stamina});
+           FreightSuppliers::site_id(id));
 }
 
 void FreightJourneys::drive_on(ExplorationPanel& panel, const Dict& quote) {
     const Int id = quote["id"].whole();
     travel(panel, "freight_continue", quote, continue_preview(panel.game.cycle, id),
-           {.from = quote["origin"],
-            .to = FreightDelivery::site_id(id),
-            .vehicle = quote["vehicle"],
-            .minutes = quote["leg"]["minutes"].whole(),
-            .stamina = quote["travel_stamina"].whole()});
+           FreightDelivery::site_id(id));
 }
 
 // Home. Whether he can go is tried first on a copy of the world.
 
-void FreightCards::go_home(ExplorationPanel& panel) {
+static void set_out_for_home(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
     if (panel.is_playing() || !active(state)) return;
     const Trial trial = try_out(panel.game.cycle.snapshot(), [](DayCycle& copy) {
         Dict told;
         return try_explore_action(copy, "freight_return", {}, told);
     });
-    if (!trial.error.empty()) return panel.show_return_error(trial.error, [&panel] { go_home(panel); });
+    if (!trial.error.empty())
+        return panel.show_return_error(trial.error, [&panel] { set_out_for_home(panel); });
     const Value now = trip(state);
     panel.play_map_journey({.from = site_of(now),
                             .to = "shop",
@@ -83,10 +75,18 @@ void FreightCards::go_home(ExplorationPanel& panel) {
                             .minutes = FreightDelivery::trip_minutes(now)},
                            [&panel] {
                                panel.dispatch("freight_return", {}, [&panel](const std::string& refusal) {
-                                   if (refusal.empty()) return come_home(panel);
-                                   panel.show_return_error(refusal, [&panel] { go_home(panel); });
+                                   if (refusal.empty()) return FreightCards::come_home(panel);
+                                   panel.show_return_error(refusal, [&panel] { set_out_for_home(panel); });
                                });
                            });
+}
+
+void FreightCards::go_home(ExplorationPanel& panel) {
+    const std::string fish = FishingInventory::left_behind(panel.game.cycle);
+    if (fish.empty()) return set_out_for_home(panel);
+    panel.later([&panel, fish] {  // the question before this one has gone
+        panel.ask(fish + "\n\n现在就回家？", [&panel] { set_out_for_home(panel); });
+    });
 }
 
 // What he brings back stays where it is, so he is told where.

@@ -1,6 +1,7 @@
 #include "screens/trips/freight_pages.h"
 
 #include "base/text.h"
+#include "engine/picture_view.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/freight_packing.h"
@@ -19,6 +20,7 @@ using namespace FreightTrade;
 using namespace ShopMenuStyle;
 
 static constexpr const char* TRUCK = "freight_truck";
+static constexpr Size PICTURE{84, 56};
 
 // He reads what was refused.
 static bool take(ShopFront& front, const std::string& step) {
@@ -157,9 +159,14 @@ void FreightPages::truck_models(ShopFront& front) {
         const Dict quote = Vehicles::upgrade_preview(state, id);
         const bool is_current = id == current;
         Column& rows = card(page);
-        front.label(rows, format_text("%s · %d×%d货箱", model.name, model.size.x, model.size.y), 18)
+        auto& look = rows.add<Row>(10.f);
+        look.add<PictureView>(Pictures::get("vehicles/" + id), PICTURE).down = Fit::center();
+        auto& facts = look.add<Column>(2.f);
+        facts.fill_row();
+        facts.down = Fit::center();
+        front.label(facts, format_text("%s · %d×%d货箱", model.name, model.size.x, model.size.y), 18)
             .style->color = GOLD;
-        front.label(rows, format_text("载货空间%d格", Int{model.size.x} * model.size.y));
+        front.label(facts, format_text("载货空间%d格", Int{model.size.x} * model.size.y));
         Button& button = front.button(rows,
                                       is_current                   ? "当前车型"
                                       : quote["price"].whole() > 0 ? format_text("补%d升级", quote["price"])

@@ -5,10 +5,12 @@
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
+#include "rules/trips/way.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_map.h"
@@ -65,11 +67,12 @@ static void travel(ExplorationPanel& panel, const Value& quote, bool stores = fa
         else
             panel.enter_shop(unpack(panel, vehicle, ends_outing, stores));
     };
+    const Way way = way_of(quote);
     panel.play_map_journey({.from = quote["origin"],
                             .to = goes_home ? destination : "merchant_" + destination,
                             .vehicle = vehicle,
-                            .minutes = quote["minutes"].whole(),
-                            .stamina = quote["stamina"].whole()},
+                            .minutes = way.minutes,
+                            .stamina = way.stamina},
                            [=, &panel] { panel.dispatch("merchant_visit", quote, arrive); });
 }
 
@@ -86,11 +89,11 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
 
     const Dict quote =
         MapMerchants::preview_visit(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
-    LocationCard::text(
-        rows,
-        format_text("前往%d分钟 · 体力%d · 燃料%d\n回家%d分钟，返程燃料已预留。", quote["minutes"].whole(),
-                    quote["stamina"].whole(), quote["fuel"].whole(), quote["return_minutes"].whole()),
-        16, "MerchantTravelQuote");
+    const Way way = way_of(quote);
+    LocationCard::text(rows,
+                       format_text("前往%d分钟 · 体力%d · 燃料%d\n回家%d分钟，返程燃料已预留。", way.minutes,
+                                   way.stamina, way.fuel, way.return_minutes),
+                       16, "MerchantTravelQuote");
     const std::string& refusal = quote["error"];
     warn(rows, refusal.empty() ? failure : refusal);
     const bool is_tired = Survival::is_tiredness(refusal);  // a press tells him what helps
@@ -110,9 +113,11 @@ static void open_way_home(ExplorationPanel& panel, const std::string& failure) {
     TripGear::add_cash(rows, panel.game.state);
     const Dict quote = MapMerchants::preview_visit(panel.game.cycle, "shop", here.bag, here.vehicle);
     LocationCard::text(rows, format_text("从%s回家 · %d分钟\n不再消耗体力，返程燃料已经预留。",
-                                         Sites::name(here.site), quote["minutes"].whole()));
+                                         Sites::name(here.site), way_of(quote).minutes));
     const std::string& refusal = quote["error"];
     warn(rows, refusal.empty() ? failure : refusal);
+    if (const std::string fish = FishingInventory::left_behind(panel.game.cycle); !fish.empty())
+        LocationCard::text(rows, fish, 15).style->color = ExpeditionTheme::WARNING;
     const bool unloads_vehicle = panel.outing.active() && here.vehicle != "walk";
     const auto set_out = [&panel, &card, quote, unloads_vehicle] {
         StorageQuestion::ask(card, panel, unloads_vehicle,

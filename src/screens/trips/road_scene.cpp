@@ -48,7 +48,7 @@ RoadScene::RoadScene(std::string vehicle, Int length, const Value& drive)
       _ticks(static_cast<double>(drive["ticks"].whole())),
       _lane(static_cast<float>(drive["lane"].whole())) {
     clips = handles_pointer_pan = true;
-    _crash.level = -14;
+    _crash.level = -10;
     const std::vector<float> wheels = Pictures::numbers(_vehicle, "wheels");
     for (std::size_t at = 0; at + 2 < wheels.size(); at += 3)
         _wheels.push_back({{wheels[at], wheels[at + 1]}, wheels[at + 2]});

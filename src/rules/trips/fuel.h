@@ -1,0 +1,23 @@
+// The fuel that ways burn: stacks by their uids, the oldest first. At home that is what lies within reach in
+// the shop, but nothing in a vehicle. Whoever is out burns what he carries.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/value.h"
+
+class GameState;
+
+namespace Fuel {
+
+std::vector<Int> at_home(const GameState& state);
+std::vector<Int> carried(const GameState& state, Int bag, const std::string& vehicle);
+std::vector<Int> all(const GameState& state, Int bag, const std::string& vehicle);  // before he sets out
+
+Int units(const GameState& state, const std::vector<Int>& stacks);
+// Burning more than they hold empties them.
+void burn(GameState& state, const std::vector<Int>& stacks, Int amount);
+std::string burn_at_home(GameState& state, Int amount);  // or a refusal, and nothing is taken
+
+}  // namespace Fuel

@@ -1,0 +1,33 @@
+# To the same camp straight and by way of a merchant, who lies beside it: the detour is no shorter.
+shop transport_owner
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+until Travel_freight_1
+tap Travel_freight_1
+see "前往10分钟 · 回家10分钟"
+tap FreightDepart
+until FreightMarket
+state minute == 430
+tap FreightMarketHome
+until "送货结束"
+state minute == 440
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+tap MapLocate
+tap "五金材料站"
+wait 0.5
+tap Travel_merchant_hardware
+see "前往20分钟"
+tap DepartMerchant
+until MerchantShelf
+tap LeaveMerchant
+tap MapLocate
+tap MapLocateTarget_freight_1
+wait 0.5
+tap Travel_freight_1
+see "前往10分钟 · 回家10分钟"
+tap FreightDepart
+until FreightMarket
+state minute == 470

@@ -1,0 +1,40 @@
+# Ahe has booked household goods for today, and they are there. The lever speaks of him before it closes the
+# shop, which doesn't open again today.
+shop merchant
+add soap 4
+add towel 2
+set day 7
+set inventories.shop.small_orders.active [{"booking": true, "contact": "ahe", "customer": "7_0", "due": 10, "focus": "", "given": 0, "id": "small_7_ahe", "issued": 7, "kind": "soap", "lines": [{"category": "household", "durability": 0, "given": 0, "kind": "soap", "mode": "count", "needed": 6}], "needed": 6, "paid": 0, "reward": "", "reward_count": 0, "tier": "small"}]
+set day 10
+set weekly.bills []
+
+# Also before the night, when it wasn't opened at all.
+tap ShutterRest
+see "阿禾（生活用品类6份）来取约好的货会白跑一趟。"
+shot not_opened
+tap CancelRest
+set phase "open"
+wait 3
+tap 20,40
+hold ShutterLever 0.9
+see "阿禾（生活用品类6份）还等着约好的货。"
+shot still_waiting
+state phase == "open"
+wait 2
+
+# What he has bought meanwhile is no longer waited for, the rest is.
+drag StoreInventory[7,3] TradeCounter
+wait 5
+tap 20,40
+hold ShutterLever 0.9
+see "阿禾（生活用品类2份）还等着约好的货。"
+state phase == "open"
+tap 20,40
+hold ShutterLever 0.9
+until ShutterRest 10
+state phase == "evening"
+tap ShutterRest
+no "会白跑一趟"
+tap "关灯休息"
+until "阿禾昨天没拿齐约好的货：关系−2，信誉−1。" 20
+shot left_with_a_part

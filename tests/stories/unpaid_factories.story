@@ -1,0 +1,80 @@
+# Nights with too little cash. What the page promises, what the record tells and what is gone are the same.
+shop merchant
+set cash 6010
+tap Telephone
+tap "工厂管理"
+tap "支付6000，接手产业园"
+add meat_medium 1 factory_warehouse
+tap Factory_cannery
+see "今晚 0罐"
+see "维护费未缴清，今晚暂停生产。"
+see "计划用0台 · 工人0名"
+see "今晚 15"
+shot no_cash
+tap PopupClose
+wait 1
+tap ShutterRest
+tap "关灯休息"
+until "工厂维护费15，已缴10，欠费5，设备暂停生产。" 20
+see "工厂昨夜花了10，你手里还剩0现金。"
+state cash == 0
+shot owed
+wait 9
+
+# What is still owed is part of what the next night takes.
+set cash 500
+tap Telephone
+tap "工厂管理"
+see "待付维护费 5"
+tap Factory_cannery
+see "今晚 2罐"
+see "预计工资120 · 设备维护15"
+see "今晚 140（含旧欠5）"
+shot old_debt
+tap PopupClose
+wait 1
+tap ShutterRest
+tap "关灯休息"
+until "跳过"
+tap "跳过"
+until "工厂昨夜花了140（含旧欠5），你手里还剩360现金。"
+state cash == 360
+wait 9
+
+# Enough for the machine, and not for who works at it: the record knows the reason, too.
+add meat_medium 1 factory_warehouse
+set cash 65
+tap Telephone
+tap "工厂管理"
+tap Factory_cannery
+see "现金不足，无法支付本次生产工资。"
+see "今晚 15"
+tap PopupClose
+wait 1
+tap ShutterRest
+tap "关灯休息"
+until "跳过"
+tap "跳过"
+until "罐头厂昨夜没有产出：现金不足，无法支付本次生产工资。"
+see "工厂昨夜花了15，你手里还剩50现金。"
+state cash == 50
+shot nothing_made
+wait 9
+tap DeskBook
+tap BookMorning
+see "工厂维护费15，已缴15。"
+shot record
+back
+back
+
+# At the scrap station nobody goes out unpaid.
+tap Telephone
+tap "工厂管理"
+tap "原料"
+tap Factory_scrap_station
+tap "设立废品站"
+tap TargetMore
+until "雇佣人数 1 / 3"
+see "今晚回收 0件"
+see "待命"
+shot nobody_goes_out
