@@ -316,6 +316,7 @@ private:
                            {"chance", 10}};
         return {{"id", "9_2"},
                 {"name", "阿福"},
+                {"sold_today", Dict{{"scrap", Dict{{"units", 2}, {"paid", 9}}}}},
                 {"budget", 0},
                 {"demand", Dict()},
                 {"offers", offers},

@@ -62,11 +62,15 @@ TEST_F(BrewingTest, better_drink_takes_more) {
 }
 
 TEST_F(BrewingTest, quick_add_brings_whole_vessels) {
+    EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), "店里没有能用的了，还缺谷物×3、净水1000毫升。");
     const Int grain = add("grain", {}, 1);
+    EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), "");
+    EXPECT_EQ(Brewing::missing(state, brewery, "rice"), "谷物×2、净水1000毫升");
     for (int i = 0; i < 3; ++i) add("grain", {}, 1);
-    EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), "净水还不足，补齐后再添加吧。");
+    EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), "");
     add("water");
     EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), "") << "only the water was missing";
+    EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), LACKS_NOTHING);
     for (const Value& item : state.contents(inside(brewery))) state.erase_item(item["uid"].whole());
     for (int i = 0; i < 3; ++i) add("grain", {}, 1);
     set_grid(brewery, {3, 2});  // the canister finds no room beside the grain, the bottle does

@@ -3,12 +3,15 @@
 
 #include "base/content.h"
 #include "base/text.h"
+#include "rules/facilities/station_recipes.h"
 #include "rules/fishing/tackle_stats.h"
 #include "rules/guide/item_effects.h"
 #include "rules/guide/item_hints.h"
 #include "rules/guide/item_introductions.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/guide/item_sources.h"
+#include "rules/industry/industrial_park.h"
+#include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
@@ -58,7 +61,7 @@ TEST(ItemEffects, tell_what_a_thing_does) {
         {"antibiotics", {}, "抗生素：感染机制尚未开放，目前可交易或赠送。"},
         {"reserve_ration", {}, "食用：体力 +100，最多恢复至100；每日最多食用3份。"},
         {"grain", {}, "食用：体力 +30，最多恢复至100；每日最多食用3份。"},
-        {"raw_water", {}, "不直接恢复生命或体力；净水用于烹饪和种植，污水须先净化。"},
+        {"raw_water", {}, "饮用：每0.25 L体力 +8；也用于烹饪和种植。污水须先净化。"},
         {"rat_meat", {}, "不能直接食用。"},
         {"fresh_fish", {}, "不能直接食用。"},
         {"salt", {}, SEASONING},
@@ -75,7 +78,7 @@ TEST(ItemEffects, tell_what_a_thing_does) {
         {"bp_cage", {}, "学习后解锁对应制作配方；学习消耗1份，之后可重复制作。"},
         {"large_bag", {}, "收纳容量 5×6 格；不直接增加角色属性。"},
         {"bolt", {}, "装入适配武器后用于攻击；每次射击消耗对应弹药。"},
-        {"rope", {}, "用于制作、生产或设施补给；不直接恢复角色生命或体力。"},
+        {"wood", {}, ItemSources::of("wood")},
         {"buy_sign", {}, "放在店内地面后使用其设施功能；不直接恢复角色生命或体力。"},
         {"beer", {}, NOTHING},
         {"rat", {}, NOTHING},
@@ -86,6 +89,28 @@ TEST(ItemEffects, tell_what_a_thing_does) {
     EXPECT_TRUE(ItemEffects::summary(Dict{{"kind", "fishing_rod_salvage"}}).ends_with("鱼竿无耐久消耗。"));
     for (const ItemDefinition& item : ItemCatalog::definitions())
         EXPECT_NE(ItemEffects::summary(Dict{{"kind", item.kind}, {"state", Dict()}}), "") << item.kind;
+}
+
+// Who reads that a thing is for making or cooking looks for the recipe.
+TEST(ItemEffects, promise_no_use_that_nothing_makes_of_it) {
+    std::set<std::string> used;
+    const auto note = [&](const Value& inputs) {
+        for (const auto& [kind, units] : inputs.dict()) used.emplace(kind.text());
+    };
+    for (const char* station : {"workbench", "processing_bench", "boiler", "stove", "brewery"})
+        for (const StationRecipe& recipe : StationRecipes::of(station)) note(recipe.inputs);
+    for (const FactoryKind& factory : IndustrialPark::kinds()) note(factory.inputs);
+    for (const ItemDefinition& item : ItemCatalog::definitions()) {
+        for (Int level = 1; level < FacilityUpgrade::TOP_LEVEL; ++level)
+            note(FacilityUpgrade::requirements(item.kind, level));
+        note(item.mended_with);
+    }
+    for (const ItemDefinition& item : ItemCatalog::definitions()) {
+        const std::string text = ItemEffects::summary(Dict{{"kind", item.kind}, {"state", Dict()}});
+        const auto says = [&](const char* words) { return text.find(words) != std::string::npos; };
+        if (says("用于制作") || says("烹饪调味原料")) EXPECT_TRUE(used.contains(item.kind)) << item.kind;
+        if (says("没有配方用到它")) EXPECT_FALSE(used.contains(item.kind)) << item.kind;
+    }
 }
 
 TEST(ItemHints, tell_how_a_thing_is) {

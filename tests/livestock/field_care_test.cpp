@@ -40,6 +40,7 @@ TEST_F(FieldCareTest, takes_the_rain_first) {
     const Int soil = add_soil(0), bottle = add("raw_water"), barrel = add("water_pit", {{"water_ml", 2000}});
     add("water_pit", {{"water_ml", 2000}}, 1, inside(add("equipment_cabinet")));  // put away
     EXPECT_EQ(water_preview(state, {soil})["dirty_ml"], 3000);
+    EXPECT_EQ(water_preview(state, {soil})["rain_ml"], 2000);
     EXPECT_EQ(water(state, water_preview(state, {add_soil(18)})).error, "");
     EXPECT_EQ(state_of(barrel)["water_ml"], 500);
     EXPECT_FALSE(state_of(bottle).has("liquid_ml"));

@@ -271,6 +271,8 @@ TEST_F(HusbandryTest, tell_who_will_go_hungry_tonight) {
     add_into(other, "rat");
     store(cage, 100);
     EXPECT_EQ(husbandry.hungry_homes(), Lines{"鼠笼 #4：还缺 50 kcal 食物，动物会挨饿。"});
+    store(cage, 99);
+    EXPECT_TRUE(tells(sleep(), format_text("鼠笼消耗 0 / 100 kcal。%s", HUNGRY))) << "99 are not enough";
 }
 
 TEST_F(HusbandryTest, the_player_reads_how_they_are) {
@@ -286,6 +288,9 @@ TEST_F(HusbandryTest, the_player_reads_how_they_are) {
     EXPECT_EQ(husbandry.animal_description(state.item(hen)),
               "母鸡 · 成年 · 日龄 4\n有点饿 · 健康 45\n剩余寿命 41/45\n体重 1.80 kg\n每晚约 200 kcal\n"
               "预计出肉 1080 g\n健康恢复后再产蛋\n同舍有健康成年公鸡时，产下的受精蛋可孵化。");
+    state.inventories.edit("shop")["opening"] = Dict{{"id", "chicken_keeper"}};
+    EXPECT_NE(husbandry.animal_description(state.item(hen)).find("每晚约 150 kcal"), std::string::npos);
+    EXPECT_EQ(husbandry.feed_kcal_requirement(coop), 150);
     state.edit_item(hen)["state"]["dead"] = true;
     EXPECT_EQ(husbandry.animal_description(state.item(hen)), "已死亡 · 请清理");
 }

@@ -13,6 +13,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/day/start_up.h"
+#include "rules/industry/industrial_park.h"
 #include "rules/menu/new_shop.h"
 
 namespace {
@@ -194,11 +195,16 @@ TEST_F(Settling, values_shops_from_before_the_ledger) {
     EXPECT_EQ(furnished.state.first_of("pistol"), 0);
     EXPECT_EQ(settlement.quote(prefix, furnished.cycle.snapshot().world()).earned, 0);
 
+    // Only what he owes the factories counts.
     WeeklyBusiness& weekly = furnished.cycle.weekly();
     weekly.record.set("next_due", 1);
     weekly.advance();
     EXPECT_GT(weekly.total(), 0);
-    EXPECT_EQ(settlement.quote(prefix, furnished.cycle.snapshot().world()).debt, weekly.total());
+    for (const Int debt : {0, 70}) {
+        IndustrialPark::ensure(furnished.state);
+        IndustrialPark::edit_data(furnished.state)["maintenance_debt"] = debt;
+        EXPECT_EQ(settlement.quote(prefix, furnished.cycle.snapshot().world()).debt, debt);
+    }
 }
 
 // Then no shop is open: a ledger never counts as empty because it can't be read.

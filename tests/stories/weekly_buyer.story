@@ -80,7 +80,7 @@ tap PopupClose
 wait 5
 shot pistol_for_the_buyer
 tap CounterNegotiate
-see "当前价值 498 → 收购单价 398"
+see "底价 498 → 收购单价 398"
 see "随武器弹药 6 发已计入报价"
 wait 0.5
 shot invoice_of_a_pistol

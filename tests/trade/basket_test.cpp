@@ -239,6 +239,50 @@ TEST_F(Basket, teaches_by_what_was_not_bought) {
     EXPECT_GT(learnt(), 0);
 }
 
+// Three grenades come from him for 300. He would give 450 for such, and haggle up to 504.
+TEST_F(Basket, goes_back_to_who_sold_it_for_no_more_than_he_got) {
+    const auto buy_three = [&] {
+        receive_plain_customer();
+        const Edit customer = trading.edit_customer();
+        customer["demand"]["combat_item"] = 9;
+        customer["social"]["temper"] = "easy";
+        bring("grenade", 3, 100);
+        bring("rope", 1, 1);
+        state.cash = 10000;
+        trading.set_mode("buy");
+        ASSERT_EQ(trading.add_to_basket("grenade", 3), "");
+        ASSERT_EQ(trading.confirm(), "");
+        trading.set_mode("sell");
+    };
+    const auto cost = [&](Int units) {
+        trading.clear_basket();
+        EXPECT_EQ(trading.add_to_basket(state.first_of("grenade"), units), "");
+        return trading.quote().total;
+    };
+    buy_three();
+    const Int usual = trading.sell_price(state.item(state.first_of("grenade")));
+    ASSERT_GT(usual, 100);
+    state.edit_item(state.first_of("grenade"))["quantity"] = 6;  // with others: he takes any of them
+    EXPECT_EQ(cost(2), 200);
+    EXPECT_EQ(cost(5), 300 + 2 * usual);
+    ASSERT_EQ(CustomerSocial::offer_price(trading, 300 + 2 * usual + 2 * usual * 12 / 100), "");
+    EXPECT_GT(trading.customer()["social"]["accepted_total"].whole(), 0) << "the others may cost more";
+
+    EXPECT_EQ(cost(1), 100);
+    ASSERT_EQ(CustomerSocial::offer_price(trading, 101), "");
+    EXPECT_EQ(trading.customer()["social"]["counter"], 100) << "his own may not";
+    trading.edit_customer()["bargain"]["roll"] = 0;
+    EXPECT_EQ(trading.bargain_preview().total, 100);
+    ASSERT_EQ(trading.confirm(), "");
+    EXPECT_EQ(cost(3), 200 + usual) << "one he has back";
+
+    // When he comes again that day he still knows.
+    trading.customers.push(trading.customer());
+    trading.edit_customer(1).erase("sold_today");
+    trading.next_customer();
+    EXPECT_EQ(cost(2), 200);
+}
+
 TEST_F(Basket, delivers_what_was_ordered) {
     trading.relationships.order =
         Dict{{"kind", "veg"},   {"quantity", 4}, {"payout", 90},    {"contact", "ahe"},
@@ -255,6 +299,11 @@ TEST_F(Basket, delivers_what_was_ordered) {
     EXPECT_EQ(quantity(more), 2);
     EXPECT_EQ(state.cash, 240);
     EXPECT_EQ(trading.fulfill_order(), "当前没有待交付订单。");
+
+    trading.relationships.order = Dict{{"kind", "water"}, {"quantity", 1},    {"payout", 7},
+                                       {"due_day", 8},    {"contact", "ahe"}, {"status", "open"}};
+    add("water", {{"liquid_ml", 0}});
+    EXPECT_EQ(trading.fulfill_order(), "订单还缺 1 份可交付货物；留用物品不会被消耗。") << "an empty bottle";
 }
 
 }  // namespace

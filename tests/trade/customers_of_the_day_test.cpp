@@ -191,6 +191,46 @@ TEST_F(Customers, come_by_their_urgency) {
                            "with a story", "for a repair", "for the sign", "anyone", "a second one"}));
 }
 
+// Who wants just what is on show comes first, and who only likes such things doesn't take a regular's place.
+TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
+    trading.customers = List();
+    for (const auto& [contact, id] : {std::pair("egg_god", "9_0"),
+                                      {"merchant", "9_1"},
+                                      {"laozhou", "9_2"},
+                                      {"laozhou", "9_display"},
+                                      {"laozhou", "9_3"},
+                                      {"tang_ke", "9_4"}})
+        trading.customers.push(Dict{{"contact", contact}, {"id", id}});
+    const auto order = [&](const List& shown) {
+        std::vector<Int> priorities;
+        for (const Value& customer : trading.customers.list())
+            priorities.push_back(trading.arrival_priority(customer, shown));
+        return priorities;
+    };
+    EXPECT_EQ(order({}), std::vector<Int>(6, 0));
+    EXPECT_EQ(order({"boiled_egg"}), (std::vector<Int>{120, 60, 50, 40, 35, 10}));
+}
+
+// Neighbours would pay 15 percent more for a meal, and 25 for one that they come back for.
+TEST_F(Customers, pay_a_cook_for_what_he_is_good_at) {
+    state.inventories.edit("shop")["opening"] = Dict{{"id", "cook"}};
+    trading.relationships.visits.set(
+        "mason_qin", Dict{{"kind", "meal"}, {"quantity", 2}, {"premium", 25}, {"due", 3}, {"interval", 4}});
+    std::set<Int> for_dishes, for_soap;
+    for (Int day = 2; day <= 60; ++day) {
+        go_to(day);
+        for (const Value& customer : trading.customers.list()) {
+            const Value& request = customer["request"];
+            const bool is_neighbour = customer.has("persona");
+            if (is_neighbour && is_one_of(request["kind"].text(), {"meal", "boiled_egg"}))
+                for_dishes.insert(request["premium"].whole());
+            if (is_neighbour && request["kind"] == "soap") for_soap.insert(request["premium"].whole());
+        }
+    }
+    EXPECT_EQ(for_dishes, (std::set<Int>{60, 100}));
+    EXPECT_EQ(for_soap, std::set<Int>{15});
+}
+
 TEST_F(Customers, are_drawn_by_the_goods_on_show) {
     ASSERT_EQ(trading.install_showcase(), "");
     EXPECT_EQ(trading.install_showcase(), "已有陈列架，可从店铺打开。");
@@ -200,6 +240,8 @@ TEST_F(Customers, are_drawn_by_the_goods_on_show) {
     state.toggle_lock(machete);
     EXPECT_EQ(trading.display_preview().scores, (List{0, 0, 240}));
 
+    trading.relationships.visits.set(
+        "linlan", Dict{{"kind", "medkit"}, {"quantity", 2}, {"premium", 25}, {"due", 2}, {"interval", 0}});
     go_to(2);
     EXPECT_TRUE(trading.display_description().starts_with("开张首日只接待两位。"));
     trading.lock_display();
@@ -209,6 +251,10 @@ TEST_F(Customers, are_drawn_by_the_goods_on_show) {
     EXPECT_EQ(drawn["name"], "陈列吸引 · 护卫");
     EXPECT_EQ(drawn["contact"], "linlan");
     EXPECT_TRUE(drawn["offers"].empty());
+    const Value& expected = customer("id", "2_2");
+    EXPECT_EQ(expected["request"]["origin"], "visit");
+    EXPECT_TRUE(drawn["request"].empty());
+    EXPECT_NE(drawn["social"]["last_line"], expected["social"]["last_line"]) << "it isn't his appointment";
     EXPECT_EQ(trading.display_description(), "今日招揽已确定，调整展示明天生效。");
 
     const List locked = trading.customers;

@@ -1,5 +1,6 @@
 #include "base/text.h"
 #include "day/first_day.h"
+#include "rules/items/proficiency.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/dialogue_copy.h"
 #include "trade/one_customer.h"
@@ -131,6 +132,21 @@ TEST_F(Haggling, goes_further_among_friends_and_merchants) {
     buy_for_100("easy");
     EXPECT_EQ(CustomerSocial::offer_price(trading, 120), "");
     EXPECT_EQ(social()["counter"], 114) << "15 percent, as the save counts them";
+}
+
+// A talent wins 10 of 100 over to another tenth, later 25; nobody is brought below what would insult him.
+TEST_F(Haggling, goes_further_with_who_is_won_over) {
+    const struct {
+        Int level, roll, offer, counter;
+    } CASES[] = {{1, 0, 60, 70}, {2, 9, 60, 0}, {2, 10, 60, 70}, {8, 24, 60, 0}, {8, 25, 60, 70}};
+    for (const auto& [level, roll, amount, counter] : CASES) {
+        SCOPED_TRACE(format_text("level %d, roll %d", level, roll));
+        state.inventories.edit("shop")["proficiency"] =
+            Dict{{"trade", Proficiency::thresholds("trade")[static_cast<std::size_t>(level - 1)]}};
+        sell_for_100("easy")["bargain"]["roll"] = roll;
+        EXPECT_EQ(CustomerSocial::offer_price(trading, amount), "");
+        EXPECT_EQ(social()["counter"], counter);
+    }
 }
 
 // Some bear it and some walk out, the same ones after every reload.

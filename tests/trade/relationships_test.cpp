@@ -114,13 +114,22 @@ TEST(Relationships, take_orders_in_turn_from_those_who_know_the_shop) {
     EXPECT_EQ(relations.order["status"], "open");
 }
 
+TEST(Relationships, bring_more_goods_if_they_bring_any) {
+    Relationships relations;
+    relations.reputation = 52;
+    for (std::string_view contact : {"laozhou", "linlan", "herder_he"}) relations.change_score(contact, 4);
+    EXPECT_TRUE(relations.supply_bonus("laozhou") && relations.supply_bonus("herder_he"));
+    EXPECT_FALSE(relations.supply_bonus("linlan")) << "she only buys";
+    EXPECT_FALSE(relations.supply_bonus("merchant")) << "a stranger";
+}
+
 TEST(Relationships, name_the_standing_with_each_faction) {
     Relationships relations;
     relations.factions = Dict{{"survivors", 20}, {"scavengers", 60}, {"guards", -1}, {"merchants", -40}};
     EXPECT_EQ(relations.faction_description(),
               "阵营声望（-1000～1000）\n"
               "幸存者营地：20 · 友好\n拾荒者联盟：60 · 信赖\n营地护卫队：-1 · 冷淡\n行商商会：-40 · 敌对\n"
-              "完成所属熟客订单：该阵营 +5。达到友好后，新来访供货报价优惠 3%。普通议价不扣声望。");
+              "完成所属熟客订单：该阵营 +5。友好后供货报价优惠3%，单价不到17的不变。普通议价不扣声望。");
     EXPECT_STREQ(Relationships::rank_name(19), "中立");
 }
 

@@ -166,8 +166,13 @@ TEST_F(Visitor, is_rather_a_neighbour_whom_the_shop_would_not_miss) {
     trading.customers = List();
     for (const char* contact : {"linlan", "worker_xu", "washer_sun"})
         trading.customers.push(Dict{{"contact", contact}, {"trade_role", "buyer"}, {"social", Dict()}});
+    trading.customers.push(trading.customers[0]);
+    trading.customers.edit(3)["id"] = "4_display";
     ShopVisitorEvents::attach(trading);
     EXPECT_TRUE(ShopVisitorEvents::active(trading.customers[2])) << "the meal has drawn the worker";
+    trading.customers = List{trading.customers[3]};
+    ShopVisitorEvents::attach(trading);
+    EXPECT_FALSE(ShopVisitorEvents::active(trading.customers[0])) << "who came for the goods has money";
 }
 
 TEST(VisitorRecord, is_checked) {

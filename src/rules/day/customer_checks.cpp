@@ -95,6 +95,13 @@ constexpr Check<SavedCustomer> CUSTOMER[] = {
     {"contact", [](const Value& contact) { return Relationships::is_contact(contact); },
      "存档熟客身份无效。"},
     {"social", [](const Value& social) { return CustomerSocial::validate(social); }},
+    {"sold_today",
+     [](const Value& sold) {
+         return sold.is_dict() && std::ranges::all_of(sold.dict(), [](const auto& goods) {
+                    return are_counts(goods.value, {"units", "paid"});
+                });
+     },
+     "存档顾客卖货记录无效。"},
     {"loyal_supply", flag, "存档熟客供货标记无效。"},
     {"wealth_funded", flag, "存档来客标记无效。"},
     {"repair_attracted", flag, "存档来客标记无效。"},

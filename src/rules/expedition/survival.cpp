@@ -100,12 +100,11 @@ bool Survival::can_drink(const Value& vessel) {
 }
 
 std::string Survival::drink(GameState& state, Int uid) {
-    constexpr Int REFRESHES = 8;
     const Value vessel = state.item(uid);
     if (vessel.is_nothing()) return "容器已移走。";
     if (!can_drink(vessel)) return "没有可饮用的水。";
     LivingResources::set_volume(state.edit_item(uid), LivingResources::volume(vessel) - DRINK_ML);
-    stamina = std::min(MOST_STAMINA, stamina + REFRESHES);
+    stamina = std::min(MOST_STAMINA, stamina + DRINK_STAMINA);
     state.changed();
     return "";
 }

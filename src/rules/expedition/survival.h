@@ -44,7 +44,7 @@ public:
 
     // A quarter of a litre, out of a vessel of clean water. It is no meal, and changes the living world at
     // once.
-    static constexpr Int DRINK_ML = 250;
+    static constexpr Int DRINK_ML = 250, DRINK_STAMINA = 8;
     static bool can_drink(const Value& vessel);
     std::string drink(GameState& state, Int vessel);
 

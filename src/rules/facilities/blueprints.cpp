@@ -209,7 +209,7 @@ std::string fill(GameState& state, Int station, const Value& requirements) {
             added = true;
         }
     }
-    if (!added) return "没有可补充的未留用材料。";
+    if (!added) return NOTHING_TO_ADD;
     state.changed();
     return "";
 }

@@ -33,6 +33,7 @@ std::string apply(GameState& state, Int workbench, const std::string& plan);
 // brewery.
 std::string quick_add(GameState& state, Int workbench, const std::string& plan);
 std::string fill(GameState& state, Int station, const Value& requirements);
+inline constexpr const char* NOTHING_TO_ADD = "没有可补充的未留用材料。";
 
 Int experience(const std::string& kind);  // in crafting, for making one of it; only weapons teach anything
 

@@ -10,6 +10,7 @@
 #include "rules/industry/smoke_business.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 
 namespace Brewing {
@@ -97,7 +98,7 @@ std::string collect(GameState& state, Int uid) {
 }
 
 // What finds no room is passed over: a smaller vessel may still fit.
-static Int bring_water(GameState& state, const std::string& grid, Int missing) {
+static void bring_water(GameState& state, const std::string& grid, Int missing) {
     const Dict items = state.items();
     for (const auto& [uid, vessel] : items.dict()) {
         if (missing <= 0) break;
@@ -108,20 +109,33 @@ static Int bring_water(GameState& state, const std::string& grid, Int missing) {
         if (cell != GameState::NO_CELL && state.move_item(uid.whole(), grid, cell, rotated).empty())
             missing -= water;
     }
-    return missing;
+}
+
+std::string missing(const GameState& state, Int uid, const std::string& id) {
+    const StationRecipe& recipe = *find(id);
+    const Dict stock = Production::supplies(state, uid, recipe).stock;
+    std::vector<std::string> parts;
+    for (const auto& [input, needed] : recipe.inputs.dict()) {
+        const Int units = needed.whole() - stock[input].whole();
+        if (units <= 0) continue;
+        parts.push_back(input.text() == "water" ? format_text("净水%d毫升", units)
+                                                : format_text("%s×%d", ItemCatalog::name_of(input), units));
+    }
+    return joined(parts, "、");
 }
 
 std::string quick_add(GameState& state, Int uid, const std::string& id) {
     const Dict plan = preview(state, uid, id);
     if (plan["requirements"].empty()) return plan["error"];
-    const Value& stock = plan["stock"];
-    const Int missing = plan["requirements"]["water"].whole() - stock["water"].whole();
+    const std::string before = missing(state, uid, id);
+    if (before.empty()) return LACKS_NOTHING;
     Dict solid = plan["requirements"];
     solid.erase("water");
-    const bool only_lacks_water = missing > 0 && lacks_nothing(solid, stock);
-    if (!only_lacks_water)
-        if (std::string refusal = Blueprints::fill(state, uid, solid); !refusal.empty()) return refusal;
-    return bring_water(state, state.inner_id(uid), missing) > 0 ? "净水还不足，补齐后再添加吧。" : "";
+    const std::string refusal = Blueprints::fill(state, uid, solid);
+    if (!refusal.empty() && !is_one_of(refusal, {Blueprints::NOTHING_TO_ADD, LACKS_NOTHING})) return refusal;
+    bring_water(state, state.inner_id(uid),
+                difference(plan["requirements"]["water"].whole(), plan["stock"]["water"].whole()));
+    return missing(state, uid, id) == before ? "店里没有能用的了，还缺" + before + "。" : "";
 }
 
 }  // namespace Brewing

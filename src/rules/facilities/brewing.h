@@ -17,7 +17,9 @@ std::string validation(const Value& item, Int day);  // why a saved batch is non
 Dict preview(const GameState& state, Int brewery, const std::string& recipe);
 std::string start(GameState& state, Int brewery, const std::string& recipe);
 std::string collect(GameState& state, Int brewery);
-// First what is brewed, then the water: whole vessels, which come back empty.
+// First what is brewed, then the water: whole vessels, which come back empty. What can't be had stays
+// missing.
 std::string quick_add(GameState& state, Int brewery, const std::string& recipe);
+std::string missing(const GameState& state, Int brewery, const std::string& recipe);  // "谷物×2、净水500毫升"
 
 }  // namespace Brewing

@@ -59,7 +59,10 @@ constexpr Effect EFFECTS[] = {
                             Survival::DAILY_MEAL_LIMIT);
      }},
     {[](const Thing& thing) { return LivingResources::vessel(thing.item); },
-     [](const Thing&) { return std::string("不直接恢复生命或体力；净水用于烹饪和种植，污水须先净化。"); }},
+     [](const Thing&) {
+         return format_text("饮用：每%s体力 +%d；也用于烹饪和种植。污水须先净化。",
+                            LivingResources::liters(Survival::DRINK_ML), Survival::DRINK_STAMINA);
+     }},
     {[](const Thing& thing) { return FoodNutrition::feedable(thing.kind); },
      [](const Thing&) { return std::string("不能直接食用。"); }},
     {[](const Thing& thing) { return Weapons::base_profile(thing.kind) != nullptr; },

@@ -53,7 +53,7 @@ bool food_ready(const DayCycle& cycle) {
 static std::string after_selling(const DayCycle& cycle, const std::string& step) {
     const Value& record = record_of(cycle.state);
     const Trading& trading = cycle.trading;
-    const bool lies_out = trading.mode == "sell" && !trading.basket.empty();
+    const bool lies_out = !trading.laid_out().empty();
     if (record["sales"].whole() == 1 && step != "bell" && step != "second") return "bell";
     if (step == "open" && cycle.phase == "open") return "inspect";
     if (step == "inspect" && record["inspect"].flag()) return "offer";

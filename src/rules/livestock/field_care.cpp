@@ -83,7 +83,7 @@ static std::vector<Int> water_sources(const GameState& state) {
 namespace {
 
 struct Amounts {
-    Int dirty_ml = 0, clean_ml = 0;
+    Int rain_ml = 0, dirty_ml = 0, clean_ml = 0;  // rain is dirty, too
     Int ml() const { return dirty_ml + clean_ml; }
 };
 
@@ -96,10 +96,12 @@ static Amounts draw_water(GameState& copy, const std::vector<Int>& sources, Int 
         const Int ml = std::min(needed - drawn.ml(), water_in(source));
         if (ml <= 0) continue;
         (is_dirty(source) ? drawn.dirty_ml : drawn.clean_ml) += ml;
-        if (WaterPit::stands_in_shop(source))
+        if (WaterPit::stands_in_shop(source)) {
+            drawn.rain_ml += ml;
             copy.edit_item(uid)["state"]["water_ml"] -= ml;
-        else
+        } else {
             LivingResources::set_volume(copy.edit_item(uid), water_in(source) - ml);
+        }
     }
     return drawn;
 }
@@ -116,6 +118,7 @@ static Dict pour_out(GameState& copy, const Value& asked) {
         if (drawn.ml() < needed) ++remaining;
         if (drawn.ml() == 0) return "";
         ++filled;
+        poured.rain_ml += drawn.rain_ml;
         poured.dirty_ml += drawn.dirty_ml;
         poured.clean_ml += drawn.clean_ml;
         ToolActions::set_soil_water(copy.edit_item(soil), held + drawn.ml());
@@ -126,6 +129,7 @@ static Dict pour_out(GameState& copy, const Value& asked) {
     quote.set("filled", filled);
     quote.set("remaining", remaining);
     quote.set("ml", poured.ml());
+    quote.set("rain_ml", poured.rain_ml);
     quote.set("dirty_ml", poured.dirty_ml);
     quote.set("clean_ml", poured.clean_ml);
     return quote;

@@ -12,8 +12,8 @@ class GameState;
 
 namespace ShopBulkActions {
 
-// {soils, items, inventories, error, filled, remaining, ml, dirty_ml, clean_ml}: troughs that got water,
-// troughs that could take more, and millilitres. The rain barrel goes first, then dirty water.
+// {soils, items, inventories, error, filled, remaining, ml, rain_ml, dirty_ml, clean_ml}: troughs that got
+// water, troughs that could take more, and millilitres. The rain barrel goes first, then dirty water.
 Dict water_preview(const GameState& state, const List& soils);
 ActionReport water(GameState& state, const Value& expected);
 

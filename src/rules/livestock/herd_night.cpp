@@ -80,8 +80,8 @@ private:
             Edit store = _night.body(_home);
             if (store.has("feed_only_kcal"))
                 store["feed_only_kcal"] = std::max<Int>(0, store["feed_only_kcal"].whole() - eaten);
-            _eaten = Husbandry::portions(eaten);
             _fed = eaten >= kcal;
+            _eaten = _fed ? _needed : eaten / Husbandry::KCAL_A_PORTION;  // or it would read as enough
         } else {
             _eaten = std::min(_needed, _herd.stored_feed(_home));
             _eat_portions(_eaten);

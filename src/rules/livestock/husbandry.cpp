@@ -14,7 +14,7 @@
 #include "rules/livestock/livestock.h"
 #include "rules/menu/opening_profiles.h"
 
-static constexpr Int KCAL_A_PORTION = 100, USUAL_LITTER = 2;
+static constexpr Int USUAL_LITTER = 2;
 
 // Who lives where
 
@@ -52,7 +52,8 @@ double Husbandry::animal_feed(const Value& animal) const {
     const double portion = AnimalLifecycle::elderly(animal) ? (chicken ? 250 : 130)
                            : mature(animal)                 ? (chicken ? 200 : 100)
                                                             : (chicken ? 100 : 50);
-    return portion * AnimalTraits::multiplier(animal, &AnimalTrait::feed) *
+    const double care = chicken && OpeningProfiles::identity(state) == "chicken_keeper" ? 0.75 : 1;
+    return portion * care * AnimalTraits::multiplier(animal, &AnimalTrait::feed) *
            Proficiency::effect(state, "feed");
 }
 
@@ -63,7 +64,6 @@ Int Husbandry::feed_kcal_requirement(Int cage, bool apply) const {
         for (const Value& animal : rats(inventory))
             kcal += AnimalLifecycle::is_dead(animal) ? 0 : animal_feed(animal);
     }
-    if (home["kind"] == "coop" && OpeningProfiles::identity(state) == "chicken_keeper") kcal *= 0.75;
     return apply ? Proficiency::cost(state.edit_item(cage)["state"], "talent_feed", kcal, true)
                  : Proficiency::cost(home["state"], "talent_feed", kcal);
 }

@@ -28,7 +28,8 @@ public:
 
     // Food for a night. A whole kcal is only asked for when the fractions of earlier nights have added up to
     // it; `apply` writes down what is left over.
-    static Int portions(Int kcal);  // of 100, as the player reads them: rounded up
+    static constexpr Int KCAL_A_PORTION = 100;
+    static Int portions(Int kcal);  // as the player reads them: rounded up
     double animal_feed(const Value& animal) const;
     Int feed_kcal_requirement(Int cage, bool apply = false) const;
     static constexpr Int water_requirement(Int /*cage*/) { return 0; }  // animals need none

@@ -6,7 +6,6 @@
 #include "base/outside.h"
 #include "base/stored_form.h"
 #include "base/text.h"
-#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/opening_supplies.h"
@@ -92,7 +91,7 @@ SettlementQuote value(const SettlementLedger& ledger, const std::string& prefix,
     quote.cash = shop.state.cash;
     quote.items = ShopSettlement::item_total(shop.state);
     quote.capital = sum(capital->cash, capital->items);
-    quote.debt = sum(record["industry"]["maintenance_debt"].whole(), shop.cycle.weekly().total());
+    quote.debt = record["industry"]["maintenance_debt"].whole();
     quote.net =
         std::max<Int>(0, difference(difference(sum(quote.cash, quote.items), quote.capital), quote.debt));
     quote.tier = ShopSettlement::tier(quote.net);

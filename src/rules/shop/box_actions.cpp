@@ -5,6 +5,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_bulk_actions.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/cargo.h"
 
 namespace {
@@ -57,7 +58,7 @@ std::string unlock_item(DayCycle& shop, const Value& uid) {
 }
 
 std::string bulk_transfer(DayCycle& shop, const Value& plan) {
-    if (shop.is_away() || is_trading(shop)) return "回店并处理柜台交易后再转移。";
+    if (shop.is_away() || !shop.trading.laid_out().empty()) return "回店并处理柜台交易后再转移。";
     if (!plan.is_dict()) return "请先查看转移计划。";
     return tell(shop, ShopBulkActions::transfer(shop.state, plan));
 }

@@ -8,7 +8,7 @@ namespace {
 
 std::string storage_guard(const DayCycle& cycle) {
     if (cycle.is_away()) return DayCycle::HOME_FIRST;
-    return cycle.trading.basket.empty() ? "" : Trading::LAID_OUT;
+    return cycle.trading.laid_out().empty() ? "" : Trading::LAID_OUT;  // what he buys may need the room
 }
 
 std::string organize(GameState& state, const std::string& inventory) {

@@ -28,12 +28,22 @@ Int traffic_by_reputation(Int reputation) {
     return reputation <= -300 ? -1 : 0;
 }
 
+// By the same one, when he was here earlier today.
+Value sold_before(const List& customers, Int index) {
+    if (index >= customers.size()) return {};
+    for (Int place = index - 1; place >= 0; --place)
+        if (customers[place]["contact"] == customers[index]["contact"]) return customers[place]["sold_today"];
+    return {};
+}
+
 }  // namespace
 
 bool Trading::is_announced(const Value& client) {
     const std::string& id = client["id"];
     return id.ends_with("_caravan") || id.ends_with("_festival");
 }
+
+bool Trading::is_drawn_by_display(const Value& client) { return client["id"].text().ends_with("_display"); }
 
 bool Trading::would_book(const Value& client) const {
     const Dict bookings = SmallOrders::data(state);
@@ -68,8 +78,21 @@ Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (client["repair_attracted"].flag()) return 300;  // in old saves
     if (client.has("buy_sign_tag")) return 200;
     if (client["household_visit"].flag()) return 150;
-    const Persona* persona = CustomerPersonas::find(client["contact"]);
-    return persona ? SignAttraction::score(*persona, shown) : 0;
+    if (const Persona* persona = CustomerPersonas::find(client["contact"]))
+        return SignAttraction::score(*persona, shown);
+    return shown.empty() ? 0 : _priority_beside_goods(client);
+}
+
+// Goods on show bring neighbours who want just these. Others, who only like such things, don't take the
+// places of the regulars, least of all of the one who has news, weapons and blueprints.
+Int Trading::_priority_beside_goods(const Value& client) const {
+    if (is_drawn_by_display(client)) return 40;
+    if (client["contact"] == "merchant") return 60;
+    const auto& all = customers.list();
+    const auto is_he = [&](const Value& other) { return other["contact"] == client["contact"]; };
+    const auto first = std::ranges::find_if(all, is_he);
+    const bool comes_again = first != all.end() && (*first)["id"] != client["id"];
+    return comes_again ? 35 : 50;
 }
 
 void Trading::schedule_remaining_hours() {
@@ -99,6 +122,8 @@ void Trading::next_customer() {
     CustomerVisits::send_away(*this);
     if (!customer().empty()) state.minute = std::min(state.minute + VISIT_MINUTES, LAST_MINUTE);
     customer_index = std::min(customer_index + 1, customers.size());
+    if (const Value sold = sold_before(customers, customer_index); !sold.empty())
+        edit_customer()["sold_today"] = sold;
     TutorialProgress::prepare_customer(*this);
     changed();
 }

@@ -24,8 +24,8 @@ BargainPreview Trading::bargain_preview() const {
         preview.error = "刚刚已经谈过价了，这位客人不会再改报价。";
     if (!preview.error.empty()) return preview;
 
-    preview.total =
-        adjusted_total(normal.discounted(), "favorable");  // what was agreed on before is forgotten
+    // What was agreed on before is forgotten.
+    preview.total = normal.fixed + adjusted_total(normal.discounted() - normal.fixed, "favorable");
     const Int budget = customer()["budget"].whole();
     if (mode == "buy") {
         preview.reason += "收购压价按基础接受率。";

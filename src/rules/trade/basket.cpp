@@ -49,10 +49,14 @@ void Trading::_leave(const Value& key, Int units) {
     changed();
 }
 
+const Dict& Trading::laid_out() const {
+    static const Dict NOTHING;
+    return mode == "sell" ? basket : NOTHING;
+}
+
 void Trading::forget_missing_goods() {
-    if (mode != "sell") return;
-    const Dict laid_out = basket;
-    for (const auto& [uid, units] : laid_out.dict()) {
+    const Dict before = laid_out();
+    for (const auto& [uid, units] : before.dict()) {
         const Int left = state.item(uid.whole())["quantity"].whole();
         if (units.whole() > left) _leave(uid.whole(), left);
     }

@@ -40,7 +40,35 @@ void choose_uid(GameState& shop, const Value& customer, const Value& offer) {
     while (modulo(shop.next_uid, Livestock::LOOKS) != looks(customer, offer)) ++shop.next_uid;
 }
 
-void take_from(Edit customer, const Value& lines) {
+Sold sold_today(const Value& customer, const std::string& kind, Int units) {
+    const Value& sold = customer["sold_today"][kind];
+    const Int all = sold["units"].whole(), of_them = std::min(units, all);
+    if (of_them <= 0) return {};
+    return {of_them, product(sold["paid"].whole(), of_them) / all};
+}
+
+static void remember(Edit customer, const std::string& kind, Int units, Int paid) {
+    if (!customer.has("sold_today")) customer["sold_today"] = Dict();
+    const Edit sold = customer["sold_today"];
+    if (!sold.has(kind)) sold[kind] = Dict{{"units", 0}, {"paid", 0}};
+    sold[kind]["units"] += units;
+    sold[kind]["paid"] += paid;
+}
+
+void give_back(Edit customer, const std::string& kind, Int units) {
+    const Sold his = sold_today(customer, kind, units);
+    if (his.units > 0) remember(customer, kind, -his.units, -his.paid);
+}
+
+static Int worth(const Value& line) { return product(line["price"].whole(), line["quantity"].whole()); }
+
+// A discount on the whole is one on each line.
+void take_from(Edit customer, const Value& lines, Int paid) {
+    Int all = 0;
+    for (const Value& line : lines.list()) all = sum(all, worth(line));
+    for (const Value& line : lines.list())
+        remember(customer, line["kind"], line["quantity"].whole(),
+                 all > 0 ? product(paid, worth(line)) / all : 0);
     for (const Value& line : lines.list()) {
         for (Int at = 0; at < customer["offers"].size(); ++at) {
             const Edit offer = customer["offers"][at];

@@ -19,7 +19,14 @@ Dict properties(const Trading& trading, const Value& offer);
 Value as_item(const Value& customer, const Value& offer);
 void choose_uid(GameState& shop, const Value& customer, const Value& offer);
 
-void take_from(Edit customer, const Value& lines);  // he has that much less to offer
+void take_from(Edit customer, const Value& lines, Int paid);  // he has that much less to offer
+
+// Of so many units of a kind, how many he has sold himself today and not had back yet, and what he got.
+struct Sold {
+    Int units = 0, paid = 0;
+};
+Sold sold_today(const Value& customer, const std::string& kind, Int units);
+void give_back(Edit customer, const std::string& kind, Int units);
 
 // Notes the place that an intel offer tells of among those of the same deal. Its refusal, or "".
 std::string note_place(const Trading& trading, const Value& offer, List& places, const char* known_already);

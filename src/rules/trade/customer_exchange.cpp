@@ -118,7 +118,7 @@ std::string confirm(Trading& trading, const Value& give, const Value& take, bool
     for (const Value& line : agreed.take_lines.list()) {
         if (std::string refusal = receive(trading, swap, line); !refusal.empty()) return refusal;
     }
-    BoughtGoods::take_from(swap.customer, agreed.take_lines);
+    BoughtGoods::take_from(swap.customer, agreed.take_lines, agreed.take_total);
     commit(trading, swap, agreed);
     tell(trading, swap, agreed);
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "base/text.h"
+#include "rules/facilities/station_recipes.h"
 #include "rules/items/everyday_goods.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -78,6 +79,13 @@ void deliver(Edit customer, const std::string& kind, Int count) {
     if (!custom(customer, kind)) return;
     Edit remaining = customer["request"]["remaining"];
     remaining.assign(std::max<Int>(0, difference(remaining.whole(), count)));
+}
+
+void pay_cook(Edit customer) {
+    const Value request = customer["request"];
+    const auto is_it = [&](const StationRecipe& dish) { return request["kind"] == dish.output; };
+    if (request["type"] == "custom" && std::ranges::any_of(StationRecipes::of("stove"), is_it))
+        customer["request"]["premium"] = std::max(COOK_PREMIUM, request["premium"].whole());
 }
 
 static std::string repair_error(const Value& repair) {

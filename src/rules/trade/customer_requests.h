@@ -16,6 +16,10 @@ bool specifies(const Value& customer, const std::string& kind);  // he asked for
 bool custom(const Value& customer, const std::string& kind);     // and still wants some
 void deliver(Edit customer, const std::string& kind, Int count);
 
+// Whoever asks a cook for a dish pays at least so many percent more.
+inline constexpr Int COOK_PREMIUM = 60;
+void pay_cook(Edit customer);
+
 std::string validation_error(const Value& request);
 
 // Customers once left weapons to be repaired. One that still lies in the shop goes back as it is.

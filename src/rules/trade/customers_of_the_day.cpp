@@ -49,7 +49,11 @@ void Trading::_gather_visitors(Int day) {
     OpeningProfiles::visitors(*this);
     _draw_seed_traits();
     OpeningSupplies::add_visitors(*this);
-    for (Int place = 0; place < customers.size(); ++place) CustomerTradeRoles::prepare(edit_customer(place));
+    const bool cooks = OpeningProfiles::identity(state) == "cook";
+    for (Int place = 0; place < customers.size(); ++place) {
+        CustomerTradeRoles::prepare(edit_customer(place));
+        if (cooks) CustomerRequests::pay_cook(edit_customer(place));
+    }
     add_intelligence_offers();
 }
 

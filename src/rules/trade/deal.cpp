@@ -47,7 +47,7 @@ std::string put_away(GameState& shop, const Value& offer, Int units, const Value
         units -= first;
     }
     if (put_units(shop, kind, destination.inventory, units, properties) == units) return "";
-    return "接收位置放不下这批货。整理空间，或换一个容器。";
+    return Trading::NO_ROOM;
 }
 
 List anchor_first(const List& lines, const std::string& anchor) {
@@ -80,7 +80,7 @@ std::string buy(Trading& trading, const TradeQuote& quote, Destination destinati
     }
     trading.state.take_over(shop);
     const Edit client = trading.edit_customer();
-    BoughtGoods::take_from(client, quote.lines);
+    BoughtGoods::take_from(client, quote.lines, quote.total);
     FishingBond::purchased(trading, quote.lines);
     Proficiency::trade_credit(trading.state, quote.total);
     trading.state.cash -= quote.total;
@@ -121,7 +121,7 @@ std::string Trading::confirm(const std::string& destination, Cell preferred_cell
     }
 
     if (selling) TutorialProgress::sale(state, deal.total, customer_id());
-    const bool concession = price_tier == "generous" && deal.total != deal.base_total;
+    const bool concession = price_tier == "generous" && deal.total != deal.asked();
     relationships.record_trade(contact_id(), state.day, selling, concession);
     WorldEvents::advance(state, relationships);
     const Edit client = edit_customer();

@@ -93,8 +93,11 @@ void Trading::_add_display_buyer() {
     buyer.set("name", std::string("陈列吸引 · ") + profile.name);
     buyer.set("bargain", new_bargain());
     buyer.set("trade_role", "buyer");
-    buyer.erase("story_node");  // one of the two tells it
-    if (buyer["request"]["origin"] == "visit") buyer.set("request", Dict());
+    buyer.erase("story_node");                    // one of the two tells it
+    if (buyer["request"]["origin"] == "visit") {  // that is the other one's appointment
+        buyer.set("request", Dict());
+        buyer.erase("social");
+    }
     CustomerTradeRoles::prepare(buyer);
     CustomerSocial::ensure(buyer, state.day, customers.size());
     customers.push(buyer);

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
+#include "rules/items/proficiency.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/dialogue_copy.h"
@@ -80,10 +81,16 @@ static Int limit(const Offer& offer) {
     if (OpeningProfiles::identity(trading.state) == "merchant") percent += 3;
     if (trading.relationships.score(trading.contact_id()) >= Relationships::HIGH_AFFINITY) percent += 2;
     if (offer.quote.special_request && !offer.shop_buys()) percent += 15;
+    // A talent wins more of them over, and always the same ones: it was drawn when they were made.
+    const double won_over = Proficiency::effect(trading.state, "bargain");
+    if (static_cast<double>(offer.customer["bargain"]["roll"].whole()) < won_over) percent += 10;
+    if (offer.shop_buys()) percent = std::min<Int>(percent, 40);  // what is below insults him
 
     const double share = static_cast<double>(percent) / 100;
     if (offer.shop_buys()) return std::max<Int>(1, ceiled(offer.base() * (1 - share)));
-    return std::min(offer.customer["budget"].whole(), floored(offer.base() * (1 + share)));
+    const Int fixed = offer.quote.fixed;
+    return std::min(offer.customer["budget"].whole(),
+                    fixed + floored((offer.base() - static_cast<double>(fixed)) * (1 + share)));
 }
 
 static void insult(const Offer& offer) {

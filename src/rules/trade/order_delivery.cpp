@@ -7,7 +7,8 @@
 #include "rules/trade/trading.h"
 
 static bool is_deliverable(const GameState& state, const Value& item) {
-    return FoodQuality::usable(item) && SoldGoods::place_error(state, item["uid"].whole()).empty();
+    return FoodQuality::usable(item) && !SoldGoods::is_empty_vessel(item) &&
+           SoldGoods::place_error(state, item["uid"].whole()).empty();
 }
 
 OrderDelivery Trading::order_preview() const {

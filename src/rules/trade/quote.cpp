@@ -10,6 +10,7 @@
 #include "rules/items/item_values.h"
 #include "rules/items/storage_rules.h"
 #include "rules/menu/opening_profiles.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
@@ -72,6 +73,7 @@ public:
 
 private:
     std::string _count_wishes(const Value& item, Int units);
+    void _count_returned(const std::string& kind, Int units, Int price);
     void _add(const Value& key, const Value& kind, Int units, Int price) {
         _quote.lines.push(Dict{{"key", key}, {"kind", kind}, {"quantity", units}, {"price", price}});
         _quote.base_total = sum(_quote.base_total, product(units, price));
@@ -80,7 +82,8 @@ private:
     const Trading& _trading;
     const Value& _client;
     TradeQuote& _quote;
-    Dict _wanted;  // units so far by category of demand
+    Dict _wanted;    // units so far by category of demand
+    Dict _returned;  // and by kind, of what he has sold himself
     Int _requested = 0;
 };
 
@@ -89,8 +92,20 @@ std::string Counting::sell(Int uid, Int units) {
     if (std::string refusal = sale_error(_trading.state, item, _client); !refusal.empty()) return refusal;
     if (units > item["quantity"].whole()) return "库存没这么多了，少拿一些吧。";
     if (std::string refusal = _count_wishes(item, units); !refusal.empty()) return refusal;
-    _add(uid, item["kind"], units, _trading.sell_price(item));
+    const Int price = _trading.sell_price(item);
+    _count_returned(item["kind"], units, price);
+    _add(uid, item["kind"], units, price);
     return "";
+}
+
+void Counting::_count_returned(const std::string& kind, Int units, Int price) {
+    const BoughtGoods::Sold before = BoughtGoods::sold_today(_client, kind, _returned[kind].whole()),
+                            now = BoughtGoods::sold_today(_client, kind, before.units + units);
+    const Int worth = product(now.units - before.units, price),
+              paid = std::min(worth, now.paid - before.paid);
+    _returned.set(kind, now.units);
+    _quote.return_discount += worth - paid;
+    _quote.fixed += paid;
 }
 
 std::string Counting::_count_wishes(const Value& item, Int units) {
@@ -189,7 +204,8 @@ TradeQuote Trading::quote_for(const std::string& direction, const Value& goods, 
     if (!selling && OpeningProfiles::identity(state) == "mechanic")
         quote.profession_discount = trade_discount(quote.lines);
     // Whoever is generous doesn't ask for discounts; a won bargain comes on top of them.
-    quote.total = adjusted(tier == "generous" ? quote.base_total : quote.discounted(), tier, direction);
+    const Int price = tier == "generous" ? quote.asked() : quote.discounted();
+    quote.total = quote.fixed + adjusted(price - quote.fixed, tier, direction);
     const Int agreed = client["social"]["accepted_total"].whole();
     if (tier == "normal" && !ignore_social && agreed > 0 &&
         CustomerSocial::matches(client, direction, quote.lines))

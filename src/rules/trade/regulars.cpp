@@ -52,7 +52,7 @@ const Content::Once<std::vector<Ware>> WARES([] {
     return wares;
 });
 
-constexpr Int FAVORITE_PREMIUM = 10, COOK_PREMIUM = 60;
+constexpr Int FAVORITE_PREMIUM = 10;
 constexpr Int GROWN = 3;  // nights, of an animal
 
 // One regular while his goods are gathered. What they cost is settled when all customers are there.
@@ -147,7 +147,7 @@ Dict Regulars::make(const Trading& trading, Int index, Int day) {
     CustomerSocial::ensure(customer, day, index);
     CustomerRequests::ensure(customer, index, day);
     if (OpeningProfiles::identity(trading.state) == "cook" && customer["request"]["type"] == "custom")
-        customer.edit("request")["premium"] = COOK_PREMIUM;
+        customer.edit("request")["premium"] = CustomerRequests::COOK_PREMIUM;  // whatever he asks for
 
     if (contact == "laozhou") packing.add_animals();
     packing.add_wares("travel");

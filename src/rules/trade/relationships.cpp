@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "rules/day/checks.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/customer_visits.h"
 
 namespace {
@@ -132,7 +133,7 @@ void Relationships::record_bad_display(Int day) {
 }
 
 bool Relationships::supply_bonus(const std::string& contact) const {
-    return reputation >= 52 && score(contact) >= 4;
+    return reputation >= 52 && score(contact) >= 4 && CustomerTradeRoles::for_contact(contact) != "buyer";
 }
 
 double Relationships::price_factor(const KeyView& contact) const {
@@ -172,7 +173,7 @@ std::string Relationships::faction_description() const {
         const Int value = standing(faction.id);
         text += format_text("%s：%d · %s\n", faction.name, value, rank_name(value));
     }
-    return text + "完成所属熟客订单：该阵营 +5。达到友好后，新来访供货报价优惠 3%。普通议价不扣声望。";
+    return text + "完成所属熟客订单：该阵营 +5。" + FRIENDS_ASK_LESS + "普通议价不扣声望。";
 }
 
 // Saving and loading.

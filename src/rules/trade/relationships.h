@@ -58,6 +58,7 @@ public:
     void record_bad_display(Int day);  // spoiled goods on show, once a day; today's goods don't spoil
     bool supply_bonus(const std::string& contact) const;  // brings one unit more than he would
     double price_factor(const KeyView& contact) const;  // of what he brings: a friendly faction's is cheaper
+    static constexpr const char* FRIENDS_ASK_LESS = "友好后供货报价优惠3%，单价不到17的不变。";
 
     void begin_day(Int day);  // somebody may place an order
     bool awaits_order(Int day) const;

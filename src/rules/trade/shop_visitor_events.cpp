@@ -116,7 +116,7 @@ void prepare(Edit customer, const std::string& type, Int day) {
 static bool has_no_other_business(const Trading& trading, const Value& customer) {
     return CustomerTradeRoles::buys(customer) && customer["request"].empty() && !customer.has("story_node") &&
            !customer["opening_visitor"].flag() && !customer.has("bulk_order") &&
-           !trading.would_book(customer);
+           !trading.would_book(customer) && !Trading::is_drawn_by_display(customer);
 }
 
 // The place of the one who comes, or -1: a neighbour rather than one of the regulars, and rather one whom the

@@ -5,6 +5,7 @@
 #include "rules/items/proficiency.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/trading.h"
 
@@ -27,6 +28,7 @@ bool is_empty_vessel(const Value& item) {
 
 static void count_off(Edit customer, const Value& item, Int units) {
     if (customer.has("bulk_order")) return;  // the booking counts for itself
+    BoughtGoods::give_back(customer, item["kind"], units);
     customer["demand"][Trading::trade_category(item)] -= units;
     if (!is_empty_vessel(item)) CustomerRequests::deliver(customer, item["kind"], units);
 }

@@ -19,9 +19,12 @@ struct TradeQuote {
     bool special_request = false;
     Int base_total = 0;  // of the lines, before anything was agreed
     Int wholesale_discount = 0, profession_discount = 0;
+    // What he has sold himself today he takes back for no more than he got. That part of the total is fixed.
+    Int return_discount = 0, fixed = 0;
     Dict booking;  // as it will be then, when the customer comes for what he booked
 
+    Int asked() const { return base_total - return_discount; }
     // What everybody pays who neither haggles nor gives way.
-    Int discounted() const { return std::max<Int>(0, base_total - wholesale_discount - profession_discount); }
+    Int discounted() const { return std::max<Int>(0, asked() - wholesale_discount - profession_discount); }
     bool lacks_only_money() const { return error == OVER_BUDGET || error == OVER_CASH; }
 };

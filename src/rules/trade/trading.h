@@ -47,6 +47,7 @@ public:
     // What the player reads who turns to something else while goods lie in the basket, or to those goods.
     static constexpr const char* UNSETTLED = "柜台这笔还没处理完，成交或取消后再继续吧。";
     static constexpr const char* LAID_OUT = "这笔交易还没处理完，成交或取消后再继续吧。";
+    static constexpr const char* NO_ROOM = "接收位置放不下这批货。整理空间，或换一个容器。";
 
     // Building a desk builds no day, so one may be built on a living shop to ask for a price.
     explicit Trading(GameState& shop);
@@ -110,7 +111,8 @@ public:
     void clear_basket();
     std::string add_to_basket(const Value& key, Int amount = 1, bool allow_unaffordable = false);
     void remove_one(const Value& key);
-    void forget_missing_goods();  // laid out, but since then put with others, or used up
+    const Dict& laid_out() const;  // of the shop's own goods, by uid: until it is settled they stay put
+    void forget_missing_goods();   // laid out, but since then put with others, or used up
     TradeQuote quote(const std::string& tier = "", bool ignore_social = false) const;
     TradeQuote quote_for(const std::string& direction, const Value& goods, const std::string& tier,
                          bool ignore_social = false) const;  // for another basket, in that mode
@@ -135,6 +137,7 @@ public:
     Int arrival_priority(const Value& client, const List& shown) const;
     bool would_book(const Value& client) const;     // he is the one who would place a booking today
     static bool is_announced(const Value& client);  // a caravan, or who buys for a feast: the town knows them
+    static bool is_drawn_by_display(const Value& client);  // and would not be here without it
     void next_customer();
 
     // What a regular has ordered, out of the shop's stock (order_delivery.cpp).
@@ -145,6 +148,7 @@ private:
     void _gather_visitors(Int day);  // all who come besides the regulars, with their roles and tips
     void _draw_seed_traits();
     bool _is_expected(const Value& client) const;
+    Int _priority_beside_goods(const Value& client) const;
     void _dismiss_neighbours();
     void _add_display_buyer();
     void _leave(const Value& key, Int units);  // of what lies in the basket

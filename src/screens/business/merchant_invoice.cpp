@@ -70,10 +70,9 @@ static void describe(ShopFront& front, Control& parent, const WeeklyMerchant::Li
         front.label(parent, "物品已不在库存，请移除后重新选择。").style->color = WARNING;
         return;
     }
-    const char* basis = FacilityUpgrade::has_upgrades(item["kind"]) ? "收购基准" : "当前价值";
     const double value = front.game.cycle.weekly().base_value(line.key);
     front.label(parent,
-                format_text("%s\n%s %d → 收购单价 %d", caption_of(item), basis,
+                format_text("%s\n底价 %d → 收购单价 %d", caption_of(item),
                             static_cast<Int>(std::llround(value)), line.price),
                 15);
     if (const std::string note = price_note(item); !note.empty())

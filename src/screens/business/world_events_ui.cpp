@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/business/world_events.h"
+#include "rules/expedition/exploration_locations.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
 #include "screens/business/phone_menu.h"
@@ -30,6 +31,9 @@ static void describe(ShopFront& front, Column& page, const Value& event) {
                                   start <= day ? format_text("剩余%d天", end - day + 1)
                                                : format_text("%d天后开始", start - day)));
     front.label(card, "消息来源：" + event["source"].text(), 15).style->color = MUTED;
+    std::vector<std::string> places;
+    for (const Value& place : facts.places.list()) places.push_back(ExplorationLocations::place(place).name);
+    front.label(page, "影响地点：" + joined(places, "、"), 17, "AffectedPlaces");
     front.label(page, facts.effect, 17);
     front.label(page, facts.advice, 17);
     front.label(page, format_text("第%d天恢复。已付款订单保留原约定。", end + 1), 15).style->color = MUTED;

@@ -22,19 +22,23 @@ using ShopQuickActionsView::button;
 static constexpr Size PICTURE{96, 96};
 
 // The page comes back with what came of it.
-static void act(ShopFront& front, Int brewery, const char* action, const std::string& recipe,
-                const char* done) {
+static bool act(ShopFront& front, Int brewery, const char* action, const std::string& recipe) {
     Main& game = front.game;
-    if (!front.can_act()) return;
-    const Int first_new = game.state.next_uid;
-    const Dict before = OutputStorage::quantities(game.state);
+    if (!front.can_act()) return false;
     const std::string refusal = game.perform([&] {
         return StationActions::blueprint_action(game.cycle, game.save_store, action, brewery, recipe);
     });
     BrewingPanel::open_recipe(front, brewery, recipe);
-    if (!refusal.empty()) return front.toast(refusal);
-    const bool is_collected = std::string_view(action) == "brew_collect";
-    front.toast(is_collected ? done + ("\n" + OutputStorage::describe(game.state, first_new, before)) : done);
+    if (!refusal.empty()) front.toast(refusal);
+    return refusal.empty();
+}
+
+static void collect(ShopFront& front, Int brewery, const std::string& recipe) {
+    const GameState& state = front.game.state;
+    const Int first_new = state.next_uid;
+    const Dict before = OutputStorage::quantities(state);
+    if (act(front, brewery, "brew_collect", recipe))
+        front.toast("收好了。\n" + OutputStorage::describe(state, first_new, before));
 }
 
 bool BrewingPanel::can_fill(const ShopFront& front, Int brewery, const std::string& recipe) {
@@ -42,7 +46,9 @@ bool BrewingPanel::can_fill(const ShopFront& front, Int brewery, const std::stri
 }
 
 void BrewingPanel::fill(ShopFront& front, Int brewery, const std::string& recipe) {
-    act(front, brewery, "brew_fill", recipe, "原料放好了。");
+    if (!act(front, brewery, "brew_fill", recipe)) return;
+    const std::string missing = Brewing::missing(front.game.state, brewery, recipe);
+    front.toast(missing.empty() ? "原料放好了。" : "店里有的都放进来了，还缺" + missing + "。");
 }
 
 static void show_batch(ShopFront& front, Column& page, Int brewery, const Value& batch) {
@@ -55,11 +61,10 @@ static void show_batch(ShopFront& front, Column& page, Int brewery, const Value&
                 "BrewStatus");
     page.add<ProgressBar>(static_cast<double>(ready - started), "BrewProgress")
         .set_value(static_cast<double>(std::min(day, ready) - started));
-    auto& collect = button(
+    auto& done = button(
         front, front.popup.fixed_footer(), "领取成品", "BrewCollect",
-        [&front, brewery, recipe] { act(front, brewery, "brew_collect", recipe, "收好了。"); },
-        Role::primary);
-    if (left > 0) collect.set_enabled(false);
+        [&front, brewery, recipe] { collect(front, brewery, recipe); }, Role::primary);
+    if (left > 0) done.set_enabled(false);
 }
 
 static std::string stock_lines(const StationRecipe& recipe, const Supplies& there) {
@@ -95,7 +100,7 @@ static void choose_brew(ShopFront& front, Column& page, Int brewery, const Stati
     auto& start = button(
         front, work, "开始酿造", "BrewStart",
         [&front, brewery, id = chosen.id] {
-            act(front, brewery, "brew_start", id, "这桶开始酿了，过几天来收。");
+            if (act(front, brewery, "brew_start", id)) front.toast("这桶开始酿了，过几天来收。");
         },
         Role::primary);
     if (!refusal.empty()) start.set_enabled(false, refusal);

@@ -48,17 +48,21 @@ static void open_pour(ShopFront& front, Int source_uid, Int target_uid) {
     front.label(page, "来源：" + describe(state, source), 16, "PourSourceInfo");
     front.label(page, "目标：" + describe(state, target), 16, "PourTargetInfo");
 
-    constexpr Int TO_THE_BRIM = 6000;
-    for (const Int ml : {Int{250}, Int{500}, TO_THE_BRIM}) {
-        const Int poured = std::min({ml, volume(source), capacity(target) - volume(target)});
-        const std::string caption = ml == TO_THE_BRIM ? "倒满 · " + liters(poured) : "倒入 " + liters(ml);
+    constexpr Int ALL = 6000;
+    const Int room = capacity(target) - volume(target), most = std::min(volume(source), room);
+    for (const Int ml : {Int{250}, Int{500}, ALL}) {
+        std::string caption = "倒入 " + liters(ml);
+        if (ml == ALL) caption = (most < room ? "全部倒入 · " : "倒满 · ") + liters(most);
         const Dict choice{{"source", source_uid}, {"target", target_uid}, {"amount", ml}};
         auto& button = ShopQuickActionsView::button(
             front, page, caption, format_text("PourConfirm%d", ml), [&front, source_uid, choice] {
                 if (ShopQuickActionsView::run(front, "pour_water", choice))
                     WaterPages::open(front, source_uid);
             });
-        if (poured <= 0) button.set_enabled(false, "水源为空或目标已满。");
+        if (most <= 0)
+            button.set_enabled(false, "水源为空或目标已满。");
+        else if (most < ml && ml != ALL)
+            button.set_enabled(false, "没有这么多水，或装不下这么多。");
     }
     ThingPage::lead_back(front, "返回", [&front, source_uid] { WaterPages::open(front, source_uid); });
 }

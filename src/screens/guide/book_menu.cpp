@@ -194,8 +194,9 @@ void reputation(ShopFront& front) {
         front.label(card, std::string(faction.name), 18);
         front.label(card, format_text("%d   ·   %s", standing, Relationships::rank_name(standing)));
     }
-    front.label(page, "范围 −1000～1000\n完成阵营订单 +5；友好后供货优惠 3%。", 15).style->color =
-        BookVisualStyle::MUTED;
+    front
+        .label(page, std::string("范围 −1000～1000\n完成阵营订单 +5；") + Relationships::FRIENDS_ASK_LESS, 15)
+        .style->color = BookVisualStyle::MUTED;
 }
 
 }  // namespace BookMenu

@@ -39,9 +39,12 @@ void ShopBulkUi::water(ShopFront& front, const List& soils) {
     const Dict quote = ShopBulkActions::water_preview(front.game.state, soils);
     auto liters = [&](KeyView amount) { return LivingResources::liters(quote[amount].whole()); };
     Column& page = front.open_popup(ShopQuickActionsView::CARE, "批量补水计划");
-    front.label(page, "优先使用店内污水，不足时再用净水。留用物资、随身背包和远程厂库里的水不会动。", 15);
-    front.label(page, format_text("本次用污水%s · 净水%s", liters("dirty_ml"), liters("clean_ml")), 15,
-                "BulkWaterSources");
+    front.label(
+        page, "先用集水桶，再用店内其他污水，不足时才用净水。留用物资、随身背包和远程厂库里的水不会动。", 15);
+    const std::string rain =
+        quote["rain_ml"].whole() > 0 ? format_text("（集水桶%s）", liters("rain_ml")) : "";
+    front.label(page, format_text("本次用污水%s%s · 净水%s", liters("dirty_ml"), rain, liters("clean_ml")),
+                15, "BulkWaterSources");
     const std::string& error = quote["error"];
     front.label(page,
                 error.empty() ? format_text("补水%d个土槽 · 共%s\n%d个因存水不足仍未补满。", quote["filled"],

@@ -181,6 +181,7 @@ std::string describe_price(const PlainShop& shop, const Value&) {
     if (quote.base_total > 0 && !trading.basket.empty())
         text += format_text("\n参考合计 %d → 本次总价 %d（整笔调整，取整到现金单位）", quote.base_total,
                             quote.total);
+    if (quote.return_discount > 0) text += "\n他今天卖来的货，只按进价收回。";
     return text;
 }
 

@@ -117,10 +117,8 @@ std::string CounterTrade::_advice() const {
 }
 
 const Dict& CounterTrade::laid_out() const {
-    static const Dict NOTHING;
-    const Trading& trading = _front.game.trading;
     if (_front.merchant.counter_active()) return _front.merchant.sale_basket();
-    return trading.mode == "sell" ? trading.basket : NOTHING;
+    return _front.game.trading.laid_out();
 }
 
 bool CounterTrade::in_the_way() const {
@@ -196,11 +194,13 @@ void CounterTrade::confirm_trade(bool allow_shortfall) {
         return _front.toast("客人已改变，请重新选货。");
     // The cell was chosen for one offer. Without it the rest finds its own places.
     const Cell cell = game.trading.basket.has(_target.anchor) ? _target.cell : GameState::NO_CELL;
+    std::string refusal;
     const bool done = settle([&] {
-        return CounterActions::complete_trade(game.cycle, game.save_store, _target.inventory, cell,
-                                              _target.anchor, allow_shortfall);
+        return refusal = CounterActions::complete_trade(game.cycle, game.save_store, _target.inventory, cell,
+                                                        _target.anchor, allow_shortfall);
     });
     if (done) _front.toast("成交，结果已保存。");
+    if (refusal == Trading::NO_ROOM) _front.close_popup(false);  // the invoice hides what he has to tidy
 }
 
 bool CounterTrade::settle(const std::function<std::string()>& step) {

@@ -71,7 +71,10 @@ void CustomerTradeUi::_tell_what_was_lost() {
     const std::string price = agreed > 0 ? format_text("谈好的 %d", agreed)
                                          : format_text("客人还的价 %d", customer["social"]["counter"]);
     const std::string more = left > 0 ? format_text("还能再谈 %d 次。", left) : "客人不肯再谈了。";
-    later([this, text = "货单变了，" + price + " 作废，" + more] { _front.toast(text); });
+    later([this, text = price + " 作废，" + more] {
+        const bool is_given_up = _front.game.trading.basket.empty();
+        _front.toast((is_given_up ? "没有成交，" : "货单变了，") + text);
+    });
 }
 
 // A row stays as long as the invoice is open, also when all of it was taken back.
@@ -173,9 +176,11 @@ void CustomerTradeUi::wholesale() {
     Dict all;
     for (const Value& offer : trading.customer()["offers"].list())
         if (offer["quantity"].whole() > 0) all.set(offer["id"], offer["quantity"]);
-    trading.clear_basket();
-    trading.basket = all;
-    trading.changed();
+    if (trading.basket != all) {
+        trading.clear_basket();
+        trading.basket = all;
+        trading.changed();
+    }
     transaction();
     _front.toast("已选满货物，请核对数量与折扣后成交。");
 }

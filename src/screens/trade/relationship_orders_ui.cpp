@@ -93,7 +93,8 @@ static void show_reputation(const View& view, Column& page) {
         row.add<Label>(format_text("%s · %d", Relationships::rank_name(standing), standing), Font{17})
             .style->color = GOLD;
     }
-    front.label(page, "完成所属阵营订单＋5声望；友好后供货报价优惠3%。").style->color = MUTED;
+    front.label(page, std::string("完成所属阵营订单＋5声望；") + Relationships::FRIENDS_ASK_LESS)
+        .style->color = MUTED;
 }
 
 // Orders
@@ -190,7 +191,7 @@ static void explain(ShopFront& front, Column& page) {
     front.label(rules, "来往与供货", 19, "RelationshipRulesCard").style->color = GOLD;
     for (const char* rule :
          {"每位熟客每天首次供货：关系＋2、信誉＋1。",
-          "关系达到4、店铺信誉达到52后，次日起该熟客多带1份基础货。",
+          "关系达到4、店铺信誉达到52后，次日起带货来卖的熟客多带1份基础货。",
           "熟客订单从第6天开放，需要信誉55，阿禾、老周、林岚或行商陈叔中至少一位关系达到4。留用物品不会交出；"
           "过期订单不扣信誉。",
           "关系达到20后，可与来访熟客商量固定采购。"})

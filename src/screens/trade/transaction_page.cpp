@@ -105,13 +105,6 @@ void TransactionPage::_show_thing(Row& row, const Line& line) {
     add_picture_and_name(place, line.item);
 }
 
-// What he would take for one piece of it.
-static Int single_offer_total(const Value& customer, const Value& offer) {
-    const List one{
-        Dict{{"key", offer["id"]}, {"kind", offer["kind"]}, {"quantity", 1}, {"price", offer["price"]}}};
-    return offer["price"].whole() - CustomerSocial::discount(one, "buy", customer["offers"], customer);
-}
-
 // Carried into the shop, it brings along all that was chosen with it.
 void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
     const std::string& id = offer["id"];
@@ -125,9 +118,12 @@ void TransactionPage::_add_offer_button(Row& row, const Value& offer) {
     if (_trading.basket.has(id)) {
         button.payload = _front.counter.basket_payload(offer);
     } else {
+        Dict basket = _trading.basket;
+        basket.set(id, 1);
+        const char* unit = basket.size() == 1 ? "件" : "种";
+        const Int total = _trading.quote_for("buy", basket, "normal").total;  // as the invoice will have it
         button.payload = _front.counter.offer_payload(offer);
-        button.payload.set("caption",
-                           format_text("预购 1 件 · 合计 %d", single_offer_total(_customer, offer)));
+        button.payload.set("caption", format_text("预购 %d %s · 合计 %d", basket.size(), unit, total));
     }
     button.on(button.pressed, _ui.for_this_customer([this_ui = &_ui, id] { this_ui->inspect_offer(id); }));
     button.on_later(button.drag_started, [counter = &_front.counter] { counter->begin_offer_drag(); });
@@ -187,14 +183,15 @@ void TransactionPage::_add_notes() {
     note(_sells ? format_text("顾客现金 %d", _customer["budget"])
                 : format_text("持有 %d", _trading.state.cash));
     const Int base = _quote.base_total, wholesale = _quote.wholesale_discount,
-              trade = _quote.profession_discount;
+              trade = _quote.profession_discount, returned = _quote.return_discount;
     if (base != _quote.total) note(format_text("原价  %d", base));
     if (wholesale > 0) {
         const double share = static_cast<double>(base - wholesale) / static_cast<double>(base);
         note(format_text("整批 %.1f 折 · 优惠 %d", share * 10, wholesale), "BulkDiscount");
     }
     if (trade > 0) note(format_text("熟人材料价 · 优惠 %d", trade));
-    if (const Int less = base - wholesale - trade - _quote.total; less != 0)
+    if (returned > 0) note(format_text("他的货按进价收回 −%d", returned), "ReturnedGoods");
+    if (const Int less = base - wholesale - trade - returned - _quote.total; less != 0)
         note(format_text("讲价调整  %s%d", less > 0 ? "−" : "＋", std::abs(less)));
     if (_haggles && CustomerSocial::rounds_left(_customer) > 0)
         note(PriceEditor::patience(_customer), "CustomerPatience");
