@@ -30,7 +30,7 @@ struct Walker {
 
 static void look_into_the_wood(benchmark::State& run) {
     Walker walker;
-    walker.go_to(5);
+    walker.go_to(static_cast<double>(run.range(0)));
     App::take_picture(walker.scene, 480, 860);  // the driver translates its programs once
     std::size_t triangles = 0, calls = 0;
     for (const auto& crowd : walker.view.world().crowds())
@@ -46,7 +46,8 @@ static void look_into_the_wood(benchmark::State& run) {
     run.counters["triangles"] = static_cast<double>(triangles);
     run.counters["calls"] = static_cast<double>(calls);
 }
-BENCHMARK(look_into_the_wood)->UseRealTime()->Unit(benchmark::kMillisecond);
+// One look into each of its groves: oaks and birches, mostly birches, mostly spruces.
+BENCHMARK(look_into_the_wood)->Arg(5)->Arg(160)->Arg(270)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 // 200 m at 60 frames a second; the longest frame counts.
 static void walk_through_the_wood(benchmark::State& run) {

@@ -50,12 +50,17 @@ void surface(inout vec4 paint) {
     paint.a *= 1. - smoothstep(.1, 1., 2. * distance(uv, vec2(.5)));
 }
 )"},
-    // It grows at the foot of a trunk, by its own number.
+    // It grows at the foot of a trunk, by its own number: cushions with a hard edge, between them plain bark.
     {"moss", nullptr, R"(
 void surface(inout vec4 paint) {
-    float patches = sin(uv.x * 12.56 + 3. * sin(uv.y * 23.)) * sin(uv.y * 41. + 2. * sin(uv.x * 6.28));
-    vec3 green = vec3(.15, .2, .08) * (.7 + .8 * paint.g);
-    paint.rgb = mix(paint.rgb, green, .9 * smoothstep(.5, .95, finish.w + .2 * patches + .2 * paint.g));
+    float edge = 20. * fwidth(uv.y);  // of a cushion, a pixel wide
+    if (finish.w < .1) return;        // higher up there is none
+    float tufts = sin(uv.x * 18.85 + 2. * sin(uv.y * 19.)) * sin(uv.y * 57. + 2. * sin(uv.x * 12.57));
+    float fringe = sin(uv.x * 62.83 + sin(uv.y * 140.)) * sin(uv.y * 190. + 3. * sin(uv.x * 31.42));
+    float grown = finish.w - .5 + .32 * tufts + .08 * fringe;
+    float leaf = step(.1, sin(uv.x * 138.2 + 2. * fringe) * sin(uv.y * 420. + 2. * tufts));
+    vec3 green = mix(vec3(.13, .18, .07), vec3(.26, .33, .13), smoothstep(0., .25, grown) * (.75 + .25 * leaf));
+    paint.rgb = mix(paint.rgb, green, clamp(.5 + grown / edge, 0., 1.));
 }
 )"},
     // The floor of a wood, out of a picture with three patterns: leaves in its red, moss in its green, earth

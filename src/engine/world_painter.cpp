@@ -213,7 +213,7 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
             take({&figure->model().parts[at], &figure->material(at), at, figure.get(), nullptr, depth});
     }
     for (const auto& crowd : world.crowds()) {
-        const float near = distance_to(crowd->around(), seen.camera.at);
+        const float near = std::max(distance_to(crowd->around(), seen.camera.at), crowd->appears);
         if (!crowd->visible || crowd->places().empty() || near > crowd->farthest ||
             !is_in_view(crowd->around(), _view))
             continue;

@@ -82,11 +82,26 @@ TEST(Forest, lets_walkers_through) {
             lay_out_around(paths, seed, s);
             const vec3 target = center(s + 4) - at;
             const float length = std::hypot(target.x, target.z);
-            const Point way = paths.way_from(at, {target.x / length, -target.z / length});
+            const Point way = paths.way_from(at, {target.x / length, -target.z / length}, 0.25f);
             at = ground_point(at.x + way.x * 0.25f, s + way.y * 0.25f);
         }
         EXPECT_GE(-at.z, 500) << "stuck in the wood of shop " << seed;
     }
+}
+
+// However slow his disk is, and so however long his steps are.
+TEST(Forest, nobody_walks_into_a_trunk) {
+    ForestPaths paths;
+    lay_out_around(paths, SEED, 60);
+    for (float metres : {0.1f, 0.5f, 1.f})
+        for (float way = 0; way < 6; way += 0.1f) {
+            vec3 at = center(60);
+            for (int step = 0; step < 20 / metres; ++step) {
+                const Point to = paths.way_from(at, {std::cos(way), std::sin(way)}, metres);
+                at += vec3(to.x, 0, -to.y) * metres;
+                ASSERT_TRUE(paths.actor_clear(at)) << "with steps of " << metres << " m";
+            }
+        }
 }
 
 TEST(Forest, trunks_and_rocks_bar_the_way_and_the_view) {
@@ -125,7 +140,7 @@ TEST(Forest, trunks_and_rocks_bar_the_way_and_the_view) {
     const vec3 before = trunk + vec3(-0.7f, 0, 0.75f);
     EXPECT_EQ(paths.stick_direction(before, {0.6f, 0.8f}), (Point{0, 1}));
     EXPECT_EQ(paths.stick_direction(trunk + vec3(0, 0, 0.9f), {0.1f, 0.995f}), Point());
-    EXPECT_NE(paths.way_from(trunk + vec3(0, 0, 0.9f), {0.1f, 0.995f}), Point());
+    EXPECT_NE(paths.way_from(trunk + vec3(0, 0, 0.9f), {0.1f, 0.995f}, 0.5f), Point());
 }
 
 // What bars the way is no larger than it looks.

@@ -182,6 +182,39 @@ TEST_F(Hunt, pauses_with_its_clock) {
     EXPECT_EQ(act("hunting_dead_eye"), "");
 }
 
+// As after a sudden end of the app, with a clock that is set right before it starts again.
+TEST_F(Hunt, makes_nobody_wait_for_a_clock_that_was_put_back) {
+    find_animal();
+    Outside::pass_time(600);
+    ASSERT_EQ(shoot(false), "");
+    Outside::drive(7, Outside::unix_time() - 86'400);
+    ASSERT_EQ(act("hunting_pause", false), "");
+    Outside::pass_time(1.81);
+    EXPECT_EQ(shoot(false), "");
+}
+
+TEST_F(Hunt, gets_as_far_as_was_promised) {
+    const struct {
+        Int stamina, minute;
+    } CASES[] = {{12, 9 * 60}, {80, 22 * 60 + 10}};
+    for (const auto& [stamina, minute] : CASES) {
+        Hunt one;
+        one.begin();
+        one.set([&](Shop& world) {
+            world.cycle.survival().stamina = stamina;
+            world.state.minute = minute;
+        });
+        const Exploration& outing = one.shop->cycle.exploration();
+        const Int left = GameState::MIDNIGHT - 1 - minute - outing.return_minutes(),
+                  promised = std::min(HuntingTrail::metres_for(stamina), HuntingTrail::metres_within(left));
+        for (Int metre = 0; metre < promised; ++metre)
+            ASSERT_EQ(one.walk(), "") << metre << " of " << promised;
+        EXPECT_GE(one.shop->cycle.survival().stamina, Hunting::SEARCH_STAMINA);
+        EXPECT_TRUE(outing.has_time_for(Hunting::SEARCH_MINUTES));
+        EXPECT_GT(promised, 20);
+    }
+}
+
 TEST_F(Hunt, promises_another_animal_only_when_there_is_one) {
     find_animal();
     for (const bool has_more : {true, false}) {

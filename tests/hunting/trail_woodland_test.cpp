@@ -74,8 +74,12 @@ TEST_F(TrailWoodlandTest, nobody_sees_it_change) {
     walk_to(THERE, PI);
     walk_to(THERE, TURNED);
     const Pixels after = look();
+    const auto shade = [](const Pixels& picture, std::size_t at) {
+        return static_cast<unsigned char>(picture.bytes[at]);
+    };
     int changed = 0;
     for (std::size_t at = 0; at < before.bytes.size(); ++at)
-        changed += std::abs(before.bytes[at] - after.bytes[at]) > 12;  // the order of drawing shows at edges
+        changed +=
+            std::abs(shade(before, at) - shade(after, at)) > 12;  // the order of drawing shows at edges
     EXPECT_EQ(changed, 0);
 }

@@ -107,7 +107,9 @@ private:
                       .side = side,
                       .thickness = number("data-thick", 1),
                       .blend = number("data-blend", 1),
-                      .shag = number("data-shag", 0)};
+                      .shag = number("data-shag", 0),
+                      .rise = number("data-rise", 0.2f)};
+            if (attribute(tag, "d").empty()) limb.color = attribute(tag, "fill");
             const std::string joints = limb.name == "hind"   ? "0.1 0.27 0.5 0.76"
                                        : limb.name == "fore" ? "0.1 0.25 0.5 0.76"
                                                              : "";
@@ -153,7 +155,7 @@ private:
         for (Limb& limb : _flesh.limbs()) {
             if (&limb == &torso || &limb == &neck || &limb == &head) continue;
             const bool is_behind = limb.name == "hind" || limb.name == "tail",
-                       is_before = limb.name == "fore" || limb.name == "wing";
+                       is_before = limb.name == "fore" || limb.name == "wing" || limb.name == "mane";
             limb.bone = is_behind ? _pelvis : is_before ? _chest : _head;
             if (limb.name == "toe") {
                 const Limb& leg = _flesh.limb("hind", limb.side);
@@ -178,6 +180,11 @@ private:
         fill_clear(skin);
         _comb(skin, _number("data-fur", 1));
         _skin = _patches.add(std::move(skin), SHEET);
+        for (Limb& limb : _flesh.limbs())
+            if (!limb.color.empty())
+                limb.patch = _patches.add(
+                    paint("<rect width='2' height='2' fill='" + limb.color + "'/>", {0, 0, 2, 2}, 4),
+                    {0, 0, 2, 2});
         const std::string eye =
             "<rect width='16' height='16' fill='#14100e'/><circle cx='8' cy='8' r='5.4' fill='" +
             attribute(_head_tag, "data-iris", "#2a1a12") +
@@ -187,7 +194,7 @@ private:
         _model.pictures.push_back(_patches.sewn());
     }
 
-    // Strands along the limbs carry the colours into each other. Horn stays as it is painted.
+    // Strands along the limbs carry the colours into each other. Bare skin and horn stay as they are painted.
     void _comb(Pixels& skin, float fur) const {
         struct Lie {
             vec2 way;
@@ -202,8 +209,8 @@ private:
                 for (const Limb& limb : _flesh.limbs()) {
                     if (limb.side < 0) continue;
                     const Limb::Reach reach = limb.reach({x, y, limb.line[0].at.z});
-                    const bool is_horn = limb.name == "tusk" || limb.name == "beak";
-                    if (is_horn && reach.away < 0.8f) lie.fur = 0;
+                    const bool is_bare = limb.name == "snout" || limb.name == "beak";
+                    if (is_bare && reach.away < 0.8f) lie.fur = 0;
                     if (reach.away > nearest) continue;
                     nearest = reach.away;
                     lie.way = glm::normalize(vec2(limb.way(reach.along)));
@@ -269,6 +276,7 @@ private:
     // From a little within: at its very edge the painted skin is frayed, and what looks ahead would show it.
     vec2 _paint_at(vec3 place, vec3 out) const {
         const Limb& limb = _flesh.nearest(place);
+        if (!limb.color.empty()) return _patches.at(limb.patch, 1, 1);
         const vec3 within = place - out * std::min(1.4f, 0.4f * limb.ring(limb.reach(place).along).radius);
         return _patches.at(_skin, within.x, within.y);
     }
@@ -320,8 +328,8 @@ private:
             };
             const uint32_t a = add(root - side * wide - out * 0.15f, root, 0),
                            b = add(root + side * wide - out * 0.15f, root, 0),
-                           c = add(root + way * length + out * (length * 0.2f), root + way * (length * 0.4f),
-                                   255);
+                           c = add(root + way * length + out * (length * limb.rise),
+                                   root + way * (length * 0.4f), 255);
             _coat.triangle(a, b, c);
         }
     }

@@ -15,10 +15,13 @@ struct Limb {
     float side = 0;             // 1: the near one of a pair, -1: the far one
     float thickness = 1;        // against its height
     float blend = 1;            // how far it melts into others
-    float shag = 0;             // how long its hair stands off
+    float shag = 0;             // how long its hair is
+    float rise = 0;             // and by which share of that it stands off
     std::vector<Ring> line;     // evenly along it
     std::vector<float> joints;  // shares of its length; at the first it begins to turn
     int bone = 0;               // that of its first joint
+    std::string color;          // of a horn: what it hides has its own paint
+    std::size_t patch = 0;      // where that colour is
 
     struct Reach {
         float away;   // from its skin; below 0: inside

@@ -30,7 +30,8 @@ vec3 to_side(float angle) { return {std::cos(angle), 0, std::sin(angle)}; }
 
 struct Shape {
     int sides = 8, rings = 6;
-    float foot = 1;  // the more, the closer its rings lie there
+    float foot = 1;      // the more, the closer its rings lie there
+    float taper = 0.5f;  // the more, the longer it stays thick
 };
 
 class PlantMaker {
@@ -41,8 +42,8 @@ public:
         if (_far) name.resize(name.size() - 4);
         static const std::map<std::string, std::function<void(PlantMaker&)>> ALL = {
             {"silver_birch", &PlantMaker::_birch},
-            {"oak_spreading", [](PlantMaker& maker) { maker._oak(0.3f, 2); }},
-            {"oak_leaning", [](PlantMaker& maker) { maker._oak(1.1f, 1.55f); }},
+            {"oak_spreading", [](PlantMaker& maker) { maker._oak(0.1f, 2); }},
+            {"oak_leaning", [](PlantMaker& maker) { maker._oak(0.5f, 1.55f); }},
             {"spruce", &PlantMaker::_spruce},
             {"woodland_grass", &PlantMaker::_grass},
             {"fern_green", [](PlantMaker& maker) { maker._fern(false); }},
@@ -121,11 +122,11 @@ private:
     // top.
     void _add_bark(Mesh mesh, const std::string& drawing, bool white = false) {
         for (Vertex& vertex : mesh.vertices) {
-            const float high = vertex.at.y, on_white = _far ? 0 : 1 - smooth(0.1f, 0.65f, high),
-                        moss = smooth(0, 0.2f, high) * (1 - smooth(0.1f, 0.75f, high));
+            const float high = vertex.at.y, on_white = _far ? 0 : 1 - smooth(-0.05f, 0.45f, high),
+                        moss = 0.8f * smooth(0, 0.2f, high) * (1 - smooth(0.1f, 0.75f, high));
             vertex.finish[Vertex::own] = uint8_t(std::lround(255 * (white ? on_white : moss)));
         }
-        _add_part("Wood", std::move(mesh), drawing, {32, 64}, 4);
+        _add_part("Wood", std::move(mesh), drawing, {32, 64}, _far ? 4 : 8);
         _model.parts.back().material.effect = "moss";
     }
 
@@ -174,7 +175,7 @@ private:
         const vec3 other = glm::cross(along, right);
         for (int ring = 0; ring <= shape.rings; ++ring) {
             const float t = std::pow(float(ring) / float(shape.rings), shape.foot),
-                        radius = glm::mix(thick, thin, std::sqrt(t));
+                        radius = glm::mix(thick, thin, std::pow(t, shape.taper));
             const vec3 middle = glm::mix(from, to, t) + right * (bow * std::sin(t * 3.1f));
             const float open = shape.rings < 3 && length > 2
                                    ? 1
@@ -209,38 +210,50 @@ private:
         }
     }
 
+    // A trunk stops every shot that passes within 0.32 m of its middle. So that is how thick it looks, as high
+    // as anybody aims; it thins out above, and leans only there.
+    static void _trunk(Mesh& wood, float high, float thin, Shape shape) {
+        shape.taper = 1.5f;
+        _limb(wood, {0, -0.3f, 0}, {0, high, 0}, 0.34f, thin, 0, shape);
+    }
+    static void _lean(Mesh& mesh, float lean) {
+        for (Vertex& vertex : mesh.vertices) {
+            const float above = std::max(vertex.at.y - 2, 0.f);
+            vertex.at.x += lean * above * above / (above + 0.4f);
+        }
+    }
+
     void _birch() {
+        static constexpr float HIGH = 9.4f;
         _paint_cards({BIRCH});
         Mesh wood;
-        const vec3 top{_any(-0.4f, 0.4f), 7, _any(-0.4f, 0.4f)};
-        _limb(wood, {0, -0.3f, 0}, top, _far ? 0.16f : 0.19f, 0.04f, 0.12f,
-              _far ? Shape{4, 2} : Shape{8, 8, 1.7f});
+        _trunk(wood, HIGH, 0.05f, _far ? Shape{5, 2} : Shape{8, 8, 1.7f});
         for (int i = 0; i < 5; ++i) {
-            const vec3 from = top * ((3 + float(i) * 0.7f) / 7), way = to_side(_any(0, AROUND)) * 1.1f;
-            if (!_far) _limb(wood, from, from + way + vec3(0, 1, 0), 0.05f, 0.015f, 0.1f, {5, 6});
+            const vec3 from{0, HIGH * (0.42f + float(i) * 0.1f), 0}, way = to_side(_any(0, AROUND)) * 1.1f;
+            if (!_far) _limb(wood, from, from + way + vec3(0, 1, 0), 0.05f, 0.015f, 0.1f, {4, 4});
         }
-        _crown(0, {top.x * 0.7f, 5.4f, top.z * 0.7f}, {1.5f, 2.3f, 1.5f}, 128, 0.42f);
+        _crown(0, {0, 7.2f, 0}, {1.7f, 3, 1.7f}, 118, 0.5f);
+        _lean(wood, 0.05f), _lean(_leaves, 0.05f);
         _finish_cards();
-        _roots(wood, 0.17f, 5);
+        _roots(wood, 0.28f, 5);
         _add_bark(std::move(wood), "birch_bark", true);
     }
 
     void _oak(float lean, float reach) {
         _paint_cards({OAK});
         Mesh wood;
-        _limb(wood, {0, -0.3f, 0}, {lean, 3, 0}, 0.3f, 0.2f, 0.15f, _far ? Shape{4, 1} : Shape{});
+        _trunk(wood, 3.6f, 0.24f, _far ? Shape{5, 1} : Shape{8, 4});
         for (int i = 0; i < 5; ++i) {
-            const vec3 end = to_side(float(i) * 1.25f + _any(0, 0.6f)) * reach +
-                             vec3(lean * 1.2f, 4.6f + _any(0, 0.9f), 0);
-            _limb(wood, {lean, 2.8f, 0}, end, 0.14f, 0.05f, _far ? 0 : 0.2f,
-                  _far ? Shape{3, 1} : Shape{6, 6});
+            const vec3 end =
+                to_side(float(i) * 1.25f + _any(0, 0.6f)) * reach + vec3(0, 5.4f + _any(0, 0.9f), 0);
+            _limb(wood, {0, 3.4f, 0}, end, 0.14f, 0.05f, _far ? 0 : 0.2f, _far ? Shape{3, 1} : Shape{5, 4});
             if (_far)
                 _crown(0, end, {1.6f, 1.1f, 1.6f}, 12, 0.8f);
             else
                 _crown(0, end, {1.65f, 1.1f, 1.65f}, 26, 0.64f);
         }
-        _crown(0, {lean * 1.2f, 5.6f, 0}, {reach * 1.1f, 1.35f, reach * 1.1f}, _far ? 16 : 40,
-               _far ? 0.75f : 0.65f);
+        _crown(0, {0, 6.4f, 0}, {reach * 1.1f, 1.35f, reach * 1.1f}, _far ? 16 : 40, _far ? 0.75f : 0.65f);
+        _lean(wood, lean), _lean(_leaves, lean);
         _finish_cards();
         _roots(wood, 0.32f, 6);
         _add_bark(std::move(wood), "bark");
@@ -249,9 +262,10 @@ private:
     void _spruce() {
         if (_far) return _far_spruce();
         static constexpr int TIERS = 13, AROUND_IT = 7;
+        static constexpr float LOW = 3.4f, HIGH = 10.4f;  // nobody walks into its boughs
         _paint_cards({SPRUCE});
         Mesh wood;
-        _limb(wood, {0, -0.3f, 0}, {0, 8, 0}, 0.17f, 0.02f, 0);
+        _trunk(wood, HIGH, 0.02f, {8, 6});
         for (int tier = 0; tier < TIERS; ++tier) {
             const float share = float(tier) / TIERS, reach = 1.75f * (1 - share * 0.96f) + 0.15f;
             for (int i = 0; i < AROUND_IT; ++i) {
@@ -259,20 +273,20 @@ private:
                     to_side(AROUND * float(i) / AROUND_IT + float(tier) * 1.3f + _any(-0.2f, 0.2f));
                 const vec3 side{-out.z, 0, out.x}, across = (out - vec3(0, 0.38f, 0)) * (reach / 2);
                 const vec3 up = (vec3(0, 0.42f, 0) + side * 0.3f) * (0.4f + reach * 0.35f);
-                _card(0, vec3(0, 1.3f + share * 6.9f, 0) + across, across, up,
+                _card(0, vec3(0, glm::mix(LOW, HIGH, share), 0) + across, across, up,
                       glm::normalize(out + vec3(0, 0.5f, 0)), glm::mix(0.5f, 0.8f, share),
                       glm::mix(0.75f, 1.f, share));
             }
         }
         _finish_cards();
-        _roots(wood, 0.18f, 5);
+        _roots(wood, 0.28f, 5);
         _add_bark(std::move(wood), "bark");
     }
 
     // From afar its tiers are so narrow that loose boughs would show gaps: all of it is painted, and stands
     // there from three sides.
     void _far_spruce() {
-        static constexpr float WIDE = 1.95f, LOW = 0.35f, HIGH = 8.1f;
+        static constexpr float WIDE = 1.95f, LOW = 2.3f, HIGH = 10.5f;
         const std::string bough = _inside(SPRUCE.drawing);
         std::ostringstream all;
         for (int tier = 0; tier < 15; ++tier) {
@@ -302,7 +316,7 @@ private:
         }
         _finish_cards();
         Mesh wood;
-        _limb(wood, {0, -0.3f, 0}, {0, 2, 0}, 0.17f, 0.14f, 0, {4, 1});
+        _trunk(wood, 3.2f, 0.27f, {5, 1});
         _add_bark(std::move(wood), "bark");
     }
 

@@ -6,7 +6,7 @@
 
 using ForestGround::ground_height;
 
-static constexpr float STEP = 0.85f;          // metres ahead that must be free
+static constexpr float AHEAD = 0.85f;         // metres, where it must be free, too
 static constexpr float ELBOW_ROOM = 0.25f;    // beside rocks, shrubs and fallen trees
 static constexpr float TRUNK_ROOM = 0.65f;    // from the middle of a trunk
 static constexpr float TRUNK_RADIUS = 0.32f;  // for looks and shots
@@ -87,36 +87,38 @@ bool ForestPaths::animal_clear(vec3 at, float radius) const {
     return std::ranges::all_of(sides, [&](vec3 side) { return actor_clear(at + side); });
 }
 
-bool ForestPaths::_free_ahead(vec3 at, Point direction) const {
-    return actor_clear(at + vec3(direction.x, 0, -direction.y) * STEP);
+// Who is saved slowly takes longer steps; where one ends, he must be able to stand.
+bool ForestPaths::_free_ahead(vec3 at, Point direction, float metres) const {
+    const vec3 way(direction.x, 0, -direction.y);
+    return actor_clear(at + way * AHEAD) && (metres == 0 || actor_clear(at + way * metres));
 }
 
-Point ForestPaths::stick_direction(vec3 at, Point wanted) const {
+Point ForestPaths::stick_direction(vec3 at, Point wanted, float metres) const {
     static constexpr float LEAST = 0.2f;  // of the way, or it would lead elsewhere
-    if (wanted == Point() || _free_ahead(at, wanted)) return wanted;
+    if (wanted == Point() || _free_ahead(at, wanted, metres)) return wanted;
     std::pair axes{Point{wanted.x, 0}, Point{0, wanted.y}};
     if (std::abs(wanted.y) > std::abs(wanted.x)) std::swap(axes.first, axes.second);
     for (Point axis : {axes.first, axes.second}) {
         const float length = std::abs(axis.x + axis.y);
         if (length <= LEAST) continue;
         const Point along{axis.x / length, axis.y / length};
-        if (_free_ahead(at, along)) return along;
+        if (_free_ahead(at, along, metres)) return along;
     }
     return {};
 }
 
-Point ForestPaths::step_direction(vec3 at, Point wanted) const {
+Point ForestPaths::step_direction(vec3 at, Point wanted, float metres) const {
     if (wanted == Point()) return wanted;
     for (float turn : {0.f, 0.55f, -0.55f, 1.f, -1.f, 1.5f, -1.5f}) {
         const float ahead = std::cos(turn), aside = std::sin(turn);
         const Point way{wanted.x * ahead - wanted.y * aside, wanted.x * aside + wanted.y * ahead};
-        if (_free_ahead(at, way)) return way;
+        if (_free_ahead(at, way, metres)) return way;
     }
     return {};
 }
 
-Point ForestPaths::way_from(vec3 at, Point wanted) const {
-    if (!actor_clear(at)) return wanted;  // he began within something: let him out
-    const Point way = stick_direction(at, wanted);
-    return way == Point() ? step_direction(at, wanted) : way;
+Point ForestPaths::way_from(vec3 at, Point wanted, float metres) const {
+    Point way = stick_direction(at, wanted, metres);
+    if (way == Point()) way = step_direction(at, wanted, metres);
+    return way == Point() && !actor_clear(at) ? wanted : way;  // he began within something: let him out
 }

@@ -16,11 +16,14 @@ public:
     bool actor_clear(vec3 at) const;                 // there is room for a walker, however high `at` is
     bool animal_clear(vec3 at, float radius) const;  // and to all sides
 
-    // Whither he gets who wants to go there: along what bars the way, or around it. Nowhere: 0, 0.
-    Point way_from(vec3 at, Point wanted) const;
-    Point stick_direction(vec3 at, Point wanted) const;  // ahead, or along one of the two axes
-    Point step_direction(vec3 at, Point wanted) const;   // ahead, or more and more to the sides
+    // Whither he gets who wants to go there, with a step of so many metres: along what bars the way, or
+    // around it. Nowhere: 0, 0.
+    Point way_from(vec3 at, Point wanted, float metres) const;
+    Point stick_direction(vec3 at, Point wanted,
+                          float metres = 0) const;  // ahead, or along one of the two axes
+    Point step_direction(vec3 at, Point wanted,
+                         float metres = 0) const;  // ahead, or more and more to the sides
 
 private:
-    bool _free_ahead(vec3 at, Point direction) const;
+    bool _free_ahead(vec3 at, Point direction, float metres) const;
 };

@@ -59,6 +59,7 @@ std::string select(DayCycle& cycle, const Edit& hunt, const Value& weapon) {
                                                        {"animal", ANIMALS[0].id},
                                                        {"health", ANIMALS[0].health},
                                                        {"message", "准备就绪"}});
+        set_paused(hunt, false);
         HuntingTrail::ensure(cycle, hunt);
     } else if (hunt["weapon"] != weapon) {
         clear_marks(hunt);
@@ -89,15 +90,14 @@ List spoils(const Value& hunt, const GameAnimal& animal, Int day) {
 }
 
 std::string search(DayCycle& cycle, const Edit& hunt, const Value& /*argument*/) {
-    constexpr Int STAMINA = 4, MINUTES = 10;
     Exploration& outing = cycle.exploration();
     if (hunt["phase"] == "searched") return "";
     if (hunt["phase"] != "dead") return "猎物倒下后才能搜索。";
     if (HuntingTrail::distance(hunt) > HuntingTrail::IN_REACH) return "推动摇杆，靠近猎物到3米内采集。";
-    if (cycle.survival().stamina < STAMINA) return "采集需要4点体力，请先补充口粮。";
-    if (!outing.has_time_for(MINUTES)) return "天色太晚，请先回家。";
-    cycle.survival().stamina -= STAMINA;
-    cycle.state.minute += MINUTES;
+    if (cycle.survival().stamina < SEARCH_STAMINA) return "采集需要4点体力，请先补充口粮。";
+    if (!outing.has_time_for(SEARCH_MINUTES)) return "天色太晚，请先回家。";
+    cycle.survival().stamina -= SEARCH_STAMINA;
+    cycle.state.minute += SEARCH_MINUTES;
 
     forget_spoils(cycle);
     const GameAnimal& animal = *find_animal(hunt["animal"]);
@@ -175,6 +175,9 @@ std::string apply(DayCycle& cycle, const std::string& action, const Value& argum
     if (is_hunting) HuntingTrail::ensure(cycle, hunt);
     if (step->when == When::time_runs && paused(hunt)) return "狩猎已暂停，请先关闭背包或当前面板。";
     if (step->when != When::always && !is_hunting) return "请先选择武器。";
+    // If somebody puts the clock back after a sudden end, the hunt goes on from its last step.
+    if (is_hunting && step->run != pause && !paused(hunt) && !clock_needs_rebase(hunt))
+        set_paused(hunt, false);
     return step->run(cycle, hunt, argument);
 }
 

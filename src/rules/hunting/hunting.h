@@ -21,6 +21,8 @@ namespace Hunting {
 
 inline constexpr const char* PLACE_ID = "hunting_woods";  // on the map
 
+inline constexpr Int SEARCH_STAMINA = 4, SEARCH_MINUTES = 10;  // that an animal's pelt and meat cost
+
 bool at_woods(const DayCycle& cycle);
 const Value& data(const DayCycle& cycle);  // the hunt; nothing before a weapon was chosen
 bool is_alive(const Value& hunt);          // an animal is about, and knows it or not

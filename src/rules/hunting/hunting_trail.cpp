@@ -123,6 +123,16 @@ std::string walk_error(const DayCycle& cycle, double metres) {
     return has_time ? "" : "天色太晚，请带着收获回家。";
 }
 
+Int metres_for(Int stamina) {
+    return std::max<Int>(0, stamina - Hunting::SEARCH_STAMINA) * METRES_FOR_STAMINA;
+}
+
+// There and back.
+Int metres_within(Int minutes) {
+    return std::max<Int>(0, minutes - Hunting::SEARCH_MINUTES) * METRES_FOR_MINUTE_BACK /
+           (METRES_FOR_MINUTE_BACK + 1);
+}
+
 // A step.
 
 namespace {

@@ -23,6 +23,11 @@ inline constexpr const char* NO_TRACKS = "附近没有新鲜踪迹了，建议�
 std::string walk_error(const DayCycle& cycle,
                        double metres = METRES_FOR_STAMINA);  // why he can't go on so far, or ""
 
+// How far one gets with so much strength, or with so many minutes until he has to go home, if he means to
+// search what he shoots.
+Int metres_for(Int stamina);
+Int metres_within(Int minutes);
+
 double distance(const Value& hunt);  // between the player and the animal
 std::string range_error(const DayCycle& cycle, const Value& hunt);
 

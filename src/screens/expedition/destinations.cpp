@@ -305,6 +305,13 @@ void Destinations::_open_station(const std::string& place) {
         .set_enabled(refusal.empty());
 }
 
+static std::string tell_reach(Int by_strength, Int by_clock) {
+    if (by_clock == 0) return "今天太晚了，到了林中就得往回走。";
+    if (by_strength == 0) return "体力只够走到猎场，带上口粮才能打猎。";
+    if (by_clock < by_strength) return format_text("今天的时间还够在林中走%d米。", by_clock);
+    return format_text("体力还够在林中走%d米，带上口粮能走得更远。", by_strength);
+}
+
 void Destinations::_open_woods() {
     static const std::string WOODS = "hunting_woods";
     const Trip trip = _quote(WOODS);
@@ -323,19 +330,20 @@ void Destinations::_open_woods() {
                        15);
     LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
                                          trip.back, trip.vehicle));
-    LocationCard::text(
-        rows,
-        format_text("林中每走1米过去1分钟，每走%d米返程再多1分钟。", HuntingTrail::METRES_FOR_MINUTE_BACK),
-        15);
-    if (const Int left = _panel.game.cycle.survival().stamina - trip.stamina; left > 0)
-        LocationCard::text(rows,
-                           format_text("体力还够在林中走%d米，带上口粮能走得更远。",
-                                       left * HuntingTrail::METRES_FOR_STAMINA),
-                           15);
+    LocationCard::text(rows,
+                       format_text("在林中每走1米花1分钟；每走%d米，回家再多花1分钟。",
+                                   HuntingTrail::METRES_FOR_MINUTE_BACK),
+                       15);
+    const DayCycle& cycle = _panel.game.cycle;
+    const Int by_strength = HuntingTrail::metres_for(cycle.survival().stamina - trip.stamina),
+              by_clock = HuntingTrail::metres_within(GameState::MIDNIGHT - 1 - cycle.state.minute -
+                                                     trip.there - trip.back);
+    LocationCard::text(rows, tell_reach(by_strength, by_clock), 15, "HuntingReach");
     const std::string refusal = _refusal(WOODS);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
     if (!Hunting::is_armed(_panel.game.cycle)) {  // he would walk there for nothing
-        LocationCard::text(rows, "还没带上能打猎的弓、弩或枪械，以及对应弹药。", 15, "HuntingUnarmed");
+        LocationCard::text(rows, "打猎要带弓、弩或枪，还要有配套的箭或子弹。现在还没带齐。", 15,
+                           "HuntingUnarmed");
         if (!_panel.game.cycle.is_away())
             LocationCard::action(rows, "准备行装", "HuntingPrepareLoadout",
                                  [this] { _panel.departure.open(); });

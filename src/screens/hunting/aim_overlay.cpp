@@ -1,5 +1,7 @@
 #include "screens/hunting/aim_overlay.h"
 
+#include "base/space.h"
+
 static constexpr double FLIGHT = 0.18;  // seconds
 
 AimOverlay::AimOverlay() : Control("HuntingAimOverlay") { touch = Touch::ignore; }
@@ -58,11 +60,21 @@ void AimOverlay::draw(Canvas& canvas) {
             const Point arm{7 * side, 7};
             stroke(canvas, mark - arm, mark + arm, 0xff4630, 2.7f, 5);
         }
-    const Color color = _on_target ? Color(0xf6c65a) : Color(0xf4f0e2);
-    for (const Point way : {Point{0, -1}, Point{1, 0}, Point{0, 1}, Point{-1, 0}})
-        stroke(canvas, middle + way * 6, middle + way * 15, color, 2.4f, 5);
+    _draw_cross(canvas, middle);
     if (_flies < FLIGHT) _draw_shot(canvas);
     if (_flash > 0) canvas.rectangle({{}, size()}, Color(0xffe7b0, _flash));
+}
+
+// Whoever would hit sees it at a glance: it is gold, and a ring closes around it.
+void AimOverlay::_draw_cross(Canvas& canvas, Point middle) const {
+    constexpr float RING = 20;
+    const Color color = _on_target ? Color(0xffc22e) : Color(0xf4f0e2);
+    if (_on_target) {
+        canvas.arc(middle, RING, 0, 2 * PI, Color(0x120d0a, 0.75f), 6);
+        canvas.arc(middle, RING, 0, 2 * PI, color, 3);
+    }
+    for (const Point way : {Point{0, -1}, Point{1, 0}, Point{0, 1}, Point{-1, 0}})
+        stroke(canvas, middle + way * 6, middle + way * 15, color, _on_target ? 3.4f : 2.4f, 5);
 }
 
 // From each side inwards, fading out.

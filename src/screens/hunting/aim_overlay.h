@@ -22,6 +22,7 @@ protected:
     void draw(Canvas& canvas) override;
 
 private:
+    void _draw_cross(Canvas& canvas, Point middle) const;
     void _darken_edges(Canvas& canvas) const;
     void _draw_shot(Canvas& canvas) const;
 

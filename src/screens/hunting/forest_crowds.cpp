@@ -5,7 +5,7 @@
 #include "engine/models.h"
 
 static constexpr float TREES_SEEN = 120, LITTER_SEEN = 48, PLANTS_SEEN = 55;  // metres
-static constexpr float TWIGS_THIN = 3.2f;
+static constexpr float TWIGS_THIN = 1.5f;
 static constexpr float STEP = 1.5f, TURN = 0.1f;  // metres and radians for which a choice holds
 
 // What a camera sees, and would see after a step and a turn.

@@ -19,6 +19,15 @@ static bool is_trodden(const std::string& id, vec3 at) {
     return grows && std::abs(at.x - center_x(-at.z)) < HALF_TRAIL;
 }
 
+// Its trunk is as thick as what it stops, however tall it is.
+static mat4 with_own_girth(mat4 tree) {
+    for (int side : {0, 2}) {
+        const float wide = glm::length(vec3(glm::row(tree, side)));
+        for (int column = 0; column < 3; ++column) tree[column][side] /= wide;
+    }
+    return tree;
+}
+
 ForestStretch::ForestStretch(Int route_seed, Int key)
     : chunk(std::make_shared<ForestChunk>(ForestChunkLayout(route_seed, key).generate())) {
     const ForestShade shade(trunks_around(route_seed, key));
@@ -28,8 +37,10 @@ ForestStretch::ForestStretch(Int route_seed, Int key)
         for (const mat4& place : group.places) {
             const vec3 at(place[3]);
             if (is_trodden(group.id, at)) continue;
-            const vec4 slope = root_gradient(at);
-            places.emplace_back(place, is_tree ? slope : vec4(0, 0, std::min(1.f, shade.open(at) + 0.1f), 0));
+            if (is_tree)
+                places.emplace_back(with_own_girth(place), root_gradient(at));
+            else
+                places.emplace_back(place, vec4(0, 0, std::min(1.f, shade.open(at) + 0.1f), 0));
         }
     }
     floor = forest_floor(key, shade);

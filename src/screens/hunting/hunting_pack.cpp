@@ -50,7 +50,7 @@ void HuntingPack::refresh() {
     auto& load = add_action(*_weapons, "装填", "HuntingPackPreload", [this] { _do("hunting_reload"); });
     load.tooltip = "只装填当前狩猎武器，关闭背包后继续准备";
     load.set_enabled(profile.has_magazine() && !Hunting::data(cycle)["volley"].flag(),
-                     profile.draw ? "弓箭直接消耗随身箭矢。" : "现在不能装填。");
+                     profile.draw ? "弓箭直接消耗随身箭矢。" : "先选好武器；正在射击标记时，打完再装填。");
     const std::string bag = _panel.outing.bag_grid();
     _bag->show_inventory(state.inventories[bag]["size"].cell(), state.contents(bag), 0, state.day);
 }

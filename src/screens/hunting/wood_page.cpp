@@ -50,7 +50,9 @@ Int WoodPage::_wood_seed() const { return panel.game.state.inventories["shop"].g
 void WoodPage::_listen() {
     on(_hud.stick.walking_changed, [this](bool walks) {
         _wake();
-        if (walks && is_one_of(_phase, {"ready", "searched", "escaped"})) _go_on();
+        if (!walks) return;
+        if (_hunt().is_nothing()) return _choose_weapon();
+        if (is_one_of(_phase, {"ready", "searched", "escaped"})) _go_on();
     });
     on(_view.turned, [this] { _wake(); });
     on(_view.tapped, [this] {
@@ -72,9 +74,7 @@ void WoodPage::_listen() {
 }
 
 void WoodPage::entered() {
-    later([this] {
-        if (_hunt().is_nothing()) panel.open_above<WeaponSelection>(panel).open();
-    });
+    if (_hunt().is_nothing()) _choose_weapon();
 }
 
 // Ways out
@@ -138,13 +138,14 @@ void WoodPage::_take_in() {
     if (begins)
         _hud.tell("左侧摇杆移动 · 右侧滑动转向\n松手停步，右下角射击");
     else if (falls)
-        _hud.tell(HuntingPelts::label(HuntingPelts::quality(hunt)) + "皮毛 · 搜索猎物收取" +
-                  (HuntingTrail::distance(hunt) > HuntingTrail::IN_REACH ? "\n先走到它身边" : ""));
+        _hud.tell(HuntingPelts::label(HuntingPelts::quality(hunt)) + "皮毛 · 搜索猎物收取");
     else if (is_angry)
         _hud.tell(
             format_text("%s被惊动，就要冲过来了 · 射击或撤开", Hunting::find_animal(hunt["animal"])->name));
     else if (!panel.said().empty() && panel.said() != _refused)
         _hud.tell(panel.said());  // of what he decided above the wood
+    else if (is_news && phase == "alive" && hunt["kills"] == 0)
+        _hud.tell(message + "\n准星变成金色，就能射中。");
     else if (was_hit || (is_news && is_one_of(phase, {"alive", "escaped"})))
         _hud.tell(message);
     _refused = panel.said();
@@ -174,6 +175,11 @@ Rect WoodPage::organ(const std::string& zone) const {
     return place ? Rect(_view.window_transform() * *place - Point{SIDE / 2, SIDE / 2}, {SIDE, SIDE}) : Rect();
 }
 
+void WoodPage::_choose_weapon() {
+    _hud.stick.cancel();
+    later([this] { panel.open_above<WeaponSelection>(panel).open(); });
+}
+
 // The first push after a pause in the hunt.
 void WoodPage::_go_on() {
     if (panel.outing.units_on_ground() == 0) return _act("hunting_next", false);
@@ -186,10 +192,7 @@ void WoodPage::_fire() {
     const Value& hunt = _hunt();
     const GameState& state = panel.game.state;
     _volley_waits = false;
-    if (hunt.is_nothing()) {
-        panel.open_above<WeaponSelection>(panel).open();
-        return;
-    }
+    if (hunt.is_nothing()) return _choose_weapon();
     if (hunt["volley"].flag()) return;
     if (!hunt["marks"].empty()) return _act("hunting_volley");
     const Value& item = state.item(hunt["weapon"].whole());

@@ -38,6 +38,7 @@ private:
 
     // What the player does. `then` only hears that it was done.
     void _act(const std::string& action, const Value& argument = {}, std::function<void()> then = nullptr);
+    void _choose_weapon();
     void _go_on();
     void _fire();
     std::string _why_missed(bool reaches, bool is_barred) const;

@@ -111,14 +111,15 @@ void WoodPage::_step() {
 Dict WoodPage::_next_step(double seconds) const {
     const TrailPoint at = HuntingAwareness::observer(_hunt()["trail"]);
     const Point push = _hud.stick.vector();
+    const double strength = std::min(1.0, static_cast<double>(length(push)));
     Point way;
     if (_hud.stick.held())
-        way =
-            _wood.paths().way_from(ForestGround::ground_point(at.x, at.s), _view.ahead(push).unit().saved());
+        way = _wood.paths().way_from(ForestGround::ground_point(at.x, at.s), _view.ahead(push).unit().saved(),
+                                     static_cast<float>(HuntingTrail::SPEED * seconds * strength));
     const bool walks = way != Point();
     Dict step{{"dt", seconds},
               {"walk", walks},
-              {"strength", std::min(1.0, static_cast<double>(length(push)))},
+              {"strength", strength},
               {"visible", _aim.sees_head()},
               {"blocked", _is_way_blocked()}};
     if (walks) step.set("direction", way);
