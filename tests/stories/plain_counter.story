@@ -51,3 +51,8 @@ tap Mode_buy
 see "收购顾客货物 ✓"
 find Into_container_1
 shot plain_purchase
+
+# What a customer has come for is named.
+set customers.1.request {"type": "custom", "kind": "baked_potato", "remaining": 2, "premium": 50}
+find WishesText
+see "特别想要：烤土豆 2"

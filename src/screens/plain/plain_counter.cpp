@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/business/bulk_orders.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
@@ -12,6 +13,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/counter_actions.h"
+#include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/shop_visitor_events.h"
@@ -142,11 +144,22 @@ std::string category_name(const Key& category) {
     return std::string(tag == std::end(BuySign::TAGS) ? std::string_view("其他") : tag->caption);
 }
 
+// What he asks for by name, and pays more for.
+std::string special_wish(const PlainShop& shop) {
+    const Value &customer = shop.trading.customer(), &request = customer["request"];
+    if (!CustomerRequests::custom(customer, request["kind"])) return "";
+    const Dict bond = FishingBond::record(shop.state);
+    const bool is_bond = FishingBond::active(customer) && FishingBond::is_open(bond);
+    return format_text("\n特别想要：%s %d",
+                       is_bond ? FishingBond::target_name(bond) : ItemCatalog::name_of(request["kind"]),
+                       request["remaining"]);
+}
+
 std::string describe_wishes(const PlainShop& shop, const Value&) {
     std::vector<std::string> wishes;
     for (const auto& [category, units] : shop.trading.customer()["demand"].dict())
         wishes.push_back(format_text("%s %d", category_name(category), units));
-    const std::string market = shop.trading.market_description();
+    const std::string market = shop.trading.market_description() + special_wish(shop);
     return wishes.empty() ? market : market + "\n还想买：" + joined(wishes, "、");
 }
 
