@@ -201,7 +201,7 @@ bool FishingProfession::_land_unsaved() {
     Dict told;
     const auto land = [&](DayCycle& copy) { return try_explore_action(copy, "fishing_land", _caught, told); };
     const Trial trial = try_out(game.cycle.snapshot(), land);
-    if (!trial.error.empty() || !game.cycle.commit(trial.completed, levels_of("fishing_land")).empty())
+    if (!trial.error.empty() || !game.cycle.commit(trial, levels_of("fishing_land")).empty())
         return false;
     tell_explore_action(game.state, told);
     return true;
