@@ -1,6 +1,7 @@
 #include "rules/facilities/brewing.h"
 
 #include "items/empty_shop.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/facilities/supplies.h"
 #include "rules/items/living_resources.h"
 
