@@ -13,6 +13,7 @@
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
+#include "rules/trips/way.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
@@ -134,8 +135,8 @@ static void open_loading(ExplorationPanel& panel, Int id) {
 // Ways
 
 static void describe_goods(Column& frame, const Value& call, Int money) {
-    LocationCard::text(frame, format_text("%s求购 · %s收购", level_of(call).name, multiplier_label(call)),
-                       17);
+    LocationCard::text(
+        frame, format_text("%s求购 · %s收购 · 剩余/总需求", level_of(call).name, multiplier_label(call)), 17);
     WayFrames::add_wanted(frame, call);
     LocationCard::text(frame,
                        format_text("有效至第%d天结束 · 剩余预算%d\n收满或预算用完后，等待新广播。",
@@ -218,8 +219,9 @@ static std::string worth_of(const FreightSuppliers::Supplier& supplier, Int day)
     return format_text("求购%s的营地，每件出价%d～%d。", goods->name, paid(0), paid(2));
 }
 
-static void add_offer(Column& rows, const GameState& state, const FreightSuppliers::Supplier& supplier) {
+static void add_offer(Column& rows, const Main& game, const FreightSuppliers::Supplier& supplier) {
     constexpr Size PICTURE{52, 52};
+    const GameState& state = game.state;
     const std::string id(supplier.id), kind(supplier.kind);
     auto& row = WayFrames::add(rows, "SupplyOffer").add<Row>(8.f);
     row.add<PictureView>(ApprovedArt::texture("items/" + kind), PICTURE);
@@ -232,6 +234,11 @@ static void add_offer(Column& rows, const GameState& state, const FreightSupplie
                        format_text("库存%d · 日产%d · 上限%d", FreightSuppliers::stock(state, id),
                                    supplier.daily, supplier.cap),
                        15, "SupplyStock");
+    if (game.cycle.is_away())
+        LocationCard::text(facts,
+                           format_text("从家往返燃料%d份",
+                                       way_from({}, FreightSuppliers::site_id(id), "freight_truck").fuel),
+                           15);
     LocationCard::text(facts, worth_of(supplier, state.day), 15, "SupplyWorth");
 }
 
@@ -244,7 +251,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     if (!is_listening(panel)) return;
     Column* rows;
     auto& card = open_card(panel, std::string(supplier->name), "FreightSupplier", rows);
-    add_offer(*rows, state, *supplier);
+    add_offer(*rows, panel.game, *supplier);
     Column& way = WayFrames::add(*rows, "FreightWay");
     TripGear::add(panel, way, [&panel, pin] { open_supplier(panel, pin); }, TripGear::Choice::bag);
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);

@@ -115,15 +115,15 @@ void WayFrames::add_dangers(Column& rows, const ExplorationPanel& panel, const V
     tell(frame, risk_of(level), "FreightMapRisk");
     if (level.attacks == 100)
         tell(frame,
-             drives ? "围堵密集，非货车司机容易被迫下车，请带武器弹药。"
-                    : "路上僵尸很密。请带武器和弹药。",
+             drives ? "围堵密集，非货车司机容易被迫下车，请带武器弹药。" : "路上僵尸很密。请带武器和弹药。",
              "FreightExtremeWarning");
     if (level.attacks > 0)
         warn_unarmed(frame, panel);
     else
         tell(frame, "这条路不会遇袭。下面几条，走危险的路时才用得上。", "FreightSafeRoad");
     tell(frame, in_an_ambush(vehicle, condition), "FreightAmbush");
-    tell(frame, "战败损失随身装备和包内物资，空背包带回；载具货物随机损失约10%～30%，至少1件，留用物品保留。",
+    tell(frame,
+         "战败被迫回家：丢随身装备和包内物资，空背包带回；载具货物随机丢约10%～30%，至少1件，留用的不丢。",
          "FreightFailureRule");
     if (drives)
         tell(frame, format_text("货车耐久%d/100 · 撞一次掉一截，回家后用零件和现金能修。", condition),
