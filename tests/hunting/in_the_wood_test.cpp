@@ -1,8 +1,5 @@
 // The wood as it is played, on a slow phone and on one that should rest.
-#include <array>
-#include <atomic>
 #include <set>
-#include <thread>
 
 #include "base/workers.h"
 #include "counter/open_shop.h"
@@ -13,35 +10,6 @@
 #include "screens/hunting/hunt_view.h"
 
 namespace {
-
-// All threads of the game are busy until somebody lets its saves through.
-class SlowDisk {
-public:
-    SlowDisk() { _hold(); }
-    ~SlowDisk() { _release(); }
-    void let_through() {
-        _release();
-        _hold();
-    }
-
-private:
-    void _hold() {
-        _held = 0;
-        for (Job& thread : _threads)
-            thread = Job([this, round = _round.load()] {
-                ++_held;
-                _round.wait(round);
-            });
-        while (_held < std::ssize(_threads)) std::this_thread::yield();
-    }
-    void _release() {
-        ++_round;
-        _round.notify_all();
-    }
-
-    std::atomic<int> _round = 0, _held = 0;
-    std::array<Job, 4> _threads;
-};
 
 struct InTheWood : ClosedShop {
     static constexpr double FRAME = 1 / 60.0;
@@ -72,14 +40,12 @@ struct InTheWood : ClosedShop {
 }  // namespace
 
 TEST_F(InTheWood, he_walks_evenly_though_every_step_takes_long_to_save) {
-    constexpr int SAVE = 18, SECOND = 60;  // frames
-    SlowDisk disk;
+    constexpr int SECOND = 60;  // frames
+    Job::always_take(0.3);
     touch(pressed, thumb);
     touch(moved, thumb - Point{0, 90});
     double slowest = 9, fastest = 0;
-    for (int frame = 0, saving = 0; frame < 8 * SECOND; ++frame) {
-        saving = game->background.pending() ? saving + 1 : 0;
-        if (saving == SAVE) disk.let_through(), saving = 0;
+    for (int frame = 0; frame < 8 * SECOND; ++frame) {
         const vec3 before = eye();
         wait(FRAME);
         const double speed = glm::distance(vec2(eye().x, eye().z), vec2(before.x, before.z)) / FRAME;
@@ -87,9 +53,9 @@ TEST_F(InTheWood, he_walks_evenly_though_every_step_takes_long_to_save) {
         slowest = std::min(slowest, speed);
         fastest = std::max(fastest, speed);
     }
+    Job::always_take(0);
     EXPECT_GT(slowest, 1.8);
     EXPECT_LT(fastest, 2.2);
-    disk.let_through();
 }
 
 TEST_F(InTheWood, a_restart_leads_into_the_same_wood) {

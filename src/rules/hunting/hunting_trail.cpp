@@ -127,9 +127,9 @@ Int metres_for(Int stamina) {
     return std::max<Int>(0, stamina - Hunting::SEARCH_STAMINA) * METRES_FOR_STAMINA;
 }
 
-// There and back.
+// There and back. The last step takes a whole minute on both ways.
 Int metres_within(Int minutes) {
-    return std::max<Int>(0, minutes - Hunting::SEARCH_MINUTES) * METRES_FOR_MINUTE_BACK /
+    return std::max<Int>(0, minutes - Hunting::SEARCH_MINUTES - 1) * METRES_FOR_MINUTE_BACK /
            (METRES_FOR_MINUTE_BACK + 1);
 }
 
