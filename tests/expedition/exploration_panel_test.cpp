@@ -182,6 +182,7 @@ TEST_F(InTown, a_place_is_finished_from_its_last_room) {
 
 // The last blow may just be on its way to the disk when he taps.
 TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
+    Job::always_wait(false);
     const Value enemies = List{"homes", 1, 2};
     const auto meet = arrangement_for({"exploration", "battle"}, enemies);
     EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
@@ -205,6 +206,7 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
 }
 
 TEST_F(InTown, what_he_does_while_time_is_being_saved_comes_right_after) {
+    Job::always_wait(false);
     const auto meet = arrangement_for({"exploration", "battle"}, List{"homes", 1, 2});
     EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
     panel.perform("pause", false);

@@ -5,6 +5,7 @@
 #include "rules/industry/industrial_park.h"
 
 TEST_F(ClosedShop, SavesAFactorysPlanWhileThePlayerGoesOn) {
+    Job::always_wait(false);
     IndustrialPark::ensure(game->state, true);
     wait(0.1);
     List told;
