@@ -12,8 +12,8 @@ state items.1.y == 6
 disk failing
 drag StoreInventory[3,6] StoreInventory[5,4]
 until RetrySaveNotice
-shot not_kept
 disk free
+shot not_kept
 tap RetrySaveNotice
 see "进度已保存。"
 no RetrySaveNotice
