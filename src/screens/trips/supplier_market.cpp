@@ -76,7 +76,7 @@ SupplierMarket::SupplierMarket(ExplorationPanel& panel)
 void SupplierMarket::_add_offer() {
     const std::string kind(_supplier.kind);
     text(column(),
-         format_text("危险：%s · 采购后可继续出行",
+         format_text("路况：%s · 采购后可继续出行",
                      FreightTrade::level_of(FreightSuppliers::as_call(_supplier)).risk),
          15, "SupplyRisk");
     _stock = &text(column(), "", 16, "SupplyStock");
@@ -101,8 +101,7 @@ void SupplierMarket::_add_footer() {
     _notice = &text(column(), "", 15, "SupplyNotice");
     _notice->style->color = ExpeditionTheme::GOLD;
     _notice->set_least_size({0, 22});
-    _buy_button = &action(
-        column(), "", "SupplyBuy", [this] { _buy(); }, true);
+    _buy_button = &action(column(), "", "SupplyBuy", [this] { _buy(); }, true);
     auto& row = column().add<Row>(8.f);
     action(row, "返回大地图", "SupplyMap", [this] { back(); }).across = Fit::expand();
     action(row, "带货回家", "SupplyReturn", [&panel = _panel] { FreightCards::go_home(panel); }).across =
