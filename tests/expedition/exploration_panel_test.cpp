@@ -192,7 +192,7 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     game->cycle.exploration().record.edit("battle")["health"] = 1;
     for (int tick = 0; tick < 500 && outing.record["status"] == "combat"; ++tick) {
         panel.clock.run("tick", 1);
-        panel.request("retreat", {}, "逃跑？");
+        panel.request("retreat", {}, "撤退？");
         if (!outing.active()) break;
         panel.find<ExplorationConfirmation>("OutingQuestion")->cancel();
         wait(0.02);
@@ -200,7 +200,7 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     EXPECT_FALSE(outing.active());
     wait(0.1);
     EXPECT_TRUE(panel.is_playing());  // he falls, and the fight can still be seen
-    panel.ask("逃跑？", [] {});
+    panel.ask("撤退？", [] {});
     EXPECT_FALSE(panel.steps.is_asking());
     EXPECT_EQ(panel.said(), "");
 }

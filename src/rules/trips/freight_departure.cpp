@@ -116,7 +116,7 @@ static std::string depart_error(const DayCycle& cycle, const Value& quote) {
         return "货车耐久已耗尽，请先维修，或改用其他方式。";
     if (!MapMerchants::is_trip_bag(state, quote["bag"].whole())) return "请选择放在店内地面的随身背包。";
     const Way way = way_of(quote);
-    if (cycle.survival().stamina < way.stamina) return format_text("前往此处需要%d点体力。", way.stamina);
+    if (cycle.survival().stamina < way.stamina) return format_text(Survival::TIRED_FOR_FREIGHT, way.stamina);
     if (!has_time(cycle, way)) return "今天来不及完成往返，明天再出发。";
     if (quote["available"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
     const auto& cargo = quote["cargo"].list();
@@ -159,7 +159,8 @@ static std::string next_camp_error(const DayCycle& cycle, const Value& quote) {
     if (budget_left(call) <= 0) return "这个营地本期预算已用完，请选择其他营地。";
     if (cycle.phase != "morning") return "今天不能继续赶路。";
     const Way way = way_of(quote);
-    if (cycle.survival().stamina < way.stamina) return format_text("赶路需要%d点体力。", way.stamina);
+    if (cycle.survival().stamina < way.stamina)
+        return format_text(Survival::TIRED_BETWEEN_CAMPS, way.stamina);
     if (!has_time(cycle, way)) return "今天来不及到站并返回家里。";
     return quote["available"].whole() < way.fuel ? format_text("本次携带燃料不足，需要补足%d份。", way.fuel)
                                                  : "";

@@ -75,8 +75,7 @@ void DepartureSetup::attempt(const std::string& place, bool insured, bool goes_w
     const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
     const Int stamina = quote["stamina"].whole();
     if (_panel.game.cycle.survival().stamina < stamina)
-        return _panel.show_travel_error(
-            format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina));
+        return _panel.show_travel_error(format_text(Survival::TIRED_FOR_PLACE, stamina));
     if (_lacks_fuel(quote) && !_panel.game.cycle.is_away()) return _offer_walk(place, quote);
     const std::string refusal = outing.departure_error(_panel.bag_uid, _panel.game.cycle.phase, place,
                                                        insured, _panel.departure_vehicle);

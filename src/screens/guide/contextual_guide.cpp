@@ -101,7 +101,7 @@ void ContextualGuide::_next() {
 void ContextualGuide::_put_away() {
     if (!_given() || !_front.guidance.change(FirstUseLessons::ended(_front.guidance.now(), "paused"))) return;
     refresh();
-    _front.toast("已收起，可到电话 → 引导帮助继续这一玩法。");
+    _front.toast("已收起，到电话里点「引导帮助」继续这一玩法。");
 }
 
 // Where he is

@@ -267,7 +267,7 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
     auto& hide = rows.add<Button>("隐藏地点", "RemoveLocation", [this, place] {
         _panel.close_card();
         _panel.request("delete_place", place,
-                       "要暂时隐藏这个地点吗？探索进度与物资保持原样，可在地图右上角的隐藏地点中恢复。");
+                       "要暂时隐藏这个地点吗？探索进度与物资保持原样。想恢复，点地图下面的「隐藏地点」。");
     });
     Skins::undress(hide);
     hide.style->font = Font{15};
@@ -285,10 +285,9 @@ void Destinations::_open_station(const std::string& place) {
     auto& card = _panel.open_card({.title = title, .name = "StationCard", .height = 420});
     Column& rows = card.column();
     LocationCard::text(rows, FishingStation::description(place), 17);
-    LocationCard::text(
-        rows, place == "fishing_station"
-                  ? "到站服务：码头钓鱼 · 渔具补给 · 给老韩送鱼\n这里不能搜索物资，也不会触发搜索战斗。"
-                  : "到站服务：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
+    LocationCard::text(rows, place == "fishing_station"
+                                 ? "到站能做：码头钓鱼 · 向老韩请教\n这里不能搜索物资，也不会触发搜索战斗。"
+                                 : "到站能做：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
     LocationCard::text(rows,
                        format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力；回家不另扣体力。",
                                    trip.vehicle, trip.there, trip.back, trip.stamina),

@@ -42,7 +42,7 @@ void MapPage::_add_heading(const std::string& title) {
     show_figures();
     panel.add_status_button(*_heading);
     _toggle = &add_action(*_heading, "收起", "MapControlsToggle", [this] { _toggle_bar(); });
-    _toggle->tooltip = "收起地图上的操作按钮，再点显示即可恢复";
+    _toggle->tooltip = "收起地图上的操作按钮，再点「显示」即可恢复";
 }
 
 Label& MapPage::add_hint(const std::string& text) {

@@ -76,7 +76,7 @@ SupplierMarket::SupplierMarket(ExplorationPanel& panel)
 void SupplierMarket::_add_offer() {
     const std::string kind(_supplier.kind);
     text(column(),
-         format_text("危险：%s · 采购后可继续出行",
+         format_text("路况：%s · 采购后可继续出行",
                      FreightTrade::level_of(FreightSuppliers::as_call(_supplier)).risk),
          15, "SupplyRisk");
     _stock = &text(column(), "", 16, "SupplyStock");
