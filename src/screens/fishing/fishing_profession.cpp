@@ -37,7 +37,7 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     _view.parent_control()->down = Fit::expand();
     _chum.tooltip = "消耗5个鱼饵，优先使用价值最低的鱼饵；增强下一竿的大鱼和稀有鱼概率。";
     FieldUiStyle::action(_chum, {.font = 16, .height = 44});
-    _chum.place({188, 618, 92, 44});
+    _chum.place({206, 618, 80, 44});  // between the tail of a long catch and the cat
     on_later(_chum.pressed, [this] { _throw_chum(); });
     on_later(_view.backpack.pressed, [this] { CatchPage::open(panel); });
     on(_view.reel.held_down, [this] { _press(); });
