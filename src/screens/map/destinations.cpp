@@ -1,4 +1,4 @@
-#include "screens/expedition/destinations.h"
+#include "screens/map/destinations.h"
 
 #include "base/text.h"
 #include "engine/picture_view.h"
@@ -17,8 +17,8 @@
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting_trail.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
@@ -216,11 +216,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     const GameState& state = _panel.game.state;
     const Exploration& outing = _panel.outing;
     const Int bag = _panel.bag_uid;
-    LocationCard::text(rows,
-                       state.has_item(bag)
-                           ? "行装：" + FreightDelivery::inventory_name(state, state.inner_id(bag))
-                           : "未选择背包",
-                       15);
+    LocationCard::text(
+        rows,
+        state.has_item(bag) ? "行装：" + Carried::inventory_name(state, state.inner_id(bag)) : "未选择背包",
+        15);
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
@@ -269,7 +268,7 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
     auto& hide = rows.add<Button>("隐藏地点", "RemoveLocation", [this, place] {
         _panel.close_card();
         _panel.request("delete_place", place,
-                       "要暂时隐藏这个地点吗？探索进度与物资保持原样，可在地图右上角的隐藏地点中恢复。");
+                       "要暂时隐藏这个地点吗？探索进度与物资保持原样。想恢复，点地图下面的「隐藏地点」。");
     });
     Skins::undress(hide);
     hide.style->font = Font{15};
@@ -287,10 +286,9 @@ void Destinations::_open_station(const std::string& place) {
     auto& card = _panel.open_card({.title = title, .name = "StationCard", .height = 420});
     Column& rows = card.column();
     LocationCard::text(rows, FishingStation::description(place), 17);
-    LocationCard::text(
-        rows, place == "fishing_station"
-                  ? "到站服务：码头钓鱼 · 渔具补给 · 给老韩送鱼\n这里不能搜索物资，也不会触发搜索战斗。"
-                  : "到站服务：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
+    LocationCard::text(rows, place == "fishing_station"
+                                 ? "到站能做：码头钓鱼 · 向老韩请教\n这里不能搜索物资，也不会触发搜索战斗。"
+                                 : "到站能做：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
     LocationCard::text(rows,
                        format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力；回家不另扣体力。",
                                    trip.vehicle, trip.there, trip.back, trip.stamina),
