@@ -75,6 +75,14 @@ void MerchantStore::_fill_room() {
     const Point corner = from_window(column().window_rect().position);
     _coin->place({corner + BESIDE_TITLE, _coin->size()});
     _show();
+    if (_portrait) _describe_fisher();
+}
+
+// Beside a large vehicle there is room for a sentence in a small window.
+void MerchantStore::_describe_fisher() {
+    const std::string words = FlavorCopy::HAN, stop = "。";
+    _portrait->set_text(words);
+    if (_shelf_list->farthest().y > 0) _portrait->set_text(words.substr(0, words.find(stop) + stop.size()));
 }
 
 void MerchantStore::_settle() {
@@ -126,7 +134,7 @@ void MerchantStore::_add_shelf() {
     _shelf = &rows.add<MerchantShelf>(*this, "MerchantShelf");
     _shelf->warm_grid = true;
     _shelf->across = Fit::center();
-    if (is_fisher) text(rows, FlavorCopy::HAN, 15);
+    if (is_fisher) _portrait = &text(rows, "", 15, "FisherPortrait");
     on(_shelf->cell_selected, [this](Cell cell) {
         if (const std::string kind = _shelf->kind_at(cell); !kind.empty()) _choose(kind);
     });
@@ -171,8 +179,7 @@ void MerchantStore::_add_footer() {
     _notice->wrap(1);
     _notice->set_least_size({0, LINE});
     auto& row = column().add<Row>(8.f);
-    _buy_button = &action(
-        row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
+    _buy_button = &action(row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
     _buy_button->across = Fit::expand(3);
     action(row, "返回大地图", "LeaveMerchant", [this] { leave(); }).across = Fit::expand(2);
 }
