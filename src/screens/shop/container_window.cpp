@@ -157,19 +157,19 @@ void ContainerWindow::_fit() {
 // what the player may want to carry into it: what stands on the floor, most of all around the box itself.
 Point ContainerWindow::resting_place() {
     constexpr float FLOOR = 348, AROUND = 5, WAY = 20;  // a slip of a thing isn't worth a long way
-    const IllustratedGrid& floor = _front.floor.grid();
+    const float step = _front.floor.inventory_edge();
     const Point canvas = _front.canvas.window_rect().position;
     CoveredPlaces covered(_front, *this);
     if (const Value& box = _front.game.state.item(owner); box["inventory"] == "shop")
-        covered.add(
-            Places::on_grid(floor, {box["x"].whole(), box["y"].whole()}, ItemCatalog::item_footprint(box))
-                .grown(floor.edge()),
-            AROUND);
+        covered.add(Places::on_grid(_front.floor.grid(), {box["x"].whole(), box["y"].whole()},
+                                    ItemCatalog::item_footprint(box))
+                        .grown(step),
+                    AROUND);
     const float right = bounds.x - size().x;
     const Point usual = kept_inside({right / 2, bounds.y}, size());
     Point best = usual;
     float least = std::numeric_limits<float>::infinity();
-    for (float top = usual.y; top == usual.y || top >= FLOOR; top -= floor.edge()) {
+    for (float top = usual.y; top == usual.y || top >= FLOOR; top -= step) {
         for (const float left : {usual.x, 0.f, right}) {
             const Point place{left, top};
             const float cost = covered.cost({canvas + place, size()}) + WAY * distance(place, usual);
