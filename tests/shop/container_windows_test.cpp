@@ -45,6 +45,7 @@ TEST_F(ContainerWindowsTest, closed_windows_are_kept_until_there_are_too_many) {
 // Below the counter, and beside what might be carried into it: things on the floor, or another box's.
 TEST_F(ContainerWindowsTest, a_box_opens_where_it_is_least_in_the_way) {
     constexpr float COUNTER_ENDS = 340;
+    for (const Value& thing : state().contents("shop")) state().remove_item_tree(thing["uid"].whole());
     const Int box = add("crate"), other = add("crate");
     EXPECT_EQ(open(box).rect().center().x, 240);
     windows().hide_all();
