@@ -104,7 +104,7 @@ TEST_F(InTown, everything_on_a_card_can_be_read_at_once) {
 
     state.add_item("fuel", "shop", state.first_space("fuel", "shop"), 5);
     const Dict way = MapMerchants::preview_visit(game->cycle, "fisher", panel.bag_uid, "freight_truck");
-    EXPECT_EQ(panel.perform("merchant_visit", way), "");
+    EXPECT_EQ(panel.game.act("merchant_visit", way), "");
     MerchantCards::open(panel, "fisher");
     EXPECT_TRUE(is_whole("MerchantShelfScroll"));
 }
