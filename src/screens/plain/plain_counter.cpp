@@ -5,7 +5,6 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/business/bulk_orders.h"
-#include "rules/fishing/fishing_bond.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
@@ -148,10 +147,7 @@ std::string category_name(const Key& category) {
 std::string special_wish(const PlainShop& shop) {
     const Value &customer = shop.trading.customer(), &request = customer["request"];
     if (!CustomerRequests::custom(customer, request["kind"])) return "";
-    const Dict bond = FishingBond::record(shop.state);
-    const bool is_bond = FishingBond::active(customer) && FishingBond::is_open(bond);
-    return format_text("\n特别想要：%s %d",
-                       is_bond ? FishingBond::target_name(bond) : ItemCatalog::name_of(request["kind"]),
+    return format_text("\n特别想要：%s %d", CustomerRequests::name_of_wish(shop.state, customer),
                        request["remaining"]);
 }
 
