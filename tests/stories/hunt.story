@@ -8,6 +8,7 @@ swipe 60,250 360 330
 swipe 60,250 200 150
 tap Travel_hunting_woods
 see "前往 60分钟 · 体力20"
+see "体力还够在林中走304米"
 shot hunting_card
 tap DepartHuntingWoods
 until HuntingWeaponSelection 20
@@ -20,6 +21,7 @@ pull 0 -50 0.2
 wait 3
 shot hunting_trail
 until "前方发现野兔 · 松手停步，靠近后射击。" 60
+see "准星变成金色，就能射中。"
 lift
 see "体力 59 · 行走 80米 · 返程101分 · 09:21"
 
@@ -61,10 +63,14 @@ until HuntingSearch 30
 wait 2
 lift
 shot hunting_carcass
+add boar_hide 1 bag
 tap HuntingSearch
 see "野兔身上的物资"
 tap "一键转移"
-see "背包已整理，已全部转移"
+see "背包已整理，空格还够，动手挪一挪，剩下的也许放得下。"
+set items.15 null
+tap "一键转移"
+see "已全部转移"
 shot hunting_finds
 tap "离开"
 until "收猎" 20

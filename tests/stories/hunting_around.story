@@ -3,6 +3,14 @@ shop hunter
 set inventories.shop.hunting_seed 5
 add biscuit 2 bag
 set exploration.location "hunting_woods"
+
+# Whoever sets off without a weapon is asked for one.
+tap "返回猎场"
+no HuntingWeaponSelection
+press HuntingForward
+pull 0 -50 0.2
+until HuntingWeaponSelection
+lift
 tap HuntingBegin
 until "左侧摇杆移动 · 右侧滑动转向"
 press HuntingForward

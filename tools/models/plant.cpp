@@ -232,7 +232,7 @@ private:
             const vec3 from{0, HIGH * (0.42f + float(i) * 0.1f), 0}, way = to_side(_any(0, AROUND)) * 1.1f;
             if (!_far) _limb(wood, from, from + way + vec3(0, 1, 0), 0.05f, 0.015f, 0.1f, {4, 4});
         }
-        _crown(0, {0, 7.2f, 0}, {1.7f, 3, 1.7f}, 118, 0.5f);
+        _crown(0, {0, 7.2f, 0}, {1.7f, 3, 1.7f}, 118, 0.46f);
         _lean(wood, 0.05f), _lean(_leaves, 0.05f);
         _finish_cards();
         _roots(wood, 0.28f, 5);
@@ -250,9 +250,9 @@ private:
             if (_far)
                 _crown(0, end, {1.6f, 1.1f, 1.6f}, 12, 0.8f);
             else
-                _crown(0, end, {1.65f, 1.1f, 1.65f}, 26, 0.64f);
+                _crown(0, end, {1.65f, 1.1f, 1.65f}, 23, 0.64f);
         }
-        _crown(0, {0, 6.4f, 0}, {reach * 1.1f, 1.35f, reach * 1.1f}, _far ? 16 : 40, _far ? 0.75f : 0.65f);
+        _crown(0, {0, 6.4f, 0}, {reach * 1.1f, 1.35f, reach * 1.1f}, _far ? 16 : 34, _far ? 0.75f : 0.65f);
         _lean(wood, lean), _lean(_leaves, lean);
         _finish_cards();
         _roots(wood, 0.32f, 6);
@@ -261,7 +261,7 @@ private:
 
     void _spruce() {
         if (_far) return _far_spruce();
-        static constexpr int TIERS = 13, AROUND_IT = 7;
+        static constexpr int TIERS = 12, AROUND_IT = 7;
         static constexpr float LOW = 3.4f, HIGH = 10.4f;  // nobody walks into its boughs
         _paint_cards({SPRUCE});
         Mesh wood;

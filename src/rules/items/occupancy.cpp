@@ -59,4 +59,6 @@ bool Occupancy::blocks(Int uid, Cell at, Cell size) const {
     return false;
 }
 
+Int Occupancy::free_cells() const { return std::ranges::count(_owners, FREE); }
+
 bool Occupancy::is_full() const { return std::ranges::find(_owners, FREE) == _owners.end(); }

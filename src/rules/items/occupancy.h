@@ -23,6 +23,7 @@ public:
     Int owner(Cell cell) const;  // 0 when it is free, or claimed by two
     bool contains(Cell at, Cell size) const;
     bool blocks(Int uid, Cell at, Cell size) const;  // some cell there belongs to another item
+    Int free_cells() const;
     bool is_full() const;
 
 private:

@@ -154,13 +154,7 @@ void DepartureSupplies::_show(Side& side, const std::string& inventory, float ed
 
 std::string DepartureSupplies::_free_cells() const {
     const Cell size = _draft.state.inventories[_destination]["size"].cell();
-    const Int all = Int{size.x} * size.y;
-    Int taken = 0;
-    for (const Value& item : _draft.state.contents(_destination)) {
-        const Cell cells = ItemCatalog::item_footprint(item);
-        taken += Int{cells.x} * cells.y;
-    }
-    return format_text("空位 %d/%d", all - taken, all);
+    return format_text("空位 %d/%d", _draft.state.occupancy(_destination).free_cells(), Int{size.x} * size.y);
 }
 
 void DepartureSupplies::_say(const std::string& text) { _notice->set_text(text); }

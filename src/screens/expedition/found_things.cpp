@@ -4,6 +4,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/hunting/game_animals.h"
 #include "rules/hunting/hunting.h"
+#include "rules/items/item_catalog.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/field_equipment.h"
@@ -97,8 +98,27 @@ void FoundThings::_take_all(std::optional<Int> lay_there) {
         const Int left = _panel.outing.units_on_ground();
         if (left > 0 && !is_tidy) return _tidy_and_take_all(before);
         if (left < before) _panel.say("");  // the last try's refusal isn't what became of it all
-        const std::string told = left == 0 ? "已全部转移" : "已转移可放下的物资，剩余物资仍在上方。";
-        if (_finds) _finds->set_status(left == before ? refusal : (is_tidy ? "背包已整理，" : "") + told);
+        std::string told = is_tidy ? "背包已整理，" : "";
+        if (left == 0)
+            told += "已全部转移";
+        else if (_may_fit_yet())
+            told += "空格还够，动手挪一挪，剩下的也许放得下。";
+        else if (left < before)
+            told += "已转移可放下的物资，剩余物资仍在上方。";
+        else
+            told = refusal;
+        if (_finds) _finds->set_status(told);
+    });
+}
+
+// Something that still lies there needs no more cells than are free; tidying only didn't bring them together.
+bool FoundThings::_may_fit_yet() const {
+    const Occupancy bag = _panel.game.state.occupancy(_panel.outing.bag_grid());
+    return std::ranges::any_of(_panel.outing.record["pending"].list(), [&](const Value& find) {
+        const Cell cells = ItemCatalog::footprint(find["kind"], false, find["state"]);
+        const bool bag_is_long_enough = bag.contains({}, cells) || bag.contains({}, {cells.y, cells.x});
+        return find["quantity"].whole() > 0 && bag_is_long_enough &&
+               Int{cells.x} * cells.y <= bag.free_cells();
     });
 }
 

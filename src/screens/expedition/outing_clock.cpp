@@ -40,7 +40,7 @@ void OutingClock::_start(const OutingStep& step, bool is_time) {
         return try_explore_action(copy, action, argument, *told);
     };
     if (game.background.start(operation, settle, levels_of(step.action))) return;
-    settle(game.save_blocked() ? "当前不能安全保存，请先处理存档提示。" : "无法启动存档，请重试。");
+    settle(game.save_blocked() ? "当前不能安全保存，请先处理存档提示。" : "进度没有存上，请再试一次。");
     game.refresh();
 }
 

@@ -1,4 +1,4 @@
-#include "screens/expedition/destinations.h"
+#include "screens/map/destinations.h"
 
 #include "base/text.h"
 #include "engine/picture_view.h"
@@ -16,8 +16,8 @@
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting_trail.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
@@ -71,20 +71,19 @@ Destinations::Trip Destinations::_quote(const std::string& place) const {
     const Exploration& outing = _panel.outing;
     const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
     const Int there = quote["travel"].whole();
-    return {
-        .there = there,
-        .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
-        .stamina = quote["stamina"].whole(),
-        .missing_fuel =
-            quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
-        .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
+    return {.there = there,
+            .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
+            .stamina = quote["stamina"].whole(),
+            .missing_fuel =
+                quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
+            .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
 }
 
 std::string Destinations::_refusal(const std::string& place, bool insured) const {
     if (std::string notice = _panel.backpack_notice(); !notice.empty()) return notice;
     const DayCycle& cycle = _panel.game.cycle;
-    const std::string refusal = _panel.outing.departure_error(_panel.bag_uid, cycle.phase, place, insured,
-                                                              _panel.departure_vehicle);
+    const std::string refusal =
+        _panel.outing.departure_error(_panel.bag_uid, cycle.phase, place, insured, _panel.departure_vehicle);
     if (refusal.empty() || cycle.is_away()) return refusal;
     const std::string at_hand = TripGear::fuel_left_in(_panel.game, _quote(place).missing_fuel);
     return at_hand.empty() ? refusal : refusal + "\n" + at_hand;
@@ -216,11 +215,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     const GameState& state = _panel.game.state;
     const Exploration& outing = _panel.outing;
     const Int bag = _panel.bag_uid;
-    LocationCard::text(rows,
-                       state.has_item(bag)
-                           ? "行装：" + FreightDelivery::inventory_name(state, state.inner_id(bag))
-                           : "未选择背包",
-                       15);
+    LocationCard::text(
+        rows,
+        state.has_item(bag) ? "行装：" + Carried::inventory_name(state, state.inner_id(bag)) : "未选择背包",
+        15);
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
@@ -269,7 +267,7 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
     auto& hide = rows.add<Button>("隐藏地点", "RemoveLocation", [this, place] {
         _panel.close_card();
         _panel.request("delete_place", place,
-                       "要暂时隐藏这个地点吗？探索进度与物资保持原样，可在地图右上角的隐藏地点中恢复。");
+                       "要暂时隐藏这个地点吗？探索进度与物资保持原样。想恢复，点地图下面的「隐藏地点」。");
     });
     Skins::undress(hide);
     hide.style->font = Font{15};
@@ -287,10 +285,9 @@ void Destinations::_open_station(const std::string& place) {
     auto& card = _panel.open_card({.title = title, .name = "StationCard", .height = 420});
     Column& rows = card.column();
     LocationCard::text(rows, FishingStation::description(place), 17);
-    LocationCard::text(
-        rows, place == "fishing_station"
-                  ? "到站服务：码头钓鱼 · 渔具补给 · 给老韩送鱼\n这里不能搜索物资，也不会触发搜索战斗。"
-                  : "到站服务：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
+    LocationCard::text(rows, place == "fishing_station"
+                                 ? "到站能做：码头钓鱼 · 向老韩请教\n这里不能搜索物资，也不会触发搜索战斗。"
+                                 : "到站能做：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
     LocationCard::text(rows,
                        format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力；回家不另扣体力。",
                                    trip.vehicle, trip.there, trip.back, trip.stamina),
