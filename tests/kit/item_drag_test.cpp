@@ -1,8 +1,8 @@
 #include "screens/kit/item_drag.h"
 
 #include "items/empty_shop.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/items/storage_rules.h"
-#include "rules/items/stove_cooking.h"
 #include "screens/kit/item_drag_timing.h"
 
 namespace {
