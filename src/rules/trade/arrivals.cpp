@@ -113,6 +113,12 @@ Int Trading::_priority_beside_goods(const Value& client) const {
     return comes_again ? 35 : 50;
 }
 
+// Who comes for what he has booked sells nothing.
+void Trading::_turn_to_customer() {
+    if (customer().has("bulk_order")) mode = "sell";
+    TutorialProgress::prepare_customer(*this);
+}
+
 void Trading::schedule_remaining_hours() {
     const Int minutes = std::max<Int>(0, LAST_MINUTE - state.minute);
     const Int visits = (minutes + VISIT_MINUTES - 1) / VISIT_MINUTES;
@@ -129,7 +135,7 @@ void Trading::schedule_remaining_hours() {
     queue.resize(static_cast<std::size_t>(places));
     customers = queue;
     customer_index = 0;
-    TutorialProgress::prepare_customer(*this);
+    _turn_to_customer();
 }
 
 void Trading::next_customer() {
@@ -142,6 +148,6 @@ void Trading::next_customer() {
     customer_index = std::min(customer_index + 1, customers.size());
     if (const Value sold = sold_before(customers, customer_index); !sold.empty())
         edit_customer()["sold_today"] = sold;
-    TutorialProgress::prepare_customer(*this);
+    _turn_to_customer();
     changed();
 }

@@ -170,7 +170,11 @@ constexpr PlainRow DIRECTION_ROWS[] = {
              return "";
          });
      },
-     nullptr, [](const PlainShop&, const Value&) { return List{"sell", "buy"}; }},
+     nullptr,
+     [](const PlainShop& shop, const Value&) {
+         const bool only_fetches = shop.trading.customer().has("bulk_order");  // what he has booked
+         return only_fetches ? List{"sell"} : List{"sell", "buy"};
+     }},
 };
 
 // The price
@@ -280,7 +284,7 @@ void confirm(PlainShop& shop, const Asked&) {
 }
 
 // Of old customers some have left a weapon here. It goes back to them first.
-void send_on(PlainShop& shop, const Asked&) {
+void send_on(PlainShop& shop) {
     const bool left_something = shop.trading.customer()["request"]["item_uid"].whole() > 0;
     const auto give_back = [&] {
         return CounterActions::return_unrepaired(shop.cycle, shop.save_store, shop.trading.customer_id());
@@ -295,6 +299,17 @@ void send_on(PlainShop& shop, const Asked&) {
     });
 }
 
+void send_on_unless_awaited(PlainShop& shop, const Asked&) {
+    const std::string waiting = BulkOrders::waiting_at_counter(shop.trading);
+    if (waiting.empty()) return send_on(shop);
+    shop.ask({.name = "SendOn",
+              .title = "下一位",
+              .text = waiting + "还等着约好的货。",
+              .accept = "仍请下一位",
+              .cancel = "继续接待"},
+             "", [&shop] { send_on(shop); });
+}
+
 constexpr PlainRow ANSWER_ROWS[] = {
     {"Confirm", [](const PlainShop&, const Asked&) { return std::string("确认成交"); }, confirm,
      [](const PlainShop& shop, const Asked&) {
@@ -307,7 +322,7 @@ constexpr PlainRow ANSWER_ROWS[] = {
              return "";
          });
      }},
-    {"Next", [](const PlainShop&, const Asked&) { return std::string("下一位"); }, send_on},
+    {"Next", [](const PlainShop&, const Asked&) { return std::string("下一位"); }, send_on_unless_awaited},
 };
 
 constexpr PlainPanel CUSTOMER{describe_customer, CUSTOMER_ROWS}, WISHES{describe_wishes, DIRECTION_ROWS},
