@@ -181,6 +181,7 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     const bool same_size = seen.picture.size() == Size{static_cast<float>(width), static_cast<float>(height)};
     if (!std::exchange(seen.is_old, false) && same_size) return true;
 
+    const bool is_first = !seen.on_card.data;
     const Target& target = prepare(seen, width, height);
     const World& world = *seen.world;
     const Color behind = world.behind == World::Behind::nothing ? Color::CLEAR : world.color;
@@ -198,6 +199,7 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     _height = height;
     _view = seen.camera.projection(view) * seen.camera.view();
     _lit.clear();
+    if (is_first) _translate(world);
     std::vector<Piece> solids, veils;
     // Over what lies below the view, cut-out edges are blended, too; over a ground of its own the driver does
     // it.
@@ -255,6 +257,16 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     glBindVertexArray(0);
     glDisable(GL_DEPTH_TEST);
     return true;
+}
+
+// Also what isn't seen yet. The first picture takes a moment in any case; later, one would feel it.
+void WorldPainter::_translate(const World& world) {
+    for (const auto& figure : world.figures())
+        for (std::size_t at = 0; at < figure->model().parts.size(); ++at)
+            _program({&figure->model().parts[at], &figure->material(at), at, figure.get()});
+    for (const auto& crowd : world.crowds())
+        for (std::size_t at = 0; const Model::Part& part : crowd->model().parts)
+            _program({&part, &part.material, at++, nullptr, crowd.get()});
 }
 
 const WorldShaders::Program& WorldPainter::_program(const Piece& piece) {
