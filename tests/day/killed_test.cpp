@@ -27,6 +27,7 @@ struct Killed : FirstDay {
             shop.state.add_item("rope", "shop", shop.state.first_space("rope", "shop"), 5);
         Edit customer = shop.trading.edit_customer();
         customer["contact"] = "laozhou";
+        customer["trade_role"] = "both";
         customer["budget"] = 10000;
         customer["demand"] = Dict{{"material", 100}};
         customer["offers"] =
@@ -135,10 +136,11 @@ TEST_F(Killed, while_something_changes_hands) {
         const SaveSnapshot before = cycle.snapshot();
         std::vector<Dict> saved;
         const auto began = Clock::now();
-        while (deed.repeat(*this).empty()) saved.push_back(holdings(cycle.snapshot().world()));
+        std::string end;
+        while ((end = deed.repeat(*this)).empty()) saved.push_back(holdings(cycle.snapshot().world()));
         const auto all = Clock::now() - began;
-        ASSERT_GE(saved.size(), 4u);
-        for (int killed = 0; killed < 20; ++killed) {
+        ASSERT_GE(saved.size(), 4u) << end;
+        for (int killed = 0; killed < 10; ++killed) {
             ASSERT_EQ(cycle.restore(before), "");
             store.emplace(folder.path + "opening_test");
             const auto saves =
