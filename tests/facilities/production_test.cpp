@@ -5,7 +5,7 @@
 #include "rules/facilities/boiler_production.h"
 #include "rules/facilities/kitchen_production.h"
 #include "rules/facilities/material_processing.h"
-#include "rules/items/stove_cooking.h"
+#include "rules/facilities/stove_cooking.h"
 
 namespace {
 

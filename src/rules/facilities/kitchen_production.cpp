@@ -3,10 +3,10 @@
 #include "base/text.h"
 #include "rules/facilities/production.h"
 #include "rules/facilities/repair.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
-#include "rules/items/stove_cooking.h"
 
 namespace KitchenProduction {
 

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_demand_limits.h"
@@ -133,7 +134,7 @@ Dict depart_preview(const DayCycle& cycle, Int id, Int bag, const std::string& w
     quote.set("id", id);
     quote.set("demand", demand(state, id));
     quote.set("condition", data(state).get("condition", 100));
-    quote.set("cargo", List(FreightDelivery::goods(state, bag, vehicle)));
+    quote.set("cargo", List(Carried::goods(state, bag, vehicle)));
     quote.set("error", depart_error(cycle, quote));
     return quote;
 }

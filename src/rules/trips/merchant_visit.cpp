@@ -60,7 +60,7 @@ static std::string setting_out_error(const DayCycle& cycle, const FieldContext& 
     if (!here.is_home() && (here.bag != bag || here.vehicle != vehicle))
         return "已经在外面，请使用本次携带的背包和载具。";
     if (destination == "shop") return here.is_home() ? "已经在家。" : "";
-    if (here.site == "merchant_" + destination) return "已经在这个采购点。";
+    if (here.site == site_id(destination)) return "已经在这个采购点。";
     return is_truck_broken(state, vehicle) ? "货车耐久已耗尽，请先修车。" : "";
 }
 
@@ -90,7 +90,7 @@ Dict preview_visit(const DayCycle& cycle, const std::string& destination, Int ba
     quote.set("error", setting_out_error(cycle, here, quote));
     if (!quote["error"].text().empty()) return quote;
     quote.set("way", entries(goes_home ? Way{.minutes = here.return_minutes}
-                                       : way_from(here, "merchant_" + destination, vehicle)));
+                                       : way_from(here, site_id(destination), vehicle)));
     if (!goes_home) quote.set("error", cost_error(cycle, quote));
     return quote;
 }
@@ -134,7 +134,7 @@ struct SavedVisit {
     const Value& world;
     const std::string& vehicle = entries["vehicle"];
     const Value& shop = world["inventories"]["shop"];
-    Way way() const { return way_from({}, "merchant_" + entries["merchant"].text(), vehicle); }
+    Way way() const { return way_from({}, site_id(entries["merchant"]), vehicle); }
 };
 using Visit = const SavedVisit&;
 

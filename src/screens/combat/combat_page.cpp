@@ -302,8 +302,8 @@ void CombatPage::_refresh_buttons() {
     _retreat->set_enabled(retreat.whole() == 0 && cooldown.whole() == 0);
     _retreat->set_caption(cooldown.whole() > 0           ? counting("撤退冷却", cooldown)
                           : retreat.whole() > 0          ? counting("撤退", retreat)
-                          : _fight->rules.is_scavenger() ? "逃回家 · 必定成功"
-                                                         : "逃回家 · 有风险");
+                          : _fight->rules.is_scavenger() ? "撤退回家 · 必定成功"
+                                                         : "撤退回家 · 有风险");
 }
 
 // What was refused last, else what he has to know.

@@ -10,12 +10,12 @@
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
-#include "screens/expedition/destinations.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/location_loadout.h"
 #include "screens/fishing/rod_manager.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/map/destinations.h"
+#include "screens/map/exploration_map.h"
 #include "screens/trips/trip_gear.h"
 
 void DepartureSetup::go_to_door() {
@@ -57,7 +57,7 @@ void DepartureSetup::_accept(LocationLoadout& page) {
     const Dict insured = EquipmentInsurance::insurance_items(state, _panel.bag_uid);
     Dict plan = page.draft().packet();
     plan.set("vehicle", page.vehicle());
-    const std::string refusal = _panel.perform("prepare_loadout", plan);
+    const std::string refusal = _panel.game.act("prepare_loadout", plan);
     if (!refusal.empty()) return page.say(refusal);
 
     _panel.bag_uid = page.draft().bag_uid;

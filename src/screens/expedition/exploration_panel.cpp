@@ -15,7 +15,6 @@
 #include "screens/combat/outing_status.h"
 #include "screens/day/main.h"
 #include "screens/expedition/departure_setup.h"
-#include "screens/expedition/destinations.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/field_equipment.h"
 #include "screens/expedition/field_pack.h"
@@ -23,6 +22,7 @@
 #include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/map/destinations.h"
 
 static constexpr const char* TOO_TIRED = "体力不足";
 
@@ -296,10 +296,6 @@ void ExplorationPanel::request(const std::string& action, const Value& argument,
 
 void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {
     steps.request(question, std::move(accepted), "确认探索操作");
-}
-
-std::string ExplorationPanel::perform(const std::string& action, const Value& argument) {
-    return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
 }
 
 void ExplorationPanel::play_map_journey(const MapJourney::Trip& trip, std::function<void()> arrived) {

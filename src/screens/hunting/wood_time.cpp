@@ -54,7 +54,7 @@ bool WoodPage::_set_paused(bool value) {
     if (hunt.is_nothing() || is_so) return true;
     if (Outside::seconds() < _tries_at) return false;
     panel.clock.finish();
-    const std::string refusal = panel.perform("hunting_pause", value);
+    const std::string refusal = panel.game.act("hunting_pause", value);
     if (refusal.empty()) return true;
     _tries_at = Outside::seconds() + TRY_AGAIN;
     _hud.tell(refusal);

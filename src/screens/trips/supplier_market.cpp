@@ -6,7 +6,7 @@
 #include "engine/number_field.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_packing.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
@@ -93,7 +93,7 @@ void SupplierMarket::_add_offer() {
     _wanted = &facts.add<NumberField>(0, 0, "SupplyQuantity");
     _wanted->set_unit("件");
     on(_wanted->changed, [this](Int amount) { _choose(amount); });
-    text(column(), FreightDelivery::inventory_name(_panel.game.state, TRUCK), 16);
+    text(column(), Carried::inventory_name(_panel.game.state, TRUCK), 16);
 }
 
 void SupplierMarket::_add_footer() {
@@ -171,7 +171,7 @@ void SupplierMarket::_put(const Value& payload, Cell cell) {
         _first = cell;
         _amount = plan["amount"].whole();
     } else if (refusal.empty()) {
-        refusal = _panel.perform("freight_pack_at", plan);
+        refusal = _panel.game.act("freight_pack_at", plan);
     }
     _say(refusal);
     _refresh();
@@ -183,7 +183,7 @@ void SupplierMarket::_choose(Int amount) {
 }
 
 void SupplierMarket::_buy() {
-    const std::string refusal = _panel.perform("supply_buy", _quote);
+    const std::string refusal = _panel.game.act("supply_buy", _quote);
     if (!refusal.empty()) return _say(refusal);
     _amount = 0;
     _first = FreightSuppliers::ANYWHERE;

@@ -1,4 +1,4 @@
-#include "screens/expedition/map_page.h"
+#include "screens/map/map_page.h"
 
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
@@ -6,9 +6,9 @@
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
-#include "screens/expedition/map_cards.h"
 #include "screens/expedition/rations.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/map/map_cards.h"
 
 static Button& add_action(Control& parent, const std::string& caption, const std::string& name,
                           std::function<void()> pressed, bool primary = false) {

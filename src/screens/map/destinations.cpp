@@ -1,4 +1,4 @@
-#include "screens/expedition/destinations.h"
+#include "screens/map/destinations.h"
 
 #include "base/text.h"
 #include "engine/picture_view.h"
@@ -16,8 +16,8 @@
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting_trail.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
@@ -215,11 +215,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     const GameState& state = _panel.game.state;
     const Exploration& outing = _panel.outing;
     const Int bag = _panel.bag_uid;
-    LocationCard::text(rows,
-                       state.has_item(bag)
-                           ? "行装：" + FreightDelivery::inventory_name(state, state.inner_id(bag))
-                           : "未选择背包",
-                       15);
+    LocationCard::text(
+        rows,
+        state.has_item(bag) ? "行装：" + Carried::inventory_name(state, state.inner_id(bag)) : "未选择背包",
+        15);
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
