@@ -2,6 +2,7 @@
 
 #include "base/outside.h"
 #include "base/text.h"
+#include "engine/models.h"
 #include "rules/expedition/exploration.h"
 #include "rules/hunting/dead_eye.h"
 #include "rules/hunting/game_animals.h"
@@ -31,6 +32,8 @@ WoodPage::WoodPage(ExplorationPanel& owner)
       _aim(_view, _animal, _wood.paths()) {
     _stage.down = Fit::expand();
     _stage.clips = true;
+    // With one of them there from the start, nothing stops when the first comes near.
+    if (const auto animal = Models::get("animals/rabbit")) _view.world().add(animal).visible = false;
     _view.fill();
     _overlay.fill();
     _sounds.bind(panel.game.state);
@@ -90,8 +93,9 @@ bool WoodPage::go_back() {
     return true;
 }
 
+// What couldn't be saved can only be tried again while the hunt is on.
 bool WoodPage::pause() {
-    if (_hunt().is_nothing() || Hunting::paused(_hunt())) return false;
+    if (_hunt().is_nothing() || Hunting::paused(_hunt()) || panel.clock.halted()) return false;
     return _set_paused(true);
 }
 
@@ -238,7 +242,7 @@ void WoodPage::_toggle_aim() {
 void WoodPage::_back_off() {
     if (!Hunting::is_alive(_hunt())) return;
     const std::string& animal = _hunt()["animal"];
-    const std::string question = "撤开后" + std::string(Hunting::find_animal(animal)->name) + "会跑掉。";
+    const std::string question = "撤开后" + Hunting::find_animal(animal)->name + "会跑掉。";
     _hud.stick.cancel();
     pause();
     const char* const others =
