@@ -22,6 +22,7 @@ state cash == 1500
 hear transaction_coin
 see "僵尸暴动"
 see "第8～10天 · 3天后开始"
+see "发生地点：旧菜市场、居民区、旧公寓"
 see "消息来源：情报贩子"
 shot bought_news
 tap CampMessages

@@ -75,6 +75,12 @@ void limit_units(Edit offers, bool is_friend) {
     }
 }
 
+bool brings_more(const Value& offers) {
+    return std::ranges::any_of(offers.list(), [](const Value& offer) {
+        return offer["quantity"].whole() > most_units(offer["kind"]);
+    });
+}
+
 Int friendly_price(const Trading& trading, const Value& client, Int price) {
     const double factor = trading.relationships.price_factor(client["contact"]);
     return ItemValues::whole_price(static_cast<double>(price) * factor);
@@ -124,6 +130,7 @@ void Trading::limit_offers() {
         limit_units(offers, client["loyal_supply"].flag());
         if (!ShopVisitorEvents::active(client)) Scarcity::supplies(client, state.day);
         for (Int at = 0; at < client["offers"].size(); ++at) price_water(*this, client, client["offers"][at]);
+        if (client["loyal_supply"].flag()) client["loyal_supply"] = brings_more(client["offers"]);
     }
     WorldEvents::adjust_customers(*this);
 }
