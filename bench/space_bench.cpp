@@ -4,7 +4,7 @@
 #include "engine/app.h"
 #include "engine/models.h"
 #include "engine/world_view.h"
-#include "screens/fishing/aquarium_tank.h"
+#include "screens/aquarium/aquarium_tank.h"
 #include "screens/fishing/lighting.h"
 #include "screens/fishing/rod.h"
 #include "screens/fishing/species_motion.h"

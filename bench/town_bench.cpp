@@ -7,8 +7,8 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "rules/day/day_cycle.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/search_loot_modal.h"
+#include "screens/map/exploration_map.h"
 
 static void map_moves(benchmark::State& run) {
     Screen* screen = Screen::anywhere();

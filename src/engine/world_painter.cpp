@@ -155,6 +155,10 @@ struct WorldPainter::Piece {
     bool fades() const { return figure && figure->opacity < 1; }
 };
 
+struct WorldPainter::Sight {
+    std::vector<Piece> solids, veils;  // from the nearest on; from the farthest on
+};
+
 static Target& prepare(WorldPicture& seen, int width, int height) {
     const auto* old = static_cast<const Target*>(seen.on_card.data.get());
     if (!old || old->width != width || old->height != height) {
@@ -174,6 +178,31 @@ static Target& prepare(WorldPicture& seen, int width, int height) {
     return *static_cast<Target*>(seen.on_card.data.get());
 }
 
+static void clear(const Target& target, const WorldPicture& seen) {
+    const World& world = *seen.world;
+    const Color behind = world.behind == World::Behind::nothing ? Color::CLEAR : world.color;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frames[0]);
+    glViewport(0, 0, target.width, target.height);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glClearColor(behind.r, behind.g, behind.b, behind.a);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+// With its edges smoothed, into the texture that is drawn.
+static void resolve(const Target& target) {
+    glColorMask(true, true, true, true);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.frames[0]);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frames[1]);
+    glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height,
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindVertexArray(0);
+    glDisable(GL_DEPTH_TEST);
+}
+
 bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     const int width = static_cast<int>(std::lround(view.x * scale)),
               height = static_cast<int>(std::lround(view.y * scale));
@@ -182,38 +211,35 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     if (!std::exchange(seen.is_old, false) && same_size) return true;
 
     const Target& target = prepare(seen, width, height);
-    const World& world = *seen.world;
-    const Color behind = world.behind == World::Behind::nothing ? Color::CLEAR : world.color;
-    glBindFramebuffer(GL_FRAMEBUFFER, target.frames[0]);
-    glViewport(0, 0, width, height);
-    glDisable(GL_SCISSOR_TEST);
-    glDisable(GL_CULL_FACE);
-    glDisable(GL_BLEND);
-    glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
-    glClearColor(behind.r, behind.g, behind.b, behind.a);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-
     _seen = &seen;
     _height = height;
     _view = seen.camera.projection(view) * seen.camera.view();
     _lit.clear();
-    std::vector<Piece> solids, veils;
-    // Over what lies below the view, cut-out edges are blended, too; over a ground of its own the driver does
-    // it.
+    clear(target, seen);
+    const Sight sight = _in_sight();
+    _draw_solids(sight.solids);
+    if (seen.world->behind == World::Behind::sky) _draw_sky(*seen.world);
+    _draw_veils(sight.veils);
+    resolve(target);
+    return true;
+}
+
+// Over what lies below the view, cut-out edges are blended, too; over a ground of its own the driver does it.
+WorldPainter::Sight WorldPainter::_in_sight() const {
+    Sight sight;
     const auto take = [&](Piece piece) {
         const bool blends =
             piece.material->veil || piece.fades() || (_is_clear() && piece.material->cutout > 0);
-        (blends ? veils : solids).push_back(piece);
+        (blends ? sight.veils : sight.solids).push_back(piece);
     };
-    for (const auto& figure : world.figures()) {
+    for (const auto& figure : _seen->world->figures()) {
         if (!figure->visible || figure->opacity <= 0) continue;
-        const float depth = seen.camera.depth(vec3(figure->place[3]));
+        const float depth = _seen->camera.depth(vec3(figure->place[3]));
         for (std::size_t at = 0; at < figure->model().parts.size(); ++at)
             take({&figure->model().parts[at], &figure->material(at), at, figure.get(), nullptr, depth});
     }
-    for (const auto& crowd : world.crowds()) {
-        const float near = std::max(distance_to(crowd->around(), seen.camera.at), crowd->appears);
+    for (const auto& crowd : _seen->world->crowds()) {
+        const float near = std::max(distance_to(crowd->around(), _seen->camera.at), crowd->appears);
         if (!crowd->visible || crowd->places().empty() || near > crowd->farthest ||
             !is_in_view(crowd->around(), _view))
             continue;
@@ -221,15 +247,20 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
             take({&crowd->model().parts[at], &crowd->model().parts[at].material, at, nullptr, crowd.get(),
                   near});
     }
-    std::ranges::stable_sort(solids, {}, &Piece::depth);
-    std::ranges::stable_sort(veils, std::greater(), &Piece::depth);
+    std::ranges::stable_sort(sight.solids, {}, &Piece::depth);
+    std::ranges::stable_sort(sight.veils, std::greater(), &Piece::depth);
+    return sight;
+}
+
+void WorldPainter::_draw_solids(const std::vector<Piece>& solids) {
     glColorMask(true, true, true, _is_clear());
     if (!_is_clear()) glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE);
     for (const Piece& piece : solids) _draw(piece);
     glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
-    if (world.behind == World::Behind::sky) _draw_sky(world);
+}
 
-    // What fades as a whole first takes its place, so that of all its parts only the nearest are seen.
+// What fades as a whole first takes its place, so that of all its parts only the nearest are seen.
+void WorldPainter::_draw_veils(const std::vector<Piece>& veils) {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (auto piece = veils.begin(); piece != veils.end();) {
         const auto next = std::find_if(piece, veils.end(), [&](const Piece& other) {
@@ -247,14 +278,6 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
         glDepthMask(true);
         glDisable(GL_BLEND);
     }
-
-    glColorMask(true, true, true, true);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.frames[0]);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.frames[1]);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindVertexArray(0);
-    glDisable(GL_DEPTH_TEST);
-    return true;
 }
 
 const WorldShaders::Program& WorldPainter::_program(const Piece& piece) {

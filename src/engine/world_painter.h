@@ -12,6 +12,10 @@ public:
 
 private:
     struct Piece;
+    struct Sight;  // what is to be drawn, in its order
+    Sight _in_sight() const;
+    void _draw_solids(const std::vector<Piece>& solids);
+    void _draw_veils(const std::vector<Piece>& veils);
     void _draw(const Piece& piece);
     void _draw_sky(const World& world);
     bool _is_clear() const { return _seen->world->behind == World::Behind::nothing; }

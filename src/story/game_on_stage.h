@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game.h"
-#include "rules/day/explore_action.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/opening_profiles.h"
 #include "screens/day/shop_main.h"
@@ -23,7 +22,7 @@ struct GameOnStage : Stage {
     std::string perform(const std::string& action, const Value& argument) override {
         Main* game = plain_shop() ? static_cast<Main*>(plain_shop()) : menu().game();
         if (!game) return "no shop is running";
-        return game->perform([&] { return explore_action(game->cycle, game->save_store, action, argument); });
+        return game->act(action, argument);
     }
     std::string open_shop(const std::string& wanted) override {
         if (plain_shop() || menu().game()) return "a shop is open already";

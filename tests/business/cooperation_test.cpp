@@ -45,7 +45,7 @@ TEST_F(Cooperation, comes_to_those_who_have_earned_it) {
     state.cash -= 1;
     EXPECT_EQ(OrderBusiness::apply(state, quote), "设施或合作条件变了，再确认一下吧。");
     state.cash = 399;
-    EXPECT_EQ(refusal("repair", bench), "钱还差一些，攒够再来吧。");
+    EXPECT_EQ(refusal("repair", bench), "现金还差一些，攒够再来吧。");
 
     state.cash = 5000;
     state.day = 20;

@@ -10,7 +10,7 @@ TEST_F(LandlordVisit, IsNotRepeatedWhileItCannotBeWrittenDown) {
     ASSERT_EQ(game->cycle.open_shop(), "");
     wait(0.1);
     const auto& toast = *root.find_below<Label>("ShopHint");
-    EXPECT_EQ(toast.text(), "无法写入存档，进度尚未保存。");
+    EXPECT_EQ(toast.text(), "本次操作未保存，结果未提交。\n无法写入存档，进度尚未保存。");
     EXPECT_FALSE(front().popup.visible());
     wait(5);
     game->refresh();

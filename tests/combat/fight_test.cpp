@@ -535,7 +535,7 @@ TEST_F(AFight, a_retreat_may_fail) {
         pass(1);
         outcomes.insert(battle["status"]);
         if (battle["status"] == "escaped") continue;
-        EXPECT_EQ(act("retreat"), "逃跑冷却中，还需 10.0 秒。");
+        EXPECT_EQ(act("retreat"), "撤退冷却中，还需 10.0 秒。");
         edit_enemy(1)["health"] = 30;
         for (int tick = 0; tick < 100; ++tick) {
             edit_enemy(1)["distance"] = 1800;

@@ -101,7 +101,7 @@ TEST_F(SavedBeside, DoesNotMakeAQuestionOutdated) {
             return "";
         },
         [](const std::string&) {});
-    panel.ask("确认逃跑？", [&] { is_accepted = true; });
+    panel.ask("确认撤退？", [&] { is_accepted = true; });
     game->background.finish();
     auto* question = panel.find_below<ExplorationConfirmation>("OutingQuestion");
     ASSERT_TRUE(question);

@@ -13,11 +13,11 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/found_things.h"
 #include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/map/exploration_map.h"
 
 namespace {
 
@@ -32,14 +32,14 @@ struct InTown : ClosedShop {
         panel.dispatch("depart", Dict{{"bag", panel.bag_uid}, {"place", place}, {"vehicle", "walk"}});
     }
     void win() {  // over whoever is there, at the first blows
-        if (outing.record["status"] == "combat") panel.perform("pause", false);
+        if (outing.record["status"] == "combat") panel.game.act("pause", false);
         while (outing.record["status"] == "combat") {
             const Edit battle = game->cycle.exploration().record.edit("battle");
             battle["health"] = 100;
             for (Int enemy = 0; enemy < battle["enemies"].size(); ++enemy)
                 battle["enemies"][enemy]["health"] =
                     std::min<Int>(1, battle["enemies"][enemy]["health"].whole());
-            ASSERT_EQ(panel.perform("tick", 10), "");
+            ASSERT_EQ(panel.game.act("tick", 10), "");
         }
     }
     void press(const char* name) { panel.find_below<Button>(name)->press(); }
@@ -130,7 +130,7 @@ TEST_F(InTown, a_question_outlives_the_page_on_which_it_was_asked) {
         return game->cycle.act(game->save_store, arrangement_for({"exploration", "location"}, way));
     }),
               "");
-    panel.perform("search");
+    panel.game.act("search");
     wait(0.1);
     panel.finds.close();
     wait(0.1);
@@ -161,9 +161,9 @@ TEST_F(InTown, a_place_is_finished_from_its_last_room) {
     for (Int room = 1; room <= ExplorationStages::count("feed_store"); ++room) {
         game->state.minute = 480;
         player.stamina = 100;
-        if (room > 1) EXPECT_EQ(panel.perform("advance", outing.current_node()), "");
+        if (room > 1) EXPECT_EQ(panel.game.act("advance", outing.current_node()), "");
         win();
-        EXPECT_EQ(panel.perform("search"), "") << room;
+        EXPECT_EQ(panel.game.act("search"), "") << room;
     }
     wait(0.1);
     panel.finds.close();
@@ -187,12 +187,12 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     const auto meet = arrangement_for({"exploration", "battle"}, enemies);
     EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
     wait(0.1);
-    panel.perform("combat_speed", 3);
-    panel.perform("pause", false);
+    panel.game.act("combat_speed", 3);
+    panel.game.act("pause", false);
     game->cycle.exploration().record.edit("battle")["health"] = 1;
     for (int tick = 0; tick < 500 && outing.record["status"] == "combat"; ++tick) {
         panel.clock.run("tick", 1);
-        panel.request("retreat", {}, "逃跑？");
+        panel.request("retreat", {}, "撤退？");
         if (!outing.active()) break;
         panel.find<ExplorationConfirmation>("OutingQuestion")->cancel();
         wait(0.02);
@@ -200,7 +200,7 @@ TEST_F(InTown, what_was_meant_for_a_fight_ends_with_it) {
     EXPECT_FALSE(outing.active());
     wait(0.1);
     EXPECT_TRUE(panel.is_playing());  // he falls, and the fight can still be seen
-    panel.ask("逃跑？", [] {});
+    panel.ask("撤退？", [] {});
     EXPECT_FALSE(panel.steps.is_asking());
     EXPECT_EQ(panel.said(), "");
 }
@@ -209,7 +209,7 @@ TEST_F(InTown, what_he_does_while_time_is_being_saved_comes_right_after) {
     Job::always_wait(false);
     const auto meet = arrangement_for({"exploration", "battle"}, List{"homes", 1, 2});
     EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
-    panel.perform("pause", false);
+    panel.game.act("pause", false);
     panel.refresh();
     const Int before = outing.record["battle"]["ticks"].whole();
     EXPECT_TRUE(panel.clock.run("tick", 1));
@@ -253,7 +253,7 @@ TEST_F(InTown, a_fight_that_can_no_longer_be_saved_says_why_it_stands_still) {
     const auto meet = arrangement_for({"exploration", "battle"}, enemies);
     EXPECT_EQ(game->perform([&] { return game->cycle.act(game->save_store, meet); }), "");
     wait(0.1);
-    panel.perform("pause", false);
+    panel.game.act("pause", false);
     SaveStore elsewhere = game->save_store;
     EXPECT_EQ(elsewhere.write(Dict{{"day", 2}}), "");
     EXPECT_NE(game->save_now(), "");

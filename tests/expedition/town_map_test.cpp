@@ -4,8 +4,8 @@
 #include "engine/player.h"
 #include "engine/sound_data.h"
 #include "screens/expedition/exploration_feedback.h"
-#include "screens/expedition/exploration_map.h"
-#include "screens/expedition/map_routes.h"
+#include "screens/map/exploration_map.h"
+#include "screens/map/map_routes.h"
 
 TEST(MapRoutes, are_walked_by_their_length) {
     const MapRoutes::Route bend{{0, 0}, {0.3f, 0}, {0.3f, 0.1f}};

@@ -18,7 +18,7 @@ struct BlueprintsTest : EmptyShop {
     Edit shop() { return state.inventories.edit("shop"); }
 };
 
-constexpr const char *MISSING = "材料还不足，拖一些进来，或点快速添加吧。",
+constexpr const char *MISSING = "材料还不足，拖一些进来，或点「快速添加」吧。",
                      *NOT_LEARNED = "这张图纸还没学会，学会以后就能做了。",
                      *TOO_LOW = "这件得用 2 级工作台才能做。";
 

@@ -85,7 +85,7 @@ TEST_F(RecyclingTest, only_takes_what_is_idle) {
     EXPECT_EQ(refusal(add("purifier", {{"batch", 1}})), STORES);
     EXPECT_EQ(refusal(add("stove", {{"recipe", "soup"}, {"tank_ml", 4}})), WORK);
     EXPECT_EQ(refusal(add("brewery", {{"brew_batch", Dict()}})), WORK);
-    EXPECT_EQ(refusal(add("incubator", {{"incubation", Dict()}})), "先安置这批小鸡，再回收孵蛋器。");
+    EXPECT_EQ(refusal(add("incubator", {{"incubation", Dict()}})), "先安置这批雏鸡，再回收孵蛋器。");
     EXPECT_EQ(refusal(add("crate", {{"locked", true}})), "请先取消留用。");
     EXPECT_EQ(refusal(add("scrap")), "请选择店内闲置设施。");
     EXPECT_EQ(refusal(add_into(add("equipment_cabinet"), "soil")), "请选择店内闲置设施。");

@@ -5,7 +5,7 @@
 #include "rules/facilities/boiler_production.h"
 #include "rules/facilities/kitchen_production.h"
 #include "rules/facilities/material_processing.h"
-#include "rules/items/stove_cooking.h"
+#include "rules/facilities/stove_cooking.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ struct ProductionTest : EmptyShop {
     std::string where(Int uid) { return state.item(uid)["inventory"]; }
 };
 
-constexpr const char *COOK_NEEDS = "材料还不足，拖一些进来，或点快速添加吧。",
+constexpr const char *COOK_NEEDS = "材料还不足，拖一些进来，或点「快速添加」吧。",
                      *BENCH_NEEDS = "台内材料还不足，把缺的材料拖进来就能开工了。",
                      *BOILER_NEEDS = "需要两瓶满装原水（每瓶 1 升）和一份燃料。";
 

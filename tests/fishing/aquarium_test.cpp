@@ -2,9 +2,9 @@
 
 #include "engine/models.h"
 #include "rules/fishing/fish_stats.h"
-#include "screens/fishing/aquarium_fish_viewer.h"
-#include "screens/fishing/aquarium_route.h"
-#include "screens/fishing/aquarium_tank.h"
+#include "screens/aquarium/aquarium_fish_viewer.h"
+#include "screens/aquarium/aquarium_route.h"
+#include "screens/aquarium/aquarium_tank.h"
 
 namespace {
 

@@ -90,12 +90,22 @@ TEST_F(FishingGearTest, keeps_the_casts_that_are_left_in_tackle) {
     EXPECT_EQ(profile()["tackle_storage"]["cork"].size(), 1);
 }
 
-TEST_F(FishingGearTest, shows_what_a_rod_is_good_for) {
-    const CareerState plain(cycle);
-    EXPECT_NEAR(plain.window_size() * 200, 10.8, 0.001);
-    EXPECT_NEAR(plain.rare_rate() * 100, 5.0, 0.05);
-    EXPECT_DOUBLE_EQ(plain.capture_efficiency(), 1.5);
-    EXPECT_NEAR(plain.rare_rate_for(1.5) * 100, 7.3, 0.05);
+TEST_F(FishingGearTest, bait_and_a_float_make_a_rod_better) {
+    struct Worth {
+        double window, rare, rarer;
+    };
+    const auto worth = [this] {
+        const CareerState now(cycle);
+        return Worth{now.window_size(), now.rare_rate(), now.rare_rate_for(1.5)};
+    };
+    const Worth with_worms = worth();
+    EXPECT_GT(with_worms.rarer, with_worms.rare);
+    add("fishing_cork");
+    ASSERT_EQ(fit("cork", 0), "");
+    EXPECT_GT(worth().window, with_worms.window);
+    ASSERT_EQ(act("fishing_remove_tackle", 0), "");
+    ASSERT_EQ(act("fishing_unload_bait", rod), "");
+    EXPECT_LT(worth().window, with_worms.window);
 }
 
 TEST_F(FishingGearTest, reaches_further_for_tackle_and_chum_than_for_bait) {

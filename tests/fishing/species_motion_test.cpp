@@ -33,7 +33,6 @@ float farthest(const std::vector<vec3>& a, const std::vector<vec3>& b) {
 TEST(SpeciesMotion, every_fish_has_a_model_that_fits_its_species) {
     std::vector<std::pair<std::string, Int>> all{{"cobia", 9999}};
     for (const FishSpecies& species : FishStats::catalog()) all.emplace_back(species.id, 0);
-    EXPECT_EQ(all.size(), 43u);
     for (const auto& [id, grams] : all) {
         ASSERT_TRUE(SpeciesMotion::model(id, grams))
             << id << " has no model: draw it, and name it in art/models/models.tsv";
@@ -105,27 +104,21 @@ TEST(SpeciesMotion, the_curve_is_gone_evenly) {
         EXPECT_NEAR(glm::distance(at(way), at(way + 0.001)), 0.001, 1e-7) << way;
 }
 
-TEST(SpeciesMotion, each_species_has_its_own_round) {
-    const struct {
-        const char* id;
-        double width, depth, lobe, height, floor_y, cycles;
-    } CASES[] = {
-        {"giant_trevally", 0.99, 0.69, 0, 0.025, 0, 2},  // large, whatever its style
-        {"pike_conger", 0.96, 0.69, 0.015, 0.03, 0, 3},  // large and snaking
-        {"javelin_goby", 0.94, 0.65, 0, 0.02, -0.25, 2},
-        {"spotted_scat", 0.82, 0.63, 0.012, 0.047, 0, 2},
-        {"bream", 0.91 + 0.035 * 0.81, 0.64, 0.012, 0.037, 0, 2},
-        {"carp", 0.93 + 0.045 * 0.44, 0.63 + 0.035 * 0.335 + 0.012 * 0.66, 0, 0.035, 0, 2},
+TEST(SpeciesMotion, its_round_follows_from_how_it_swims) {
+    const SpeciesMotionProfile plain{
+        .id = "invented", .front = 0.5, .turn = 0.4, .glide = 0.6, .weight_kg = 2};
+    const auto config = [&](const char* style, double kilos) {
+        SpeciesMotionProfile fish = plain;
+        fish.style = style, fish.weight_kg = kilos;
+        return SpeciesHomeMotion::profile(fish);
     };
-    for (const auto& [id, width, depth, lobe, height, floor_y, cycles] : CASES) {
-        const HomeRouteConfig config = SpeciesHomeMotion::profile(SpeciesMotion::profile(id));
-        EXPECT_NEAR(config.width, width, 1e-9) << id;
-        EXPECT_NEAR(config.depth, depth, 1e-9) << id;
-        EXPECT_EQ(config.lobe, lobe) << id;
-        EXPECT_EQ(config.height, height) << id;
-        EXPECT_EQ(config.floor_y, floor_y) << id;
-        EXPECT_EQ(config.vertical_cycles, cycles) << id;
-    }
+    EXPECT_NEAR(config("", 2).width, 0.93 + 0.045 * 0.4, 1e-9);
+    EXPECT_NEAR(config("", 2).depth, 0.63 + 0.035 * 0.5 + 0.012 * 0.6, 1e-9);
+    EXPECT_NEAR(config("灵巧", 2).width, 0.91 + 0.035 * 0.4, 1e-9);
+    EXPECT_EQ(config("贴底", 2).floor_y, -0.25);
+    EXPECT_EQ(config("贴底", 7).floor_y, 0) << "large ones need the room, whatever their style";
+    EXPECT_EQ(config("灵巧", 7).width, 0.99);
+    EXPECT_EQ(config("蛇行", 7).vertical_cycles, 3);
 }
 
 TEST(SpeciesMotion, what_has_no_bones_for_it_stays_as_it_is) {

@@ -86,7 +86,7 @@ TEST_F(HusbandryTest, the_grown_need_more_room_and_move_out_or_wait) {
     const Int late = add_into(cage, "rat", {{"age", 1}, {"traits", List{"late"}}}),
               young = add_into(cage, "rat", {{"age", 2}, {"sex", "male"}});
     state.inventories.edit("shop")["size"] = Cell(4, 2);  // all taken
-    EXPECT_TRUE(tells(sleep(), "笼子和店铺都放不下，幼崽暂缓长大。"));
+    EXPECT_TRUE(tells(sleep(), "笼子和店铺都放不下，幼鼠暂缓长大。"));
     EXPECT_EQ(state_of(young)["growth"], 2);
     EXPECT_EQ(state_of(late)["growth"], 1) << "its first good night doesn't count";
 

@@ -52,8 +52,8 @@ TEST_F(IncubationTest, the_egg_decides_about_its_chick) {
         batch(),
         (Dict{{"version", 2}, {"started", 1}, {"ready", 2}, {"total", 1}, {"left", 1}, {"chick", first}}));
     EXPECT_EQ(Incubation::item_error(state.item(incubator), 1), "");
-    EXPECT_EQ(may_start(eggs), "这批还在孵化或等待领取，请先安置小鸡。");
-    EXPECT_EQ(Incubation::start(state, quote).error, "这批还在孵化或等待领取，请先安置小鸡。");
+    EXPECT_EQ(may_start(eggs), "这批还在孵化或等待领取，请先安置雏鸡。");
+    EXPECT_EQ(Incubation::start(state, quote).error, "这批还在孵化或等待领取，请先安置雏鸡。");
 
     state.edit_item(incubator)["state"].erase("incubation");
     EXPECT_EQ(Incubation::start(state, quote).error, "受精蛋或孵化状态已变化，请重新确认。");
@@ -70,20 +70,20 @@ TEST_F(IncubationTest, chicks_wait_until_a_coop_has_room) {
     const Int body = add_into(coop, "chicken", {{"dead", true}});
     add_into(coop, "chicken");
     add_into(coop, "chicken");
-    EXPECT_EQ(quote()["error"], "鸡舍已满，小鸡保留在孵蛋器等待安置。");
-    EXPECT_EQ(Incubation::collect(state, quote()).error, "鸡舍已满，小鸡保留在孵蛋器等待安置。");
+    EXPECT_EQ(quote()["error"], "鸡舍已满，雏鸡保留在孵蛋器等待安置。");
+    EXPECT_EQ(Incubation::collect(state, quote()).error, "鸡舍已满，雏鸡保留在孵蛋器等待安置。");
 
     state.erase_item(body);
     const Dict seen = quote();
     add("scrap");
     EXPECT_EQ(Incubation::collect(state, seen).error, "鸡舍或孵化状态已变化，请重新确认。");
-    EXPECT_EQ(Incubation::collect(state, quote()).message, "已安置1只小鸡，0只仍待领取。");
+    EXPECT_EQ(Incubation::collect(state, quote()).message, "已安置1只雏鸡，0只仍待领取。");
     EXPECT_TRUE(batch().is_nothing());
     const Dict& hatched = state_of(state.next_uid - 1);
     EXPECT_EQ(hatched["sex"], chick["sex"]);
     EXPECT_EQ(hatched["traits"], chick["traits"]);
     EXPECT_EQ(hatched["hatched_on"], 2);
-    EXPECT_EQ(quote()["error"], "没有可领取的小鸡。");
+    EXPECT_EQ(quote()["error"], "没有可领取的雏鸡。");
 }
 
 TEST_F(IncubationTest, batches_of_older_shops_come_out_in_parts) {
@@ -92,7 +92,7 @@ TEST_F(IncubationTest, batches_of_older_shops_come_out_in_parts) {
     state.day = 4;
     add_into(coop, "chicken");
     EXPECT_EQ(Incubation::collect(state, Incubation::collect_preview(state, incubator, coop)).message,
-              "已安置2只小鸡，1只仍待领取。");
+              "已安置2只雏鸡，1只仍待领取。");
     EXPECT_EQ(batch()["left"], 1);
     EXPECT_EQ(state_of(state.next_uid - 1)["traits"],
               Incubation::chick_for_batch(incubator, old, 2)["traits"]);

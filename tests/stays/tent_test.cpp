@@ -6,8 +6,8 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/stays.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/map/exploration_map.h"
 
 namespace {
 
@@ -56,7 +56,7 @@ struct InTent : ClosedShop {
     }
     Exploration& outing() { return game->cycle.exploration(); }
     std::string depart(const std::string& place) {
-        return game->outside().perform("depart", Dict{{"bag", bag}, {"place", place}});
+        return game->outside().game.act("depart", Dict{{"bag", bag}, {"place", place}});
     }
 };
 
@@ -84,7 +84,7 @@ TEST_F(InTent, the_shop_waits_for_him) {
                  {"restore_place", "homes", "先回店后再恢复地点。"},
                  {"opening_use", game->state.first_of("bag"), "请回店后打开。"}};
     for (const auto& [step, argument, refusal] : STEPS)
-        EXPECT_EQ(game->outside().perform(step, argument), refusal) << step;
+        EXPECT_EQ(game->outside().game.act(step, argument), refusal) << step;
 }
 
 TEST_F(InTent, he_goes_on_from_there_once_nothing_keeps_him) {
@@ -103,10 +103,10 @@ TEST_F(InTent, he_goes_on_from_there_once_nothing_keeps_him) {
 TEST_F(InTent, he_heals_himself_with_what_he_carries) {
     const Int at_home = game->state.add_item("medkit", "shop", game->state.first_space("medkit", "shop"));
     game->cycle.survival().health = 50;
-    EXPECT_EQ(game->outside().perform("medicine", at_home), "探索中只能使用随身背包里的药物。");
+    EXPECT_EQ(game->outside().game.act("medicine", at_home), "探索中只能使用随身背包里的药物。");
     game->state.put_at(at_home, game->state.inner_id(bag),
                        game->state.first_space("medkit", game->state.inner_id(bag)), false);
-    EXPECT_EQ(game->outside().perform("medicine", at_home), "");
+    EXPECT_EQ(game->outside().game.act("medicine", at_home), "");
     EXPECT_GT(game->cycle.survival().health, 50);
 }
 

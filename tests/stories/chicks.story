@@ -62,7 +62,7 @@ tap "跳过"
 wait 5
 tap StoreInventory[5,5]
 see "1只雏鸡已孵出"
-see "鸡舍已满，小鸡保留在孵蛋器等待安置。"
+see "鸡舍已满，雏鸡保留在孵蛋器等待安置。"
 shot chick_waits
 see "公雏鸡 · 贪吃、健壮"
 restart
@@ -87,6 +87,6 @@ shot coop_upgraded
 tap CloseWindow
 tap StoreInventory[5,5]
 tap "安置1只雏鸡"
-see "已安置1只小鸡，0只仍待领取。"
+see "已安置1只雏鸡，0只仍待领取。"
 see "请先选择一枚受精蛋"
 shot chick_housed

@@ -41,7 +41,7 @@ drag TableUnit_1 StoreInventory[8,5]
 see CustomerConfirm
 restart
 tap ContinueShop
-see "还没付钱 · 点议价"
+see "还没付钱 · 点「议价」"
 tap CounterNegotiate
 tap CustomerConfirm
 state items.28.kind == "scrap"

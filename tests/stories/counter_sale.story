@@ -24,6 +24,11 @@ drag CounterSaleSlot_1 300,285
 shot counter_goods_moved
 
 tap CounterNegotiate
+disk full
+tap QuickSaleAtInvoicePrice
+see "本次操作未保存，结果未提交。"
+state cash == 1600
+disk free
 tap QuickSaleAtInvoicePrice
 state basket == {}
 state items.8 == null

@@ -15,7 +15,7 @@ tap "关灯休息"
 until "第2天，天亮了。" 10
 wait 4
 tap ShutterRest
-see "未能休息：鼠笼 #26 还有2只小鼠待安置。"
+see "未能休息：鼠笼 #26 还有2只幼鼠待安置。"
 shot no_rest
 see "待安置幼鼠 · 2只"
 tap PendingPups

@@ -11,8 +11,8 @@ see "尚未装备武器，遇敌将空手战斗。"
 tap FreightDepart
 until FreightForcedStop
 tap Retreat
-tap "确认逃跑"
-see "战斗暂停中，点“继续”才会撤退。"
+tap "确认撤退"
+see "战斗暂停中，点「继续」才会撤退。"
 shot flight
 tap Pause
 until "已撤退回家，本次交货中止，携带货物保留。" 90

@@ -52,5 +52,5 @@ disk free
 tap FreightJourneyPause
 wait 0.5
 no "进度尚未保存"
-until "货车耐久度耗尽，已被迫停车。下车清理围堵！" 20
+until "货车耐久耗尽，已被迫停车。下车清理围堵！" 20
 shot wholesale_broken_down

@@ -23,7 +23,7 @@ see "讲价调整  −8"
 tap CustomerConfirm
 see "接收位置放不下这批货。"
 no ObjectPopup
-see "还没付钱 · 点议价"
+see "还没付钱 · 点「议价」"
 shot no_room_for_it
 tap OrganizeShop
 tap OrganizeFloorOnly

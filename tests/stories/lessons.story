@@ -36,7 +36,7 @@ see "制作物品 · 1/3"
 wait 1
 shot lesson_craft
 tap ContextGuideSkip
-see "已收起，可到电话"
+see "已收起，到电话里点「引导帮助」"
 back
 tap StoreInventory[4,0]
 wait 0.5

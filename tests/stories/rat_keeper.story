@@ -7,7 +7,7 @@ add rat 1 cage
 set items.28.state {"sex": "female", "age": 3, "life_age": 3, "growth": 3, "weight_g": 400, "traits": []}
 add feed
 tap StoreInventory[7,3]
-see "食物 0 · 今晚吃 200 kcal"
+see "食物 0 · 今晚要 200 kcal"
 tap AnimalManage
 shot herd_hungry
 drag StoreInventory[9,3] Device_feeder

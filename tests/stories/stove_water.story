@@ -36,7 +36,7 @@ tap StoreInventory[5,4]
 tap RecipesOn
 tap Recipe_baked_potato
 see "炉灶里6个空瓶占着地方，先取出来。"
-see "点“管理”，再点“物品”。"
+see "点「管理」，再点「物品」。"
 shot stove_full_of_bottles
 tap QuickAdd
 tap WorkshopManage

@@ -28,7 +28,7 @@ wait 3
 shot buyer_greets
 tap CustomerDialogue
 see "八折收货 · 资金充足"
-see "把商品摆在桌上 · 点货单"
+see "把商品摆在桌上 · 点「货单」"
 shot buyer_at_the_counter
 
 # Seven kinds of goods are tapped onto his list. Six of them find room on the counter.

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "rules/day/explore_action.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_packing.h"
@@ -15,7 +16,7 @@ using namespace FreightTrade;
 
 void Shopkeeper::_load(const Value& call, Int bag, const std::string& vehicle) {
     const GameState& state = _state();
-    for (const std::string& target : FreightDelivery::inventories(state, bag, vehicle)) {
+    for (const std::string& target : Carried::inventories(state, bag, vehicle)) {
         for (Int uid : state.uids()) {
             const Value item = state.item(uid);
             if (!accepts(item, call) || item["inventory"] == target) continue;

@@ -152,6 +152,21 @@ struct TruckTest : FreightTest {
 
 }  // namespace
 
+TEST_F(TruckTest, food_or_rest_helps_whoever_is_too_tired_for_a_way) {
+    const auto leads_on = [&](const std::string& refusal) {
+        EXPECT_TRUE(Survival::is_tiredness(refusal)) << refusal;
+    };
+    player().stamina = 1;
+    leads_on(way_to("slaughter")["error"]);
+    leads_on(FreightTest::way_to(1, "walk")["error"]);
+    leads_on(MapMerchants::preview_visit(cycle(), "hardware", first("bag"), "walk")["error"]);
+    leads_on(town().departure_error(first("bag"), "morning", "homes"));
+    player().stamina = 0;
+    leads_on(town().departure_error(first("bag"), "morning"));
+    player().stamina = 100;
+    EXPECT_FALSE(Survival::is_tiredness(FreightTest::way_to(1, "walk")["error"]));
+}
+
 TEST_F(TruckTest, a_drive_to_the_slaughterhouse) {
     ASSERT_EQ(act("supply_depart", way_to("slaughter")), "");
     ASSERT_TRUE(FreightTrade::is_at(state(), "driving"));

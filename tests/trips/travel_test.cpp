@@ -1,8 +1,8 @@
 #include "rules/trips/travel.h"
 
 #include "rules/expedition/exploration_geography.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/fuel.h"
 #include "rules/trips/merchants.h"
 #include "rules/trips/way.h"
@@ -133,14 +133,14 @@ TEST_F(TravelTest, who_is_out_burns_what_he_carries) {
     EXPECT_EQ(Fuel::all(state, bag, "truck"), (std::vector{at_home, in_bag, in_truck}));
     EXPECT_EQ(Fuel::carried(state, bag, "truck"), (std::vector{in_bag, in_truck}));
     EXPECT_EQ(Fuel::carried(state, bag, "walk"), (std::vector{in_bag}));
-    EXPECT_EQ(FreightDelivery::goods(state, bag, "walk").size(), 1u) << "the knife is held ready";
+    EXPECT_EQ(Carried::goods(state, bag, "walk").size(), 1u) << "the knife is held ready";
     Fuel::burn(state, Fuel::carried(state, bag, "truck"), 2);
     EXPECT_FALSE(state.has_item(in_bag));
     EXPECT_EQ(quantity(in_truck), 1);
     state.toggle_lock(bag);
     add_into(bag, "fuel");
     EXPECT_EQ(Fuel::carried(state, bag, "truck"), (std::vector{in_truck}));
-    EXPECT_EQ(FreightDelivery::inventory_name(state, "vehicle_freight_truck"), "旧大货车货箱");
+    EXPECT_EQ(Carried::inventory_name(state, "vehicle_freight_truck"), "旧大货车货箱");
 }
 
 TEST_F(TravelTest, the_saved_way_has_to_be_the_way) {

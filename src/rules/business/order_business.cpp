@@ -40,7 +40,7 @@ static std::string error(const GameState& state, const Option& option, const Val
     if (id == "storage" && rows(state) >= MOST_ROWS) return "仓储已经扩建到上限。";
     if (id == "capacity" && SmallOrders::limit(state) == SmallOrders::HIGH_LIMIT)
         return "已经可以同时接三份约定。";
-    return state.cash < option.price ? "钱还差一些，攒够再来吧。" : "";
+    return state.cash < option.price ? "现金还差一些，攒够再来吧。" : "";
 }
 
 Dict preview(const GameState& state, const std::string& id, Int uid) {

@@ -105,8 +105,7 @@ std::string PhoneOrders::_refusal(const Value& quote) const {
         return format_text("燃料待送和未收合计最多%d份，收好一些再订吧。", FUEL_CAPACITY);
     if (limited && units_waiting(orders, false) + quantity > CAPACITY)
         return "其他物品待送和未收合计最多4件，收好一些再订吧。";
-    if (quantity > std::max<Int>(0, _cycle.state.cash) / quote["unit_price"].whole())
-        return "现金还不够，请减少订购数量。";
+    if (quantity > std::max<Int>(0, _cycle.state.cash) / quote["unit_price"].whole()) return OVER_CASH;
     return _cycle.is_away() ? "请回到店里订货。" : "";
 }
 

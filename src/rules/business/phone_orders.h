@@ -21,6 +21,7 @@ public:
     // Parcels on their way and on the counter, together. Fuel counts apart, vessels for water don't count.
     static constexpr Int CAPACITY = 4, FUEL_CAPACITY = 20;
     static Int units_waiting(const Value& orders, bool fuel);  // that count, of the one sort or the other
+    static constexpr const char* OVER_CASH = "现金还不够，请减少订购数量。";
 
     explicit PhoneOrders(DayCycle& cycle) : _cycle(cycle) {}
 

@@ -109,8 +109,8 @@ bool Combat::is_scavenger() const { return OpeningProfiles::identity(state) == "
 
 std::string Combat::retreat_hint() const {
     return is_scavenger()
-               ? "拾荒客天赋：必定逃脱，直接带着背包物资回家。确认逃跑？"
-               : "准备3秒后尝试逃回家，可能失败；期间仍会受攻击。失败后需冷却10秒才能再次尝试。确认逃跑？";
+               ? "拾荒客天赋：必定逃脱，直接带着背包物资回家。确认撤退？"
+               : "准备3秒后尝试撤退回家，可能失败；期间仍会受攻击。失败后需冷却10秒才能再次尝试。确认撤退？";
 }
 
 bool Combat::retreat_succeeds() const {
@@ -191,7 +191,7 @@ std::string allow_shooting(Combat& fight, const Value& allowed) {
 std::string retreat(Combat& fight, const Value&) {
     const Edit& battle = fight.data;
     if (const Int ticks = battle["retreat_cooldown"].whole(); ticks > 0)
-        return format_text("逃跑冷却中，还需 %.1f 秒。", static_cast<double>(ticks) / 10);
+        return format_text("撤退冷却中，还需 %.1f 秒。", static_cast<double>(ticks) / 10);
     if (battle["retreat"].whole() > 0) return "正在准备撤退。";
     battle["retreat_failed"] = false;
     battle["retreat_requested"] = true;

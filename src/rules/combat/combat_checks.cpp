@@ -165,9 +165,9 @@ constexpr Check<StoredBattle> NUMBERS[] = {
      "存档战斗数值无效。"},
     {"medical_cooldown", whole<0, 30>, "存档药物冷却无效。"},
     {"retreat", whole<0, 30>, "存档撤退时间无效。"},
-    {"retreat_cooldown", whole<0, Combat::RETREAT_FAILURE_COOLDOWN>, "逃跑冷却无效。"},
-    {"retreat_attempts", whole<0>, "逃跑次数无效。"},
-    {"retreat_failed", flag, "逃跑结果无效。"},
+    {"retreat_cooldown", whole<0, Combat::RETREAT_FAILURE_COOLDOWN>, "撤退冷却无效。"},
+    {"retreat_attempts", whole<0>, "撤退次数无效。"},
+    {"retreat_failed", flag, "撤退结果无效。"},
     {"retreat_requested", flag, "返家请求无效。"},
     {[](Battle battle) {
          const Value& entries = battle.entries;

@@ -67,7 +67,7 @@ void tell_what_is_ready(DayCycle& cycle, MorningNews& news) {
     for (const auto& [uid, item] : cycle.state.items().dict()) {
         const Value &chicks = item["state"]["incubation"], &brew = item["state"]["brew_batch"];
         if (item["kind"] == "incubator" && chicks["ready"].whole() == cycle.state.day)
-            news.tell(MorningNews::gained, format_text("孵蛋器 #%d 的%d只小鸡可以领取了，请预留鸡舍空间。",
+            news.tell(MorningNews::gained, format_text("孵蛋器 #%d 的%d只雏鸡可以领取了，请预留鸡舍空间。",
                                                        uid.whole(), chicks["left"].whole()));
         if (item["kind"] == "brewery" && brew["ready"].whole() == cycle.state.day)
             news.tell(MorningNews::gained,

@@ -58,8 +58,7 @@ static std::string trip_error(const Exploration& town, Int bag, const std::strin
     const Dict trip = town.departure_trip(bag, place, vehicle);
     if (!trip["error"].text().empty()) return trip["error"];
     const Int stamina = trip["stamina"].whole(), travel = trip["travel"].whole();
-    if (town.survival.stamina < stamina)
-        return format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina);
+    if (town.survival.stamina < stamina) return format_text(Survival::TIRED_FOR_PLACE, stamina);
     const Int back = trip.get("return_minutes", travel) + town.minutes_inside(place);
     if (state.minute + travel + back >= GameState::MIDNIGHT) return "时间不够探索并回家，请明天再去。";
     const bool buys_policy = insured && town.record["insurance"].empty();
@@ -78,7 +77,7 @@ std::string Exploration::departure_error(Int bag, const std::string& phase, cons
             here.site == "explore_" + place && place == current_place();  // not in the street
         if (place.empty() || is_there) return "已经在这个地点。";
     }
-    if (survival.stamina <= 0) return "体力已耗尽，只能选择家作为目的地。请回家休息。";
+    if (survival.stamina <= 0) return Survival::TIRED_AT_HOME;
     if (phase != "morning") return ONLY_BEFORE_OPENING;
     if (!place.empty()) {
         const Places known = known_places();

@@ -16,7 +16,7 @@
 #include "rules/items/stack_trade_credit.h"
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_quick_actions.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/vehicles.h"
 
 namespace {
@@ -163,7 +163,7 @@ std::string DepartureLoadout::_choose_bag(const Value& operation) {
 
 std::string DepartureLoadout::_preload(const Value& /*operation*/) {
     std::vector<std::string> allowed;
-    if (is_away()) allowed = FreightDelivery::inventories(state, bag_uid, _here.vehicle);
+    if (is_away()) allowed = Carried::inventories(state, bag_uid, _here.vehicle);
     const ActionReport report = ShopQuickActions::prepare_ammo(state, bag_uid, allowed);
     if (!report.error.empty()) return report.error;
     preload_message = is_away() ? replaced(report.message, "店内", "随身") : report.message;

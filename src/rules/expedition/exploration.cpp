@@ -7,7 +7,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/old_street.h"
 #include "rules/expedition/survival.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 
 Dict Exploration::empty_record() {
     return {{"status", "home"},
@@ -51,7 +51,7 @@ List Exploration::choices() const {
 }
 
 std::vector<std::string> Exploration::carried_grids() const {
-    return FreightDelivery::inventories(state, record["bag"].whole(), vehicle());
+    return Carried::inventories(state, record["bag"].whole(), vehicle());
 }
 
 Int Exploration::player_health() const {

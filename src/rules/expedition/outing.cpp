@@ -23,7 +23,7 @@
 
 std::string Exploration::advance(const std::string& destination) {
     const std::string& service = ExplorationLocations::place(current_place()).service;
-    if (service == "hunting") return "在猎场中点击继续狩猎，或通过地图离开。";
+    if (service == "hunting") return "在猎场中点「继续狩猎」，或通过地图离开。";
     if (service == "fishing") return "钓点是服务地点，请钓鱼、与老韩交谈，或通过大地图继续行程。";
     if (!active()) return "请先从店铺出发。";
     return ExplorationStages::current(*this) ? ExplorationStages::next(*this, destination)
@@ -130,7 +130,8 @@ static Value without_sold(Exploration& outing, Value policy) {
     const Value insured = policy["items"];
     const List left_behind = ExplorationStages::take_from_grounds(outing, insured);
     for (const auto& [uid, item] : insured.dict())
-        if (!outing.state.has_item(uid.whole()) && !left_behind.contains(uid)) policy.edit("items").erase(uid);
+        if (!outing.state.has_item(uid.whole()) && !left_behind.contains(uid))
+            policy.edit("items").erase(uid);
     return policy;
 }
 

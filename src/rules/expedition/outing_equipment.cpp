@@ -11,8 +11,8 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
 
 namespace OutingEquipment {
@@ -65,7 +65,7 @@ Context context(const DayCycle& cycle, Int bag, const std::string& vehicle) {
 
 Grids inventories(const DayCycle& cycle, Int bag, const std::string& vehicle) {
     const Context outing = context(cycle, bag, vehicle);
-    return FreightDelivery::inventories(cycle.state, outing.bag, outing.vehicle);
+    return Carried::inventories(cycle.state, outing.bag, outing.vehicle);
 }
 
 bool accessible(const DayCycle& cycle, Int uid, Int bag, const std::string& vehicle) {

@@ -15,8 +15,8 @@
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trade/buy_sign.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 
 namespace {
 
@@ -24,7 +24,7 @@ namespace {
 std::vector<std::string> larder(const DayCycle& shop) {
     const FieldContext now = field_context(shop.exploration());
     return now.is_home() ? std::vector<std::string>()
-                         : FreightDelivery::inventories(shop.state, now.bag, now.vehicle);
+                         : Carried::inventories(shop.state, now.bag, now.vehicle);
 }
 
 std::string eat(DayCycle& shop, const Value& food) {

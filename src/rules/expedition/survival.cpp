@@ -63,7 +63,13 @@ static bool lies_in_facility(const GameState& state, const Value& item) {
            is_one_of(place, {"aquarium", "feeder", "egg_bin", "manure_bin"});
 }
 
-bool Survival::is_tiredness(const std::string& refusal) { return refusal.find("体力") != std::string::npos; }
+bool Survival::is_tiredness(const std::string& refusal) {
+    static constexpr std::string_view TIRED[] = {TIRED_AT_HOME, TIRED_FOR_PLACE, TIRED_FOR_MERCHANT,
+                                                 TIRED_FOR_FREIGHT, TIRED_BETWEEN_CAMPS};
+    return std::ranges::any_of(TIRED, [&](std::string_view sentence) {
+        return refusal.starts_with(sentence.substr(0, sentence.find('%')));
+    });
+}
 
 std::string Survival::meal_hint() const {
     if (meals_eaten >= DAILY_MEAL_LIMIT) return "今天已吃满3份食物，请回家休息，明天再吃。";

@@ -26,7 +26,12 @@ public:
     void restore(const Value& record);
     static std::string validation_error(const Value& record, Int schema, Int day);
 
-    // Whether food or rest would help against this refusal: all of those name his strength.
+    // What he hears who is too tired for a way; %d is what it takes. Food or rest helps against these.
+    static constexpr char TIRED_AT_HOME[] = "体力已耗尽，只能选择家作为目的地。请回家休息。",
+                          TIRED_FOR_PLACE[] = "体力不足，前往此处需要%d点体力，请补充口粮或回家休息。",
+                          TIRED_FOR_MERCHANT[] = "体力不足。前往此处需要%d点，回家不再消耗体力。",
+                          TIRED_FOR_FREIGHT[] = "前往此处需要%d点体力。",
+                          TIRED_BETWEEN_CAMPS[] = "赶路需要%d点体力。";
     static bool is_tiredness(const std::string& refusal);
 
     // Sleeping. A wound that nobody has dressed leaves half of the health.

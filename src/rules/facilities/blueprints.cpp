@@ -139,7 +139,7 @@ Dict preview(const GameState& state, Int workbench, const std::string& id) {
     plan.set("stock", found.stock);
     plan.set("materials", found.materials);
     if (FacilityUpgrade::level(state.item(workbench)) < recipe->level) return answer(plan, too_low, "level");
-    if (!found.enough) return answer(plan, "材料还不足，拖一些进来，或点快速添加吧。");
+    if (!found.enough) return answer(plan, "材料还不足，拖一些进来，或点「快速添加」吧。");
     GameState copy = state;
     return answer(plan, execute(copy, plan));
 }

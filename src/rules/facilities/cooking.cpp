@@ -8,7 +8,7 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
-#include "rules/items/stove_cooking.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 

@@ -20,7 +20,7 @@ static bool holds_stores(const Value& state) {
 // The last reason that holds is the one that is told.
 static std::string reason_to_keep(const GameState& state, const Value& facility) {
     const Value& own = facility["state"];
-    if (own.has("incubation")) return "先安置这批小鸡，再回收孵蛋器。";
+    if (own.has("incubation")) return "先安置这批雏鸡，再回收孵蛋器。";
     if (own.has("brew_batch") || own["recipe"].text() != "") return "请先领取成品并取消生产安排。";
     if (holds_stores(own)) return "请先用完设施中的存水、燃料或饲料，并取消生产安排。";
     for (const std::string& grid : state.grids_of(facility["uid"].whole()))

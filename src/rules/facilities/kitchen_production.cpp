@@ -3,10 +3,10 @@
 #include "base/text.h"
 #include "rules/facilities/production.h"
 #include "rules/facilities/repair.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
-#include "rules/items/stove_cooking.h"
 
 namespace KitchenProduction {
 
@@ -24,7 +24,7 @@ Dict preview(const GameState& state, Int uid, const std::string& id, Int count) 
     plan.set("stock", found.stock);
     if (FacilityUpgrade::level(stove) < recipe->level)
         return answer(plan, format_text("需要 %d 级炉灶。", recipe->level), "level");
-    if (!found.enough) return answer(plan, "材料还不足，拖一些进来，或点快速添加吧。");
+    if (!found.enough) return answer(plan, "材料还不足，拖一些进来，或点「快速添加」吧。");
     GameState copy = state;
     return answer(plan, apply(copy, uid, id));
 }

@@ -18,8 +18,8 @@
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/merchant_visit.h"
 
@@ -90,7 +90,7 @@ std::string queue_pending(DayCycle& shop) {
 std::vector<std::string> targets(const DayCycle& shop) {
     const Exploration& outing = shop.exploration();
     if (outing.active())
-        return FreightDelivery::inventories(shop.state, outing.record["bag"].whole(), outing.vehicle());
+        return Carried::inventories(shop.state, outing.record["bag"].whole(), outing.vehicle());
     std::vector<std::string> inside;
     for (const Int bag : bags(shop)) inside.push_back(shop.state.inner_id(bag));
     return inside;

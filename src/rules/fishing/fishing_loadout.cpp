@@ -6,7 +6,7 @@
 #include "rules/fishing/fishing_reach.h"
 #include "rules/fishing/fishing_rods.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 
 namespace FishingLoadout {
 
@@ -45,12 +45,11 @@ static bool is_rod_among(const Value& item, const std::vector<std::string>& carr
 }
 
 bool ready_for_trip(const GameState& state, Int bag, const std::string& vehicle) {
-    return is_rod_among(state.item(FishingRods::selected(state)),
-                        FreightDelivery::inventories(state, bag, vehicle));
+    return is_rod_among(state.item(FishingRods::selected(state)), Carried::inventories(state, bag, vehicle));
 }
 
 bool has_rod_along(const GameState& state, Int bag, const std::string& vehicle) {
-    const std::vector<std::string> carried = FreightDelivery::inventories(state, bag, vehicle);
+    const std::vector<std::string> carried = Carried::inventories(state, bag, vehicle);
     return std::ranges::any_of(state.items().dict(),
                                [&](const auto& entry) { return is_rod_among(entry.value, carried); });
 }

@@ -5,13 +5,13 @@
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 
 FishingReach::FishingReach(const DayCycle& shop) : state(shop.state) {
     const FieldContext here = field_context(shop.exploration());
     is_home = here.is_home();
-    if (!is_home) carried = FreightDelivery::inventories(state, here.bag, here.vehicle);
+    if (!is_home) carried = Carried::inventories(state, here.bag, here.vehicle);
 }
 
 bool FishingReach::has(Int uid) const {

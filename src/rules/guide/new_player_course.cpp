@@ -27,7 +27,7 @@ std::string title_of(const Value& record) {
     if (is_one_of(step, {"sign", "display"})) return "招牌招揽客人";
     if (is_one_of(step, {"bell", "second"})) return "自己再做一单";
     if (is_one_of(step, {"open", "inspect", "offer", "confirm"})) return "开张第一单";
-    return "照料与收获";
+    return CARE;
 }
 
 // The herd

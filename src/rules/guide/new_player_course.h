@@ -17,7 +17,8 @@ namespace NewPlayerCourse {
 
 std::string step_of(const Value& record);  // "done" without a record
 std::string title_of(const Value& record);
-std::string next_step(const DayCycle& cycle);  // where he is now, by what he has done
+inline constexpr const char* CARE = "照料与收获";  // the title of all steps around a herd
+std::string next_step(const DayCycle& cycle);      // where he is now, by what he has done
 
 // The herd that he learns to care for.
 Int animals(const GameState& state);         // its home, 0 when that has gone

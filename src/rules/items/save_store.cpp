@@ -103,9 +103,9 @@ static std::string refusal_of(Files::Written written) {
         case Files::Written::done:
             return "";
         case Files::Written::not_opened:
-            return "无法写入存档，进度尚未保存。";
+            return SaveStore::NOT_OPENED;
         case Files::Written::no_room:
-            return "存储空间不足，进度尚未保存。请清理空间后重试。";
+            return SaveStore::NO_ROOM;
         case Files::Written::not_verified:
             return NOT_VERIFIED;
     }

@@ -20,6 +20,10 @@ public:
     static constexpr Int VERSION = 1, MAX_BYTES = 8'388'608, MAX_PAYLOAD = MAX_BYTES - 4096;
     static constexpr std::string_view FIRST_SHOP = "kestravin_save";  // the name of its files
 
+    // Why nothing was written. The game goes on where it was, and he may try again.
+    static constexpr const char *NOT_OPENED = "无法写入存档，进度尚未保存。",
+                                *NO_ROOM = "存储空间不足，进度尚未保存。请清理空间后重试。";
+
     struct Slot {
         Int generation;
         int slot;

@@ -148,7 +148,7 @@ private:
     void _grow(Int uid) {
         const bool was_young = !Husbandry::mature(_state.item(uid));
         if (!_state.advance_animal_growth(uid))
-            return _tell(MorningNews::failed, "笼子和店铺都放不下，幼崽暂缓长大。");
+            return _tell(MorningNews::failed, "笼子和店铺都放不下，幼鼠暂缓长大。");
         const Value& animal = _state.item(uid);
         if (animal["inventory"] != _inside)
             _tell(MorningNews::failed, "笼子放不下，长大的动物已安置到店铺。");

@@ -130,7 +130,7 @@ std::string Husbandry::crowding() const {
     const Int home = crowded_home();
     if (home == 0) return "";
     return format_text(
-        "%s #%d 还有%d只小鼠待安置。打开笼子管理里的「待安置幼鼠」，移入空笼或交给收购者后再休息。",
+        "%s #%d 还有%d只幼鼠待安置。打开笼子管理里的「待安置幼鼠」，移入空笼或交给收购者后再休息。",
         state.inventory_name(state.inner_id(home)), home, waiting(home).size());
 }
 

@@ -101,7 +101,7 @@ static bool stands_ready(const Value& item, const char* kind) {
 static std::string start_refusal(const GameState& state, const Value& device, const Value& egg) {
     if (!ReleaseFeatures::INCUBATION) return "孵蛋装置已停用。";
     if (!stands_ready(device, "incubator")) return "请选择店内未留用的孵蛋器。";
-    if (device["state"].has("incubation")) return "这批还在孵化或等待领取，请先安置小鸡。";
+    if (device["state"].has("incubation")) return "这批还在孵化或等待领取，请先安置雏鸡。";
     if (egg.is_nothing()) return "请先选择一枚受精蛋。普通鸡蛋不能孵化。";
     return eligible(state, egg, device) ? "" : "请选择店内未留用、未变质的受精蛋。";
 }
@@ -136,7 +136,7 @@ ActionReport start(GameState& state, const Value& expected) {
 
 static std::string collect_refusal(const GameState& state, const Value& device, const Value& coop) {
     const Value& record = device["state"]["incubation"];
-    if (!stands_ready(device, "incubator") || record.is_nothing()) return "没有可领取的小鸡。";
+    if (!stands_ready(device, "incubator") || record.is_nothing()) return "没有可领取的雏鸡。";
     if (!item_error(device, state.day).empty()) return "孵化记录无效，请重新读取存档。";
     if (const Int nights = record["ready"].whole() - state.day; nights > 0)
         return format_text("还需等待%d晚。", nights);
@@ -180,7 +180,7 @@ static Collecting try_collecting(const GameState& state, Int incubator, Int coop
     Int placed = 0;
     if (refusal.empty()) {
         placed = settle_chicks(tried.after, incubator, state.inner_id(coop));
-        if (placed == 0) refusal = "鸡舍已满，小鸡保留在孵蛋器等待安置。";
+        if (placed == 0) refusal = "鸡舍已满，雏鸡保留在孵蛋器等待安置。";
     }
     tried.quote = Dict{{"uid", incubator},
                        {"coop", coop},
@@ -205,7 +205,7 @@ ActionReport collect(GameState& state, const Value& expected) {
     if (quote != expected) return {"鸡舍或孵化状态已变化，请重新确认。"};
     state.take_over(tried.after);
     state.changed();
-    return {"", format_text("已安置%d只小鸡，%d只仍待领取。", quote["count"], quote["left"])};
+    return {"", format_text("已安置%d只雏鸡，%d只仍待领取。", quote["count"], quote["left"])};
 }
 
 }  // namespace Incubation

@@ -12,7 +12,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
-#include "rules/items/stove_cooking.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/shop/shop_quick_actions.h"

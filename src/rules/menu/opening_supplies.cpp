@@ -199,7 +199,7 @@ static void receive_map(DayCycle& cycle, Lines& news) {
         news.push_back("GPS收到一张随机地图，已放入店内，点击查看。");
     } else {
         cycle.exploration().unlock_place(places[drawn]);
-        news.push_back("店内已满，GPS地图直接记录到探索地图。");
+        news.push_back("店内已满，GPS地图直接记到大地图上。");
     }
 }
 

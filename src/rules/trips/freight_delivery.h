@@ -1,5 +1,4 @@
-// Where the camps lie, and what somebody carries who is on the road: his bag and, unless he walks, his
-// vehicle's cargo.
+// Where the camps lie that ask for goods, and how somebody is on his way to one.
 #pragma once
 
 #include <string>
@@ -22,13 +21,7 @@ bool driving(const std::string& vehicle);  // attacked on the road, he drives on
 std::string trip_vehicle(const Value& trip);
 Int trip_minutes(const Value& trip);  // home
 
-std::vector<std::string> inventories(const GameState& state, Int bag, const std::string& vehicle);
-std::string inventory_name(const GameState& state, const std::string& inventory);
-
-// Not to be sold, given away or burnt: what he wears, holds or keeps for himself.
-bool is_protected(const GameState& state, const Value& item);
-std::vector<Value> goods(const GameState& state, Int bag, const std::string& vehicle);  // all the rest
-std::vector<Value> trip_goods(const GameState& state, const Value& trip);
+std::vector<Value> trip_goods(const GameState& state, const Value& trip);  // what he may sell there
 
 // What a saved trip says of its vehicle, its way and its fuel.
 std::string validation_error(const Value& trip, const Value& shop);

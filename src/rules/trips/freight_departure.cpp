@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_demand_limits.h"
@@ -115,7 +116,7 @@ static std::string depart_error(const DayCycle& cycle, const Value& quote) {
         return "货车耐久已耗尽，请先维修，或改用其他方式。";
     if (!MapMerchants::is_trip_bag(state, quote["bag"].whole())) return "请选择放在店内地面的随身背包。";
     const Way way = way_of(quote);
-    if (cycle.survival().stamina < way.stamina) return format_text("前往此处需要%d点体力。", way.stamina);
+    if (cycle.survival().stamina < way.stamina) return format_text(Survival::TIRED_FOR_FREIGHT, way.stamina);
     if (!has_time(cycle, way)) return "今天来不及完成往返，明天再出发。";
     if (quote["available"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
     const auto& cargo = quote["cargo"].list();
@@ -133,7 +134,7 @@ Dict depart_preview(const DayCycle& cycle, Int id, Int bag, const std::string& w
     quote.set("id", id);
     quote.set("demand", demand(state, id));
     quote.set("condition", data(state).get("condition", 100));
-    quote.set("cargo", List(FreightDelivery::goods(state, bag, vehicle)));
+    quote.set("cargo", List(Carried::goods(state, bag, vehicle)));
     quote.set("error", depart_error(cycle, quote));
     return quote;
 }
@@ -158,7 +159,8 @@ static std::string next_camp_error(const DayCycle& cycle, const Value& quote) {
     if (budget_left(call) <= 0) return "这个营地本期预算已用完，请选择其他营地。";
     if (cycle.phase != "morning") return "今天不能继续赶路。";
     const Way way = way_of(quote);
-    if (cycle.survival().stamina < way.stamina) return format_text("赶路需要%d点体力。", way.stamina);
+    if (cycle.survival().stamina < way.stamina)
+        return format_text(Survival::TIRED_BETWEEN_CAMPS, way.stamina);
     if (!has_time(cycle, way)) return "今天来不及到站并返回家里。";
     return quote["available"].whole() < way.fuel ? format_text("本次携带燃料不足，需要补足%d份。", way.fuel)
                                                  : "";

@@ -7,7 +7,7 @@
 #include "rules/items/storage_rules.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/cargo.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_sale.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/merchant_visit.h"
@@ -23,12 +23,12 @@ static bool is_among(const std::vector<std::string>& grids, const std::string& g
 
 static std::vector<std::string> carried_in(const GameState& state, const Load& load) {
     return load.vehicle.empty() ? std::vector<std::string>{load.inventory}
-                                : FreightDelivery::inventories(state, load.bag, load.vehicle);
+                                : Carried::inventories(state, load.bag, load.vehicle);
 }
 
 // Whether it may go along at all, wherever it lies.
 static bool is_loose(const GameState& state, const Value& item) {
-    return !FreightDelivery::is_protected(state, item) && item["inner"].text().empty() &&
+    return !Carried::is_protected(state, item) && item["inner"].text().empty() &&
            !item["state"].has("factory_hold");
 }
 
@@ -94,7 +94,7 @@ Place place_at_home(const GameState& state, Int uid, Int bag, const std::string&
         return {"请选择本次背包或载具。"};
     if (active(state)) return {"回家后再卸货。"};
     const std::vector<std::string> carried = carried_in(state, {Vehicles::cargo_id(TRUCK), bag, vehicle});
-    if (!is_among(carried, item["inventory"]) || FreightDelivery::is_protected(state, item))
+    if (!is_among(carried, item["inventory"]) || Carried::is_protected(state, item))
         return {"请选择本次背包或载具里未留用的货物。"};
     for (const std::string& box : StorageRules::destinations(state, item["kind"])) {
         const Cell cell = state.first_space(item["kind"], box, item["rotated"].flag(), uid);

@@ -127,7 +127,7 @@ Lines morning(GameState& state) {
         return {};
     edit_data(state)["radio_day"] = state.day;
     discover(state);
-    return {"收音机收到新的求购广播，外出地图可查看。"};
+    return {"收音机收到新的求购广播，大地图上可查看。"};
 }
 
 std::string search_refusal(const DayCycle& cycle) {

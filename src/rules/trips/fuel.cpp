@@ -4,7 +4,7 @@
 
 #include "rules/items/game_state.h"
 #include "rules/shop/shop_quick_actions.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 
 namespace Fuel {
 
@@ -22,7 +22,7 @@ std::vector<Int> at_home(const GameState& state) {
 std::vector<Int> carried(const GameState& state, Int bag, const std::string& vehicle) {
     std::vector<Int> stacks;
     const bool bag_is_kept = ShopQuickActions::is_protected(state.item(bag));
-    for (const Value& item : FreightDelivery::goods(state, bag, vehicle)) {
+    for (const Value& item : Carried::goods(state, bag, vehicle)) {
         const bool is_in_bag = item["inventory"] == state.inner_id(bag);
         if (item["kind"] == "fuel" && !(is_in_bag && bag_is_kept)) stacks.push_back(item["uid"].whole());
     }

@@ -9,7 +9,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/vehicles.h"
 
@@ -68,17 +68,17 @@ bool gift_allowed(const GameState& state, Int uid, Int bag, const std::string& v
         if (here["merchant"] != "arms" || here["bag"] != bag || here["vehicle"] != vehicle) return false;
     }
     const auto is_at_hand = [&] {
-        const std::vector<std::string> carried = FreightDelivery::inventories(state, bag, vehicle);
+        const std::vector<std::string> carried = Carried::inventories(state, bag, vehicle);
         return std::ranges::find(carried, item["inventory"].text()) != carried.end();
     };
     return Vehicles::is_option(state, vehicle) && is_trip_bag(state, bag) &&
-           !FreightDelivery::is_protected(state, carrier) && is_at_hand() &&
+           !Carried::is_protected(state, carrier) && is_at_hand() &&
            is_one_of(ItemCatalog::get_definition(item["kind"]).category, {"tobacco", "alcohol"}) &&
-           !FreightDelivery::is_protected(state, item) && FoodQuality::usable(item);
+           !Carried::is_protected(state, item) && FoodQuality::usable(item);
 }
 
 std::vector<Value> possible_gifts(const GameState& state, Int bag, const std::string& vehicle) {
-    std::vector<Value> gifts = FreightDelivery::goods(state, bag, vehicle);
+    std::vector<Value> gifts = Carried::goods(state, bag, vehicle);
     std::erase_if(gifts,
                   [&](const Value& item) { return !gift_allowed(state, item["uid"].whole(), bag, vehicle); });
     std::ranges::stable_sort(gifts, std::ranges::greater(), gift_value);

@@ -4,7 +4,7 @@
 
 #include "rules/items/food_quality.h"
 #include "rules/items/stack_trade_credit.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/merchants.h"
 
 static GameState only_carried(const GameState& shop, Int bag, const std::string& vehicle) {
@@ -17,7 +17,7 @@ static GameState only_carried(const GameState& shop, Int bag, const std::string&
     carried.legacy_material_stacks = shop.legacy_material_stacks;
     Dict things;
     if (shop.has_item(bag)) things.set(bag, shop.item(bag));
-    for (const std::string& inventory : FreightDelivery::inventories(shop, bag, vehicle))
+    for (const std::string& inventory : Carried::inventories(shop, bag, vehicle))
         for (const Value& thing : shop.contents(inventory)) things.set(thing["uid"], thing);
     carried.set_items(things);
     return carried;

@@ -8,8 +8,8 @@
 #include "rules/expedition/survival.h"
 #include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/fuel.h"
 #include "rules/trips/merchant_friendship.h"
 #include "rules/trips/merchant_plan.h"
@@ -51,7 +51,7 @@ static std::string order_error(const DayCycle& cycle, const Value& order) {
     if (!Vehicles::is_option(state, vehicle)) return "请选择已经拥有的载具。";
     if (is_truck_broken(state, vehicle)) return "货车耐久已耗尽，请先修车或改为步行。";
     if (!is_trip_bag(state, bag)) return "请选择店内地面的随身背包。";
-    const std::vector<std::string> carried = FreightDelivery::inventories(state, bag, vehicle);
+    const std::vector<std::string> carried = Carried::inventories(state, bag, vehicle);
     return std::ranges::find(carried, order["target"].text()) == carried.end()
                ? "请把货物装进本次背包或载具。"
                : "";
@@ -140,7 +140,7 @@ Dict preview(const DayCycle& cycle, const Value& order) {
     if (!quote["error"].text().empty()) return quote;
     if (!active(cycle.state)) {  // there and back
         const std::string& vehicle = quote["vehicle"];
-        const Way way = way_from({}, "merchant_" + quote["merchant"].text(), vehicle);
+        const Way way = way_from({}, site_id(quote["merchant"]), vehicle);
         quote.set("minutes", way.minutes + way.return_minutes);
         quote.set("fuel", way.fuel);
         quote.set("stamina", way.stamina);
@@ -193,7 +193,7 @@ Dict arrange_preview(const DayCycle& cycle, const std::string& merchant, Int uid
         const Dict here = visit(state);
         if (here.empty() || here["merchant"] != merchant) return "请在当前商店整理随身物品。";
         const std::vector<std::string> carried =
-            FreightDelivery::inventories(state, here["bag"].whole(), here["vehicle"]);
+            Carried::inventories(state, here["bag"].whole(), here["vehicle"]);
         const auto is_carried = [&](const std::string& inventory) {
             return std::ranges::find(carried, inventory) != carried.end();
         };

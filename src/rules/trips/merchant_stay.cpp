@@ -10,7 +10,7 @@ namespace {
 std::optional<FieldContext> now(const Exploration& exploration) {
     if (!MapMerchants::active(exploration.state)) return std::nullopt;
     const Dict visit = MapMerchants::visit(exploration.state);
-    return FieldContext{.site = "merchant_" + visit["merchant"].text(),
+    return FieldContext{.site = MapMerchants::site_id(visit["merchant"]),
                         .bag = visit["bag"].whole(),
                         .vehicle = visit["vehicle"],
                         .fuel_credit = visit["fuel_credit"].whole(),
@@ -20,7 +20,7 @@ std::optional<FieldContext> now(const Exploration& exploration) {
 std::vector<Sites::Pin> pins(const Exploration& /*exploration*/) {
     std::vector<Sites::Pin> all;
     for (const MapMerchants::Merchant& merchant : MapMerchants::all())
-        all.push_back({.id = "merchant_" + merchant.id,
+        all.push_back({.id = MapMerchants::site_id(merchant.id),
                        .caption = merchant.short_name,
                        .rim = merchant.color,
                        .hint = merchant.name + " · 三天补货"});

@@ -60,7 +60,7 @@ static std::string setting_out_error(const DayCycle& cycle, const FieldContext& 
     if (!here.is_home() && (here.bag != bag || here.vehicle != vehicle))
         return "已经在外面，请使用本次携带的背包和载具。";
     if (destination == "shop") return here.is_home() ? "已经在家。" : "";
-    if (here.site == "merchant_" + destination) return "已经在这个采购点。";
+    if (here.site == site_id(destination)) return "已经在这个采购点。";
     return is_truck_broken(state, vehicle) ? "货车耐久已耗尽，请先修车。" : "";
 }
 
@@ -75,8 +75,7 @@ static std::string cost_error(const DayCycle& cycle, const Value& quote) {
     const Way way = way_of(quote);
     if (state.minute + way.minutes + way.return_minutes > LATEST_AT_HOME)
         return "今晚来不及回家，请明天再去。";
-    if (cycle.survival().stamina < way.stamina)
-        return format_text("体力不足。前往此处需要%d点，回家不再消耗体力。", way.stamina);
+    if (cycle.survival().stamina < way.stamina) return format_text(Survival::TIRED_FOR_MERCHANT, way.stamina);
     return Fuel::units(state, fuel_of(state, quote)) < way.fuel
                ? "燃料不足，请提前带足燃料，回家补充后再出发。"
                : "";
@@ -91,7 +90,7 @@ Dict preview_visit(const DayCycle& cycle, const std::string& destination, Int ba
     quote.set("error", setting_out_error(cycle, here, quote));
     if (!quote["error"].text().empty()) return quote;
     quote.set("way", entries(goes_home ? Way{.minutes = here.return_minutes}
-                                       : way_from(here, "merchant_" + destination, vehicle)));
+                                       : way_from(here, site_id(destination), vehicle)));
     if (!goes_home) quote.set("error", cost_error(cycle, quote));
     return quote;
 }
@@ -135,7 +134,7 @@ struct SavedVisit {
     const Value& world;
     const std::string& vehicle = entries["vehicle"];
     const Value& shop = world["inventories"]["shop"];
-    Way way() const { return way_from({}, "merchant_" + entries["merchant"].text(), vehicle); }
+    Way way() const { return way_from({}, site_id(entries["merchant"]), vehicle); }
 };
 using Visit = const SavedVisit&;
 

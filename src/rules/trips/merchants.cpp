@@ -43,6 +43,8 @@ const Merchant* find(const std::string& id) {
     return found == MERCHANTS->end() ? nullptr : &*found;
 }
 
+std::string site_id(const std::string& id) { return "merchant_" + id; }
+
 std::optional<Point> site(const std::string& id) {
     const Merchant* merchant = find(id);
     return merchant ? std::optional(merchant->site) : std::nullopt;

@@ -22,6 +22,8 @@ struct Merchant {
 const std::vector<Merchant>& all();           // in the order of their list
 const Merchant* find(const std::string& id);  // null: there is no such merchant
 
+std::string site_id(const std::string& id);  // what his place on the map is called: "merchant_hardware"
+
 // As a way of being out asks for them: by an id, without "merchant_".
 std::optional<Point> site(const std::string& id);
 std::string name_of(const std::string& id);

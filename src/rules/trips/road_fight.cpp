@@ -11,6 +11,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/shop/shop_quick_actions.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_trade.h"
@@ -91,7 +92,7 @@ static Int cargo_units(const GameState& state) {
     const Value trip = FreightTrade::trip(state);
     Int units = 0;
     for (const std::string& grid :
-         FreightDelivery::inventories(state, trip["bag"].whole(), FreightDelivery::trip_vehicle(trip)))
+         Carried::inventories(state, trip["bag"].whole(), FreightDelivery::trip_vehicle(trip)))
         for (const Value& item : state.contents(grid)) units += item["quantity"].whole();
     return units;
 }

@@ -28,7 +28,7 @@ static std::string depart_error(const DayCycle& cycle, const Supplier* supplier,
     if (MapMerchants::is_truck_broken(state, TRUCK)) return "货车耐久已耗尽，请先修车。";
     if (!MapMerchants::is_trip_bag(state, quote["bag"].whole())) return "请选择店内地面的随身背包。";
     const Way way = way_of(quote);
-    if (cycle.survival().stamina < way.stamina) return format_text("前往此处需要%d点体力。", way.stamina);
+    if (cycle.survival().stamina < way.stamina) return format_text(Survival::TIRED_FOR_FREIGHT, way.stamina);
     if (quote["available"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
     return quote["stock"].whole() > 0 ? "" : "该地点暂时售罄，等下一天补产。";
 }

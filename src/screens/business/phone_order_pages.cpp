@@ -192,7 +192,7 @@ Int Confirmation::_most() const {
 std::string Confirmation::_obstacle() const {
     const std::string& error = _quote["error"];
     if (!_front.game.trading.basket.empty()) return "柜台这笔还没处理完，成交或取消后再订货。";
-    return error.starts_with("现金还不够") ? "现金不足，可先经营店铺攒钱。" : error;
+    return error == PhoneOrders::OVER_CASH ? "现金不足，可先经营店铺攒钱。" : error;
 }
 
 void Confirmation::refresh() {

@@ -300,10 +300,10 @@ void CombatPage::_refresh_buttons() {
     _throw->set_caption(counting("投掷", battle["throw_cooldown"]));
     const Value &retreat = battle["retreat"], &cooldown = battle["retreat_cooldown"];
     _retreat->set_enabled(retreat.whole() == 0 && cooldown.whole() == 0);
-    _retreat->set_caption(cooldown.whole() > 0           ? counting("逃跑冷却", cooldown)
+    _retreat->set_caption(cooldown.whole() > 0           ? counting("撤退冷却", cooldown)
                           : retreat.whole() > 0          ? counting("撤退", retreat)
-                          : _fight->rules.is_scavenger() ? "逃回家 · 必定成功"
-                                                         : "逃回家 · 有风险");
+                          : _fight->rules.is_scavenger() ? "撤退回家 · 必定成功"
+                                                         : "撤退回家 · 有风险");
 }
 
 // What was refused last, else what he has to know.
@@ -314,9 +314,9 @@ void CombatPage::_refresh_message() {
     _retreat_failed = failed;
     std::string message = _last_error;
     if (message.empty() && battle["retreat_failed"].flag())
-        message = battle["retreat_cooldown"].whole() > 0 ? "逃跑失败，冷却结束后可再试。"
-                                                         : "逃跑冷却结束，可以再次尝试。";
+        message = battle["retreat_cooldown"].whole() > 0 ? "撤退失败，冷却结束后可再试。"
+                                                         : "撤退冷却结束，可以再次尝试。";
     if (message.empty() && battle["paused"].flag() && battle["retreat"].whole() > 0)
-        message = "战斗暂停中，点“继续”才会撤退。";
+        message = "战斗暂停中，点「继续」才会撤退。";
     _message->set_text(message);
 }

@@ -3,7 +3,6 @@
 
 #include "base/text.h"
 #include "rules/combat/home_equipment.h"
-#include "rules/day/explore_action.h"
 #include "rules/facilities/field_repair.h"
 #include "rules/facilities/repair.h"
 #include "rules/guide/tutorial_progress.h"
@@ -64,10 +63,8 @@ static std::vector<Value> choices(const GameState& state, Filter filter) {
 }
 
 static void change(const View& view, const std::string& action, const Value& argument) {
-    Main& game = view.front.game;
     const View after = view.as_it_is();
-    if (!view.front.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); }))
-        return;
+    if (!view.front.act(action, argument)) return;
     show(after);
     view.front.toast("装备已保存。");
 }

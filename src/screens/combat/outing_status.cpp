@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/day/explore_action.h"
 #include "rules/expedition/outing_equipment.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_rods.h"
@@ -12,7 +11,7 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/items/weapons.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "screens/combat/outfit.h"
 #include "screens/day/main.h"
 #include "screens/fishing/rod_illustration.h"
@@ -89,7 +88,7 @@ void OutingStatus::refresh() {
 void OutingStatus::_show_luggage(Column& page) const {
     std::vector<std::string> names;
     for (const std::string& grid : OutingEquipment::inventories(_game.cycle, _bag, _vehicle))
-        names.push_back(FreightDelivery::inventory_name(_game.state, grid));
+        names.push_back(Carried::inventory_name(_game.state, grid));
     Column& luggage = card(page);
     luggage.tooltip = "仅查看本次背包、载具与已穿戴装备。";
     add_line(luggage, "检索范围 · 本次背包与载具", MUTED);
@@ -115,8 +114,7 @@ void OutingStatus::_show_rod(Column& page) {
 void OutingStatus::_change(const char* kind, Int uid, Int slot) {
     if (!_game.can_act()) return;
     const Dict request{{"kind", kind}, {"uid", uid}, {"slot", slot}, {"bag", _bag}, {"vehicle", _vehicle}};
-    const std::string refusal =
-        _game.perform([&] { return explore_action(_game.cycle, _game.save_store, "outing_equip", request); });
+    const std::string refusal = _game.act("outing_equip", request);
     _notice = refusal.empty() ? "随身装备已保存。" : refusal;
     refresh();
 }
@@ -168,10 +166,9 @@ void OutingStatus::_show_choices(Column& page) {
         if (!Armor::is_armor(kind) && !Weapons::base_profile(kind)) continue;
         if (!OutingEquipment::accessible(_game.cycle, uid.whole(), _bag, _vehicle)) continue;
         is_any = true;
-        Column& piece = Outfit::add_piece(page, item,
-                                          StorageRules::is_on_him(item)
-                                              ? "已穿戴"
-                                              : FreightDelivery::inventory_name(state, item["inventory"]));
+        Column& piece = Outfit::add_piece(
+            page, item,
+            StorageRules::is_on_him(item) ? "已穿戴" : Carried::inventory_name(state, item["inventory"]));
         _add_actions(piece.add<Row>(6.f), item);
     }
     if (!is_any) add_line(page, "本次没有携带可用的武器或护甲。");

@@ -39,7 +39,7 @@ void Main::bring_up_to_date() {
 
 std::string Main::bring_gear_up_to_date() {
     if (save_blocked() || (!FishingRods::is_old(state) && !FishingBait::is_old(state))) return "";
-    const std::string refusal = perform([&] { return explore_action(cycle, save_store, "fishing_migrate"); });
+    const std::string refusal = act("fishing_migrate");
     return refusal.empty() ? state.side_values["quick_action_message"].text() : refusal;
 }
 
@@ -88,6 +88,10 @@ std::string Main::perform(const std::function<std::string()>& step) {
     }
     refresh();
     return refusal;
+}
+
+std::string Main::act(const std::string& action, const Value& argument) {
+    return perform([&] { return explore_action(cycle, save_store, action, argument); });
 }
 
 void Main::queue_save() {

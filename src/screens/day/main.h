@@ -4,7 +4,8 @@
 // What the player decides goes through `perform`:
 //
 //     if (!game.can_act()) return;
-//     std::string refusal = game.perform([&] { return game.cycle.finish_day(game.save_store); });
+//     std::string refusal = game.act("set_box_number", label);
+//     refusal = game.perform([&] { return game.cycle.finish_day(game.save_store); });
 //
 // Baskets, hand moves and what was said change the living world at once. Whoever does that asks `can_act`
 // first, for a step that runs elsewhere would undo it; the change is written when the event is over.
@@ -46,8 +47,9 @@ public:
 
     // A step that saves itself. Returns its refusal, or "".
     std::string perform(const std::function<std::string()>& step);
-    BackgroundSave background{*this};  // the same on a thread
-    GuideRecord& guidance;             // what the player has been told
+    std::string act(const std::string& action, const Value& argument = {});  // by its name (explore_action.h)
+    BackgroundSave background{*this};                                        // the same on a thread
+    GuideRecord& guidance;                                                   // what the player has been told
 
     // The save of what changed at once. It is written when the event is over, however much there was, and
     // when the device has taken in the last one.

@@ -10,12 +10,12 @@
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
 #include "screens/day/main.h"
-#include "screens/expedition/destinations.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/location_loadout.h"
 #include "screens/fishing/rod_manager.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/map/destinations.h"
+#include "screens/map/exploration_map.h"
 #include "screens/trips/trip_gear.h"
 
 void DepartureSetup::go_to_door() {
@@ -57,7 +57,7 @@ void DepartureSetup::_accept(LocationLoadout& page) {
     const Dict insured = EquipmentInsurance::insurance_items(state, _panel.bag_uid);
     Dict plan = page.draft().packet();
     plan.set("vehicle", page.vehicle());
-    const std::string refusal = _panel.perform("prepare_loadout", plan);
+    const std::string refusal = _panel.game.act("prepare_loadout", plan);
     if (!refusal.empty()) return page.say(refusal);
 
     _panel.bag_uid = page.draft().bag_uid;
@@ -75,8 +75,7 @@ void DepartureSetup::attempt(const std::string& place, bool insured, bool goes_w
     const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
     const Int stamina = quote["stamina"].whole();
     if (_panel.game.cycle.survival().stamina < stamina)
-        return _panel.show_travel_error(
-            format_text("体力不足，前往此处需要%d点体力，请补充口粮或回家休息。", stamina));
+        return _panel.show_travel_error(format_text(Survival::TIRED_FOR_PLACE, stamina));
     if (_lacks_fuel(quote) && !_panel.game.cycle.is_away()) return _offer_walk(place, quote);
     const std::string refusal = outing.departure_error(_panel.bag_uid, _panel.game.cycle.phase, place,
                                                        insured, _panel.departure_vehicle);
@@ -104,9 +103,8 @@ void DepartureSetup::_ask_about_rod(const std::string& place) {
         [this, place] { attempt(place, false, true); });
     if (!has_one) return;
     question.can_be_put_away = true;
-    _panel.on(question.canceled, [this] {
-        RodManager::open(_panel.game, [] {}, _panel.bag_uid, _panel.departure_vehicle);
-    });
+    _panel.on(question.canceled,
+              [this] { RodManager::open(_panel.game, [] {}, _panel.bag_uid, _panel.departure_vehicle); });
 }
 
 bool DepartureSetup::_lacks_fuel(const Value& quote) const {
@@ -117,10 +115,10 @@ bool DepartureSetup::_lacks_fuel(const Value& quote) const {
 void DepartureSetup::_offer_walk(const std::string& place, const Value& quote) {
     const Int needed = quote["fuel"].whole(), available = quote["available"].whole();
     const std::string at_hand = TripGear::fuel_left_in(_panel.game, needed - available);
-    const std::string text = format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
-                                         Vehicles::name_of(_panel.departure_vehicle),
-                                         place.empty() ? "至少需要" : "需要", needed, available,
-                                         at_hand.empty() ? "请补充燃料，或改为步行。" : at_hand);
+    const std::string text =
+        format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
+                    Vehicles::name_of(_panel.departure_vehicle), place.empty() ? "至少需要" : "需要", needed,
+                    available, at_hand.empty() ? "请补充燃料，或改为步行。" : at_hand);
     ExplorationConfirmation::ask(_panel,
                                  {.name = "VehicleFuelPrompt",
                                   .title = "燃料不足",

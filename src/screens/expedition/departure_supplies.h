@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "rules/expedition/departure_loadout.h"
-#include "screens/expedition/location_card.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/map/location_card.h"
 
 class SmoothScroll;
 

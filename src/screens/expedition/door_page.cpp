@@ -9,9 +9,9 @@
 #include "rules/trips/merchant_visit.h"
 #include "screens/day/main.h"
 #include "screens/expedition/departure_setup.h"
-#include "screens/expedition/destinations.h"
 #include "screens/expedition/exploration_panel.h"
-#include "screens/expedition/radar_button.h"
+#include "screens/map/destinations.h"
+#include "screens/map/radar_button.h"
 #include "screens/trips/merchant_cards.h"
 
 static constexpr Int WEAK = 20;  // stamina that leads nowhere far
@@ -38,7 +38,7 @@ DoorPage::DoorPage(ExplorationPanel& owner)
 void DoorPage::_add_stay() {
     const std::string here = field_context(panel.outing).site;
     const bool is_shopping = MapMerchants::active(panel.game.state);
-    const char* deal = here.starts_with("freight_") ? "\n可出售货物或继续前往其他地点。"
+    const char* deal = here.starts_with("freight_")                 ? "\n可出售货物或继续前往其他地点。"
                        : is_shopping || here.starts_with("supply_") ? "\n可采购商品或继续前往其他地点。"
                                                                     : "";
     add_hint("当前位置：" + Sites::name(here) + deal);

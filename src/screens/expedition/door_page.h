@@ -2,7 +2,7 @@
 // shop. It is also what he sees where he is with a merchant, and goes on or home from there.
 #pragma once
 
-#include "screens/expedition/map_page.h"
+#include "screens/map/map_page.h"
 
 class DoorPage : public MapPage {
 public:

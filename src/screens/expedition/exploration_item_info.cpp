@@ -12,10 +12,10 @@
 #include "rules/items/weapons.h"
 #include "screens/art/shop_art.h"
 #include "screens/expedition/expedition_theme.h"
-#include "screens/expedition/location_card.h"
 #include "screens/kit/skins.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
+#include "screens/map/location_card.h"
 
 static constexpr float WIDTH = 360, BESIDE = 24;  // of the window, both sides together
 static constexpr Size PICTURE{64, 68};

@@ -15,7 +15,6 @@
 #include "screens/combat/outing_status.h"
 #include "screens/day/main.h"
 #include "screens/expedition/departure_setup.h"
-#include "screens/expedition/destinations.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/field_equipment.h"
 #include "screens/expedition/field_pack.h"
@@ -23,9 +22,12 @@
 #include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
 #include "screens/kit/exploration_confirmation.h"
+#include "screens/map/destinations.h"
+
+static constexpr const char* TOO_TIRED = "体力不足";
 
 const char* const ExplorationPanel::NO_BACKPACK =
-    "没有随身背包，暂时不能探索。点店里的电话 → 订购 → 设备购买背包，到货后拖到店内地面再出发。";
+    "没有随身背包，暂时不能探索。点店里的电话，在「订购」的「设备」里买背包，到货后拖到店内地面再出发。";
 const char* const ExplorationPanel::STORED_BACKPACK = "背包在容器里。先把背包放到店内地面，再出发探索。";
 
 ExplorationPanel::ExplorationPanel(Main& main)
@@ -258,7 +260,7 @@ void ExplorationPanel::explain(const std::string& name, const std::string& title
 
 void ExplorationPanel::show_travel_error(const std::string& reason) {
     const bool is_tired = Survival::is_tiredness(reason);
-    explain("TravelBlockedPrompt", is_tired ? "体力不足" : "暂时无法出发", reason);
+    explain("TravelBlockedPrompt", is_tired ? TOO_TIRED : "暂时无法出发", reason);
 }
 
 void ExplorationPanel::show_return_error(const std::string& reason, std::function<void()> retry) {
@@ -296,10 +298,6 @@ void ExplorationPanel::ask(const std::string& question, std::function<void()> ac
     steps.request(question, std::move(accepted), "确认探索操作");
 }
 
-std::string ExplorationPanel::perform(const std::string& action, const Value& argument) {
-    return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
-}
-
 void ExplorationPanel::play_map_journey(const MapJourney::Trip& trip, std::function<void()> arrived) {
     run([this, trip, arrived = std::move(arrived)]() -> Routine {
         bool is_there = false;
@@ -314,7 +312,7 @@ Routine ExplorationPanel::travel(MapJourney::Trip trip, bool& arrived) {
     if (is_playing() || !on_screen()) co_return;
     if (trip.to == "shop") trip.stamina = 0;
     if (game.cycle.survival().stamina < trip.stamina) {
-        show_travel_error("体力不足，无法前往这个地点。请补充体力，或先回家休息。");
+        explain("TravelBlockedPrompt", TOO_TIRED, "体力不足，无法前往这个地点。请补充体力，或先回家休息。");
         co_return;
     }
     trip.minutes = std::clamp<Int>(trip.minutes, 0, GameState::LAST_MINUTE - game.state.minute);

@@ -16,9 +16,9 @@
 #include "base/holds.h"
 #include "engine/containers.h"
 #include "engine/label.h"
-#include "screens/expedition/location_card.h"
-#include "screens/expedition/map_journey.h"
 #include "screens/expedition/outing_page.h"
+#include "screens/map/location_card.h"
+#include "screens/map/map_journey.h"
 
 class DepartureSetup;
 class Destinations;
@@ -77,7 +77,6 @@ public:
     void dispatch(const std::string& action, const Value& argument = {}, Answer then = nullptr);
     void request(const std::string& action, const Value& argument, const std::string& question);
     void ask(const std::string& question, std::function<void()> accepted);
-    std::string perform(const std::string& action, const Value& argument = {});  // without any of that
 
     // While he watches something: whoever plays it holds this.
     Holds playing;

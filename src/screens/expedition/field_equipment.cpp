@@ -20,9 +20,9 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/field_pack.h"
 #include "screens/expedition/found_things.h"
-#include "screens/expedition/location_card.h"
 #include "screens/fishing/rod_equipment_view.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/map/location_card.h"
 
 void FieldEquipment::_show(const Value& item, const std::vector<Action>& actions, const std::string& remark) {
     if (_panel.is_playing() || !_panel.on_screen() || !_panel.outing.is_on_route()) return;
@@ -88,7 +88,8 @@ std::vector<FieldEquipment::Action> FieldEquipment::_uses(const Value& item) {
     const std::string& kind = item["kind"];
     const Int uid = item["uid"].whole();
     const auto use = [this, uid](const char* action) { return [this, uid, action] { _do(action, uid); }; };
-    if (!FishingRods::rod_id_for_kind(kind).empty()) return {{"鱼饵与配件", [this, uid] { _open_rod(uid); }, ""}};
+    if (!FishingRods::rod_id_for_kind(kind).empty())
+        return {{"鱼饵与配件", [this, uid] { _open_rod(uid); }, ""}};
     if (!_is_in_cargo(item)) {
         const DayCycle& cycle = _panel.game.cycle;
         if (Hunting::at_woods(cycle) && Weapons::profile(item).is_ranged())

@@ -6,7 +6,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/hunting/hunting.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "screens/combat/combat_backpack.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -51,8 +51,7 @@ void FieldPack::close() {
 
 void FieldPack::_add_tabs(Column& rows, bool cargo) {
     auto& tabs = rows.add<Row>(8.f);
-    add_button(
-        tabs, "随身背包", "RoutePackBag", [this] { open(); }, !cargo);
+    add_button(tabs, "随身背包", "RoutePackBag", [this] { open(); }, !cargo);
     const bool has_cargo = _panel.outing.carried_grids().size() > 1;
     add_button(
         tabs, "载具物资", "RoutePackVehicle", [this] { open(true); }, cargo)
@@ -130,7 +129,7 @@ void FieldPack::_add_cargo(Column& rows) {
     constexpr float GREATEST_CELL = 44, WIDTH = 400, GREATEST = 420;
     const GameState& state = _panel.game.state;
     const std::string cargo = _panel.outing.carried_grids().back();
-    LocationCard::text(rows, FreightDelivery::inventory_name(state, cargo), 18);
+    LocationCard::text(rows, Carried::inventory_name(state, cargo), 18);
     LocationCard::text(rows, "点击查看物品；食物可直接食用，装备仍需放入随身背包。", 15);
     const Cell cells = state.inventories[cargo]["size"].cell();
     const float edge = std::min(GREATEST_CELL, WIDTH / static_cast<float>(cells.x));

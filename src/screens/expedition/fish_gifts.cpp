@@ -16,7 +16,7 @@ static void close(ExplorationPanel& panel) {
 }
 
 static void give(ExplorationPanel& panel, const Dict& quote) {
-    const std::string refusal = panel.perform("fishing_gift", quote);
+    const std::string refusal = panel.game.act("fishing_gift", quote);
     FishGifts::open(panel, refusal.empty() ? format_text("老韩收下了鱼，好感 +%d。", quote["friendship_gain"])
                                            : "未送出：" + refusal);
 }

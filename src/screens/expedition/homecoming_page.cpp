@@ -74,10 +74,10 @@ std::string HomecomingPage::_outcome() const {
     const std::string& place = outing.current_place();
     const std::string& name = ExplorationLocations::place(place).name;
     if (ExplorationStages::current(outing) && ExplorationStages::finished(outing, place))
-        return name + " · 探索完成\n物资已处理完毕，该地点已从可探索地图移除。";
+        return name + " · 探索完成\n物资已处理完毕，该地点已从大地图移除。";
     const Value& result = outing.record["result"];
     if (result["outcome"] == "returned" && !outing.record["hunting"].is_nothing())
-        return name + " · 收猎\n猎物都已带回。";
+        return name + " · 收猎\n装进背包的都带回来了。";
     if (result["outcome"] == "withdrawn") return name + " · 已撤离\n随身物资都已带回。";
     const GameState& state = panel.game.state;
     if (result["outcome"] != "defeated" || !state.has_item(panel.bag_uid)) return "";

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "rules/expedition/departure_loadout.h"
-#include "screens/expedition/location_card.h"
+#include "screens/map/location_card.h"
 
 class FieldModal;
 class SmoothScroll;

@@ -34,10 +34,43 @@ struct OutingSteps::Before {
     std::string reward;  // of a search about the shop, which depends on the minute
 };
 
-OutingSteps::Before OutingSteps::_remember(const std::string& action) const {
+OutingSteps::Before OutingSteps::_remember() const {
     const Dict& record = _panel.outing.record;
     return {record["status"] == "combat", record["pending"].size(), record["known"],
-            action == "forage" ? Survival::forage_reward(_panel.game.state) : ""};
+            Survival::forage_reward(_panel.game.state)};
+}
+
+// What is to be seen of a step: the way before it, what he then reads and watches, and where he finds
+// himself. Of a step that isn't listed he sees what his page shows.
+struct OutingSteps::Step {
+    std::string_view name;
+    Routine (OutingSteps::*way)(Value argument, bool& arrived) = nullptr;
+    void (OutingSteps::*news)(const Before& before) = nullptr;
+    Routine (OutingSteps::*scene)(Before before) = nullptr;
+    void (OutingSteps::*result)(const Before& before) = nullptr;
+};
+
+using Steps = OutingSteps;
+const Steps::Step Steps::STEPS[] = {
+    {.name = "depart", .way = &Steps::_set_out, .result = &Steps::_look_around},
+    {.name = "depart_loadout", .way = &Steps::_set_out, .result = &Steps::_look_around},
+    {.name = "advance", .way = &Steps::_walk_on},
+    {.name = "return", .way = &Steps::_go_home},
+    {.name = "finish_place", .way = &Steps::_go_home},
+    {.name = "hunting_leave", .way = &Steps::_go_home},
+    {.name = "return_to_shop", .way = &Steps::_go_home, .result = &Steps::_enter_shop},
+    {.name = "search_point", .scene = &Steps::_rummage, .result = &Steps::_show_finds},
+    {.name = "search", .result = &Steps::_show_finds},
+    {.name = "hunting_search", .result = &Steps::_show_finds},
+    {.name = "forage", .result = &Steps::_show_reward},
+    {.name = "radar", .news = &Steps::_tell_of_place},
+    {.name = "store_returned_loot", .news = &Steps::_tell_of_goods},
+    {.name = "vehicle_transfer", .news = &Steps::_tell_of_goods},
+};
+
+Steps::Step Steps::_step(const std::string& action) {
+    const auto found = std::ranges::find(STEPS, action, &Step::name);
+    return found == std::end(STEPS) ? Step{} : *found;
 }
 
 // A tick that is just being saved comes first. False: it has ended the fight for which this was meant.
@@ -54,22 +87,24 @@ void OutingSteps::dispatch(const std::string& action, const Value& argument, Ans
 }
 
 Routine OutingSteps::_carry_out(std::string action, Value argument, Answer then) {
+    const Step step = _step(action);
     bool is_there = true;
-    if (is_one_of(action, {"depart", "depart_loadout"})) co_await _set_out(argument, is_there);
-    if (action == "advance") co_await _walk_on(is_there);
-    const bool leads_home = is_one_of(action, {"return", "finish_place", "return_to_shop", "hunting_leave"});
-    if (leads_home && _panel.outing.is_on_route()) co_await _go_home(is_there);
+    if (step.way) co_await (this->*step.way)(argument, is_there);
     if (!is_there) co_return;
 
     _panel.close_card();
-    const Before before = _remember(action);
-    const std::string refusal = _panel.perform(action, argument);
+    const Before before = _remember();
+    const std::string refusal = _panel.game.act(action, argument);
     if (!refusal.empty() && _panel.clock.halted()) _panel.clock.halt({action, argument, then}, refusal);
-    _tell(action, refusal, before);
+    _panel.say(refusal);
+    if (refusal.empty()) {
+        _panel.clock.reset();
+        if (step.news) (this->*step.news)(before);
+    }
     if (then) then(refusal);
     if (!refusal.empty()) co_return;
-    co_await _show(action, before);
-    _finish(action, before);
+    co_await _show(step, before);
+    if (step.result) (this->*step.result)(before);
 }
 
 // The way
@@ -103,13 +138,14 @@ Routine OutingSteps::_set_out(Value trip, bool& arrived) {
                            arrived);
 }
 
-Routine OutingSteps::_go_home(bool& arrived) {
+Routine OutingSteps::_go_home(Value, bool& arrived) {
+    if (!_panel.outing.is_on_route()) co_return;
     const FieldContext here = field_context(_panel.outing);
     co_await _panel.travel({.from = here.site, .vehicle = here.vehicle, .minutes = here.return_minutes},
                            arrived);
 }
 
-Routine OutingSteps::_walk_on(bool& arrived) {
+Routine OutingSteps::_walk_on(Value, bool& arrived) {
     auto* page = _panel.find_below<ExplorationRouteView>("ExplorationRouteView");
     if (!page) co_return;
     arrived = false;
@@ -132,54 +168,48 @@ static std::string found_place(const Value& before, const Value& now) {
     return "";
 }
 
-void OutingSteps::_tell(const std::string& action, const std::string& refusal, const Before& before) {
-    if (!refusal.empty()) return _panel.say(refusal);
-    _panel.clock.reset();
-    const Value& told = _panel.game.state.side_values["quick_action_message"];
-    if (is_one_of(action, {"store_returned_loot", "vehicle_transfer"}))
-        _panel.say(told.text().empty() ? "物资已入库。" : told.text());
-    else if (action == "radar")
-        _tell_of(found_place(before.known, _panel.outing.record["known"]));
-    else
-        _panel.say("");
+void OutingSteps::_tell_of_goods(const Before&) {
+    const std::string& told = _panel.game.state.side_values["quick_action_message"];
+    _panel.say(told.empty() ? "物资已入库。" : told);
 }
 
-// A place that he knows now.
-void OutingSteps::_tell_of(const std::string& place) {
+void OutingSteps::_tell_of_place(const Before& before) {
+    const std::string place = found_place(before.known, _panel.outing.record["known"]);
     _panel.discovered_place = place;
     _panel.say("找到了：" + ExplorationLocations::place(place).name);
 }
 
-Routine OutingSteps::_show(std::string action, Before before) {
-    const Dict& record = _panel.outing.record;
-    const bool meets_somebody = !before.was_fighting && record["status"] == "combat";
-    if (action != "search_point" && !meets_somebody) co_return;
-    const Holds::Hold hold = _panel.playing.hold();
+Routine OutingSteps::_rummage(Before before) {
     auto* page = _panel.find_below<ExplorationRouteView>("ExplorationRouteView");
-    if (page) page->lock();
-    if (action == "search_point") {
-        const char* line = record["pending"].size() > before.finds ? "S301" : "S302";
-        auto& search =
-            _panel.add<ExplorationFeedback>(DialogueCopy::line(line), page ? page->chosen_mark() : nullptr);
-        co_await heard(search.completed);
-        search.free();
-    }
+    const char* line = _panel.outing.record["pending"].size() > before.finds ? "S301" : "S302";
+    auto& search =
+        _panel.add<ExplorationFeedback>(DialogueCopy::line(line), page ? page->chosen_mark() : nullptr);
+    co_await heard(search.completed);
+    search.free();
+}
+
+Routine OutingSteps::_show(const Step& step, Before before) {
+    const bool meets_somebody = !before.was_fighting && _panel.outing.record["status"] == "combat";
+    if (!step.scene && !meets_somebody) co_return;
+    const Holds::Hold hold = _panel.playing.hold();
+    if (auto* page = _panel.find_below<ExplorationRouteView>("ExplorationRouteView")) page->lock();
+    if (step.scene) co_await (this->*step.scene)(before);
     if (!meets_somebody || !_panel.on_screen()) co_return;
     auto& warning = _panel.add<ExplorationFeedback>();
     co_await heard(warning.completed);
     warning.free();
 }
 
-void OutingSteps::_finish(const std::string& action, const Before& before) {
-    if (action == "forage") _show_reward(before.reward);
-    if (is_one_of(action, {"search_point", "search", "hunting_search"})) _panel.finds.open();
-    if (is_one_of(action, {"depart", "depart_loadout"})) _panel.look_at(ExplorationPanel::View::place);
-    const Value& told = _panel.game.state.side_values["quick_action_message"];
-    if (action == "return_to_shop") _panel.enter_shop(told.text().empty() ? "已返回店铺。" : told.text());
+void OutingSteps::_look_around(const Before&) { _panel.look_at(ExplorationPanel::View::place); }
+void OutingSteps::_show_finds(const Before&) { _panel.finds.open(); }
+
+void OutingSteps::_enter_shop(const Before&) {
+    const std::string& told = _panel.game.state.side_values["quick_action_message"];
+    _panel.enter_shop(told.empty() ? "已返回店铺。" : told);
 }
 
-void OutingSteps::_show_reward(const std::string& kind) {
-    auto& card = _panel.add<ForageRewardPopup>(kind, 1);
+void OutingSteps::_show_reward(const Before& before) {
+    auto& card = _panel.add<ForageRewardPopup>(before.reward, 1);
     _reward = card;
     on(card.dismissed, [this, &card] {
         card.free();

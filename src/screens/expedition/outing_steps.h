@@ -23,17 +23,25 @@ public:
 
 private:
     struct Before;
+    struct Step;
+    static const Step STEPS[];
+    static Step _step(const std::string& action);
+    Before _remember() const;
     bool _catch_up();
-    Before _remember(const std::string& action) const;
     Routine _carry_out(std::string action, Value argument, Answer then);
+
     Routine _set_out(Value trip, bool& arrived);
-    Routine _go_home(bool& arrived);
-    Routine _walk_on(bool& arrived);
-    void _tell(const std::string& action, const std::string& refusal, const Before& before);
-    void _tell_of(const std::string& place);
-    Routine _show(std::string action, Before before);
-    void _finish(const std::string& action, const Before& before);
-    void _show_reward(const std::string& kind);
+    Routine _walk_on(Value, bool& arrived);
+    Routine _go_home(Value, bool& arrived);
+
+    void _tell_of_goods(const Before&);
+    void _tell_of_place(const Before& before);
+    Routine _rummage(Before before);
+    Routine _show(const Step& step, Before before);
+    void _look_around(const Before&);
+    void _show_finds(const Before&);
+    void _show_reward(const Before& before);
+    void _enter_shop(const Before&);
 
     ExplorationPanel& _panel;
     Weak<Control> _reward;

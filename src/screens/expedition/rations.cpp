@@ -6,14 +6,14 @@
 #include "rules/hunting/hunting.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/smooth_scroll.h"
 
 static void eat(ExplorationPanel& panel, Int food) {
     if (panel.is_playing()) return;
-    const std::string refusal = panel.perform("eat", food);
+    const std::string refusal = panel.game.act("eat", food);
     Rations::open(panel);
     if (!refusal.empty()) panel.card()->find_below<Label>("MapFoodStatus")->set_text(refusal);
 }
@@ -24,7 +24,7 @@ void Rations::open(ExplorationPanel& panel) {
     const Survival& player = panel.game.cycle.survival();
     const GameState& state = panel.game.state;
     const std::string& vehicle = panel.departure_vehicle;
-    const std::vector<std::string> carried = FreightDelivery::inventories(state, panel.bag_uid, vehicle);
+    const std::vector<std::string> carried = Carried::inventories(state, panel.bag_uid, vehicle);
 
     Column& rows = panel.open_card({.title = "随身口粮", .name = "RationsCard", .height = 460}).column();
     LocationCard::text(rows,
@@ -35,13 +35,13 @@ void Rations::open(ExplorationPanel& panel) {
     list.set_least_size({0, LIST_HEIGHT});
     list.down = Fit::expand();
     auto& foods = list.add<Column>(8.f);
-    for (const Value& item : FreightDelivery::goods(state, panel.bag_uid, vehicle)) {
+    for (const Value& item : Carried::goods(state, panel.bag_uid, vehicle)) {
         const std::string& kind = item["kind"];
         if (!FoodNutrition::is_meal(kind)) continue;
         const Int uid = item["uid"].whole();
         const std::string text =
             format_text("%s · 恢复%d体力\n%s", ItemCatalog::name_of(kind), Survival::stamina_gain(item),
-                        FreightDelivery::inventory_name(state, item["inventory"]));
+                        Carried::inventory_name(state, item["inventory"]));
         auto& food = LocationCard::action(foods, text, format_text("EatFood_%d", uid),
                                           [&panel, uid] { eat(panel, uid); });
         const std::string refusal = player.eat_error(state, uid, carried);

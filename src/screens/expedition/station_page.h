@@ -1,7 +1,7 @@
 // At the water: the map, and on it the card of the place, from which he goes to the pier.
 #pragma once
 
-#include "screens/expedition/journey_map_page.h"
+#include "screens/map/journey_map_page.h"
 
 class LocationCard;
 

@@ -26,7 +26,7 @@ void StorageQuestion::ask(Node& asker, const ExplorationPanel& panel, bool unloa
         asker,
         {.name = "ReturnStoragePrompt",
          .title = "返回店铺",
-         .text = unloads_vehicle ? "背包战利品是否快速入库？\n车厢会自动卸货，放不下的留在车里。"
+         .text = unloads_vehicle ? "背包战利品是否快速入库？\n货箱会自动卸货，放不下的留在车里。"
                                  : "是否将本次带回的物品快速放入仓库？",
          .accept = "是",
          .cancel = "否"},

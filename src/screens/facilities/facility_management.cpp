@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "rules/items/storage_rules.h"
+#include "screens/aquarium/aquarium_view.h"
 #include "screens/day/main.h"
 #include "screens/facilities/brewing_panel.h"
 #include "screens/facilities/buy_sign_page.h"
@@ -10,7 +11,6 @@
 #include "screens/facilities/purifier_page.h"
 #include "screens/facilities/repair_workshop.h"
 #include "screens/facilities/water_pit_page.h"
-#include "screens/fishing/aquarium_view.h"
 #include "screens/livestock/animal_management.h"
 #include "screens/livestock/incubator_panel.h"
 #include "screens/livestock/soil_page.h"

@@ -1,7 +1,6 @@
 #include "screens/facilities/facility_panels.h"
 
 #include "base/text.h"
-#include "rules/day/explore_action.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/field_repair.h"
 #include "rules/fishing/fish_food.h"
@@ -50,9 +49,7 @@ static void change_armor(ShopFront& front, Int uid) {
 }
 
 static void cut_fish(ShopFront& front, Int uid) {
-    Main& game = front.game;
-    if (!front.perform([&] { return explore_action(game.cycle, game.save_store, "fishing_process", uid); }))
-        return;
+    if (!front.act("fishing_process", uid)) return;
     front.close_popup();
     front.toast("鱼已处理，鱼肉按重量入库。");
 }

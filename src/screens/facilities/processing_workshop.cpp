@@ -8,10 +8,10 @@
 #include "rules/facilities/output_storage.h"
 #include "rules/facilities/production.h"
 #include "rules/facilities/station_actions.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/proficiency.h"
-#include "rules/items/stove_cooking.h"
 #include "screens/art/palette.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
@@ -285,7 +285,7 @@ std::string ProcessingWorkshop::_status() const {
     if (game.save_blocked()) return "存档需要处理，打开电话查看保存提示后再加工吧。";
     if (_rests() || game.cycle.is_away()) return "清晨或关店后可加工。";
     if (const std::string crowding = _crowding(); !crowding.empty())
-        return crowding + "\n点“管理”，再点“物品”。";
+        return crowding + "\n点「管理」，再点「物品」。";
     if (const std::string& error = _plan["error"]; !error.empty()) return error + _missing();
     return format_text("材料齐备 · %s ×%d", name_of(_recipe->output),
                        units_made(station()["kind"], *_recipe, _batches));

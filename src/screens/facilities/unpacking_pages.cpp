@@ -29,7 +29,7 @@ struct Parcel {
 constexpr Parcel PARCELS[] = {
     {"salvage_box", "与店旁搜集同概率，空间不足时保留盲盒。", "打开盲盒"},
     {"mystery_parcel", "点击直接打开，空间不足时保留包裹。", "打开包裹"},
-    {"intel", "查看后将地点记录到探索地图。", "查看地图"},
+    {"intel", "查看后把地点记到大地图上。", "查看地图"},
 };
 
 }  // namespace
@@ -50,7 +50,7 @@ static void unpack(ShopFront& front, Int uid) {
         front.close_popup();
     front.toast(
         parcel["kind"] == "intel"
-            ? format_text("%s已记到探索地图上。", ExplorationLocations::place(parcel["state"]["place"]).name)
+            ? format_text("%s已记到大地图上。", ExplorationLocations::place(parcel["state"]["place"]).name)
         : is_in_warehouse ? "盲盒已打开，物资已放入厂库。"
                           : "已领取，请查看店内物资。");
 }

@@ -68,7 +68,7 @@ static void add_stoves(ShopFront& front, Control& page, Int fuel) {
                             FacilityUpgrade::limit(stove, "burn_units")),
                 format_text("FuelStove%d", uid),
                 [&front, fuel, into = uid.whole()] { put_into(front, into, fuel); });
-    if (page.children().empty()) front.label(page, "还没有炉灶。");
+    if (page.children().empty()) front.label(page, "还没有炉灶，先在工作台制造或从顾客处购买。");
 }
 
 static void add_homes(ShopFront& front, Control& page, Int feed) {
@@ -82,7 +82,7 @@ static void add_homes(ShopFront& front, Control& page, Int feed) {
                             FacilityUpgrade::limit(home, "feed_kcal")),
                 format_text("FeedHome%d", uid),
                 [&front, feed, into = uid.whole()] { put_into(front, into, feed); });
-    if (page.children().empty()) front.label(page, "还没有养动物的笼舍。");
+    if (page.children().empty()) front.label(page, "还没有鼠笼或鸡笼，先在工作台制造或从顾客处购买。");
 }
 
 void UsePage::use(ShopFront& front, Int uid) {

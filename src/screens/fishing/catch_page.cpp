@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "rules/day/explore_action.h"
 #include "rules/fishing/fishing_capacity.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/fishing/fishing_rods.h"
@@ -92,10 +91,6 @@ void CatchPage::add_way(const char* caption, const char* name, std::function<voi
     add_button(*_ways, caption, name, std::move(leads));
 }
 
-std::string CatchPage::perform(const std::string& action, const Value& argument) {
-    return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
-}
-
 IllustratedGrid& CatchPage::_add_grid(Control& parent, const std::string& name) {
     auto& grid = parent.add<CatchGrid>(game, name);
     grid.warm_grid = true;
@@ -170,7 +165,7 @@ void CatchPage::_refresh() {
 }
 
 void CatchPage::_collect() {
-    const std::string refusal = perform("fishing_collect", _target);
+    const std::string refusal = game.act("fishing_collect", _target);
     set_status(refusal.empty() ? "鱼获已收进所选格子，放不下的鱼继续保留。" : refusal);
 }
 

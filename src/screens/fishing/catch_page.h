@@ -22,7 +22,6 @@ protected:
     void add_way(const char* caption, const char* name, std::function<void()> leads);
     Column& rows() { return *_rows; }                      // what else there is stands below the grids
     const std::string& target() const { return _target; }  // the grid that the fish go into
-    std::string perform(const std::string& action, const Value& argument);
 
 private:
     void drag_finished(const std::string& error) override { set_status(error); }

@@ -37,7 +37,7 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     _view.parent_control()->down = Fit::expand();
     _chum.tooltip = "消耗5个鱼饵，优先使用价值最低的鱼饵；增强下一竿的大鱼和稀有鱼概率。";
     FieldUiStyle::action(_chum, {.font = 16, .height = 44});
-    _chum.place({188, 618, 92, 44});
+    _chum.place({206, 618, 80, 44});  // between the tail of a long catch and the cat
     on_later(_chum.pressed, [this] { _throw_chum(); });
     on_later(_view.backpack.pressed, [this] { CatchPage::open(panel); });
     on(_view.reel.held_down, [this] { _press(); });
@@ -201,8 +201,7 @@ bool FishingProfession::_land_unsaved() {
     Dict told;
     const auto land = [&](DayCycle& copy) { return try_explore_action(copy, "fishing_land", _caught, told); };
     const Trial trial = try_out(game.cycle.snapshot(), land);
-    if (!trial.error.empty() || !game.cycle.commit(trial, levels_of("fishing_land")).empty())
-        return false;
+    if (!trial.error.empty() || !game.cycle.commit(trial, levels_of("fishing_land")).empty()) return false;
     tell_explore_action(game.state, told);
     return true;
 }
@@ -258,12 +257,12 @@ void FishingProfession::_keep_trying() {
     if (!_waits_for_room || !_play.is_idle() || things == _tried_with || !panel.game.can_act()) return;
     _tried_with = things;
     const bool is_pending = !FishingProfile::record(panel.game.state)["pending"].empty();
-    _hear_of_landing(is_pending ? panel.perform("fishing_queue") : panel.perform("fishing_land", _caught));
+    _hear_of_landing(is_pending ? panel.game.act("fishing_queue") : panel.game.act("fishing_land", _caught));
     _view.notes.say(_told);
 }
 
 void FishingProfession::_throw_chum() {
-    const std::string refusal = panel.perform("fishing_chum");
+    const std::string refusal = panel.game.act("fishing_chum");
     _view.notes.tell_of_chum(refusal);
     if (refusal.empty()) _view.notes.say("打窝完成 · 下一竿更容易遇到大鱼和稀有鱼");
 }

@@ -69,6 +69,6 @@ void HomeCatchPage::_look_at(Int uid) {
 }
 
 void HomeCatchPage::_do(const std::string& action, const Value& argument, const std::string& told) {
-    const std::string refusal = perform(action, argument);
+    const std::string refusal = game.act(action, argument);
     set_status(refusal.empty() ? told : refusal);
 }

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/label.h"
-#include "rules/day/explore_action.h"
 #include "rules/fishing/angling.h"
 #include "rules/fishing/bait_stats.h"
 #include "rules/fishing/career_state.h"
@@ -36,8 +35,7 @@ std::string RodEquipmentView::open(Main& game, Int rod) {
     if (rod == 0) rod = chosen;
     const bool is_old = FishingRods::is_old(game.state) || FishingBait::is_old(game.state);
     if (rod != chosen || rod == 0 || is_old) {
-        const std::string refusal = game.perform(
-            [&] { return explore_action(game.cycle, game.save_store, "fishing_open_rod", rod); });
+        const std::string refusal = game.act("fishing_open_rod", rod);
         if (!refusal.empty()) return refusal;
     }
     auto& view = game.add<RodEquipmentView>(game, LivingResources::display_name(game.state.item(rod)));
@@ -81,8 +79,7 @@ RodEquipmentView::RodEquipmentView(Main& game, const std::string& title)
 }
 
 void RodEquipmentView::_do(const std::string& action, const Value& argument) {
-    const std::string refusal =
-        _game.perform([&] { return explore_action(_game.cycle, _game.save_store, action, argument); });
+    const std::string refusal = _game.act(action, argument);
     _close_picker();
     refresh();
     set_status(refusal);

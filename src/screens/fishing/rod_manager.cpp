@@ -5,7 +5,6 @@
 #include "base/text.h"
 #include "engine/label.h"
 #include "rules/combat/home_equipment.h"
-#include "rules/day/explore_action.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/outing_equipment.h"
 #include "rules/fishing/fishing_reach.h"
@@ -49,8 +48,7 @@ void RodManager::open(Main& game, std::function<void()> closed, Int bag, const s
     };
     const auto choose = [&game, outing, is_carried_only](Int rod) {
         const Dict choice{{"rod", rod}, {"bag", outing.bag}, {"keep_carried", is_carried_only}};
-        return game.perform(
-            [&] { return explore_action(game.cycle, game.save_store, "fishing_choose_rod", choice); });
+        return game.act("fishing_choose_rod", choice);
     };
     _show(game,
           {.state = [&game]() -> const GameState& { return game.state; },

@@ -43,7 +43,7 @@ static std::string on_age() {
     return format_text(
         "老鼠能活%d天，%d天起算老年。\n鸡能活%d天，%d天起算老年。\n\n"
         "老了吃得多、长得慢；老母鼠不再受孕，老母鸡下的蛋平均少一半。\n\n"
-        "点一下动物，就能看到它的年龄和剩下的日子。旧存档里超龄的，至少还能再活一周。",
+        "点一下动物，就能看到它的年龄和剩下的日子。从旧存档来的，就算超了龄，也至少还能活一周。",
         rat.limit, rat.old, chicken.limit, chicken.old);
 }
 
@@ -115,8 +115,8 @@ static Column& open_traits(ShopFront& front, const char* caption) {
 static void show_rat_traits(ShopFront& front) {
     Column& page = open_traits(front, "老鼠词条与育种");
     front.label(page,
-                "每只最多3个词条。出生时先定数量：1个20%、2个60%、3个20%。再按幼鼠性别筛选，"
-                "先随父母，不足的随机补上。重复和互斥的不会同时出现，仅母鼠的不会出现在公鼠身上。",
+                "每只有1至3个词条：1个占20%，2个占60%，3个占20%。先随父母，不够的随机补上。不会重复，"
+                "也不会自相矛盾；标着【仅母鼠】的，公鼠身上没有。",
                 15);
     front.label(page, "「繁殖困难」公母都可能有。一方或双方带有，每晚受孕机会都是50%。", 15);
     for (const AnimalTrait& trait : RatTraits::data().rows())
@@ -191,8 +191,7 @@ static void show_skills(ShopFront& front) {
 
 static std::string how_it_grows(const std::string& branch) {
     if (branch == "fishing")
-        return "钓上的鱼收进鱼获或背包，按整鱼价值得1至8点经验，越贵的鱼加得越慢。同一条鱼再出售、"
-               "处理、送人或挪动，不会重复得经验。";
+        return "每条得1至8点经验，鱼越贵得的越多。同一条鱼后来卖掉、剔肉或送人，不再另算。";
     if (branch == "craft")
         return "新做的武器会有1至3个随机词条，按动手前的等级抽取；做成了才得经验。\n1至2级的词条数量：" +
                WeaponTraits::odds(1) + "。";

@@ -9,7 +9,6 @@
 #include "screens/combat/player_status_ui.h"
 #include "screens/combat/production_guide.h"
 #include "screens/day/main.h"
-#include "screens/expedition/map_pin.h"
 #include "screens/facilities/facility_management.h"
 #include "screens/guide/covered_places.h"
 #include "screens/guide/guide_record.h"
@@ -18,6 +17,7 @@
 #include "screens/guide/screen_watch.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/map/map_pin.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_help_sheet.h"
@@ -101,7 +101,7 @@ void ContextualGuide::_next() {
 void ContextualGuide::_put_away() {
     if (!_given() || !_front.guidance.change(FirstUseLessons::ended(_front.guidance.now(), "paused"))) return;
     refresh();
-    _front.toast("已收起，可到电话 → 引导帮助继续这一玩法。");
+    _front.toast("已收起，到电话里点「引导帮助」继续这一玩法。");
 }
 
 // Where he is

@@ -105,8 +105,8 @@ CourseHint HintMaker::make() {
     const Value& record = TutorialProgress::record_of(_state);
     const auto* row = std::ranges::find(STEPS, NewPlayerCourse::step_of(record), &Row::step);
     if (row != std::end(STEPS)) (this->*row->make)();
-    if (_home == 0 && NewPlayerCourse::title_of(record) == "照料与收获")
-        _hint = {.text = "原笼舍已不在店内，可到电话里点“引导帮助”重新选择。"};
+    if (_home == 0 && NewPlayerCourse::title_of(record) == NewPlayerCourse::CARE)
+        _hint = {.text = "原笼舍已不在店内，可到电话里点「引导帮助」重新选择。"};
     return _hint;
 }
 
@@ -164,7 +164,7 @@ void HintMaker::_offer() {
         return _point_at(shows_it ? "SellItem" : "PopupClose");
     }
     if (wanted == 0) return _say("这位客人没有合适需求，可换客或先补货。", "CustomerBell");
-    _say("把商品拖到桌面上，再点“议价”查看货单。");
+    _say("把商品拖到桌面上，再点「议价」查看货单。");
     _point_at_thing(wanted);
     _point_at("TradeCounter");
     _hint.is_carried = true;
@@ -173,19 +173,19 @@ void HintMaker::_offer() {
 // What he has taken from the customer keeps him from selling, until he has paid or thinks better of it.
 void HintMaker::_buy_first() {
     if (_front.popup.visible()) return _say("选好的货先付钱买下，再来卖货。");
-    _say("选好的货还没付钱，点“议价”查看货单。", "CounterNegotiate");
+    _say("选好的货还没付钱，点「议价」查看货单。", "CounterNegotiate");
 }
 
 void HintMaker::_confirm() {
     if (Places::shown(_front.canvas, "CustomerConfirm"))
         return CustomerSocial::better_offer(_front.game.trading) > 0
-                   ? _say("客人还了价，点“讲价”就能接受。", "CustomerNegotiate")
-                   : _say("核对货物与收入，再点“确认出售”。", "CustomerConfirm");
+                   ? _say("客人还了价，点「讲价」就能接受。", "CustomerNegotiate")
+                   : _say("核对货物与收入，再点「确认出售」。", "CustomerConfirm");
     if (Places::shown(_front.canvas, "AcceptCustomerCounter"))
-        return _say("客人还了价，点“接受总价”就能成交。");
+        return _say("客人还了价，点「接受总价」就能成交。");
     if (Places::shown(_front.canvas, "QuickSaleAtInvoicePrice"))
-        return _say("可以报一个价格，也可以点“成交”直接出售。");
-    _say("商品已摆上桌面，点“议价”查看货单并成交。", "CounterNegotiate");
+        return _say("可以报一个价格，也可以点「成交」直接出售。");
+    _say("商品已摆上桌面，点「议价」查看货单并成交。", "CounterNegotiate");
 }
 
 // Whoever goes, or is sent away, takes along what he has brought.
@@ -300,7 +300,7 @@ void HintMaker::_collect() {
     const std::string kind = NewPlayerCourse::product_bin(_state.item(_home)),
                       bin = AnimalProducts::inventory_id(_home, kind);
     const std::vector<Value> products = _state.contents(bin);
-    if (products.empty()) return _say("产物栏为空，到电话里点“引导帮助”检查照料。");
+    if (products.empty()) return _say("产物栏为空，到电话里点「引导帮助」检查照料。");
     if (!_grid_of(bin)) return _products();
     const Value& product = products.front();
     const Cell cell = _state.first_space(product["kind"], "shop");

@@ -5,8 +5,8 @@
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "screens/day/main.h"
-#include "screens/expedition/map_pin.h"
 #include "screens/guide/places.h"
+#include "screens/map/map_pin.h"
 #include "screens/shop/shop_front.h"
 
 // For each unit of area.

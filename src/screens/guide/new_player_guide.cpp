@@ -148,7 +148,7 @@ void NewPlayerGuide::_look() {
 std::string NewPlayerGuide::_text(const std::string& text) const {
     if (!_message.empty()) return _message;
     if (_front.game.save_blocked()) return "存档受保护，请先在电话里查看保存提示。";
-    if (!_front.guidance.problem().empty()) return "保存未成功，引导暂未推进；到电话里点“引导帮助”重试。";
+    if (!_front.guidance.problem().empty()) return "保存未成功，引导暂未推进；到电话里点「引导帮助」重试。";
     return text;
 }
 
@@ -248,7 +248,7 @@ void NewPlayerGuide::finish() {
     if (!_front.guidance.change(next)) return;
     _make_way(false);
     refresh();
-    _front.toast("引导已收起，可到电话 → 引导帮助继续。");
+    _front.toast("引导已收起，到电话里点「引导帮助」继续。");
 }
 
 void NewPlayerGuide::restart() { _front.guidance.change(NewPlayerCourse::begun_again(_front.game.state)); }

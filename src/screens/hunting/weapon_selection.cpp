@@ -75,8 +75,8 @@ void WeaponSelection::_choose(Int uid) {
 
 void WeaponSelection::_begin() {
     _panel.clock.finish();
-    std::string refusal = _panel.perform("hunting_select", _chosen);
+    std::string refusal = _panel.game.act("hunting_select", _chosen);
     if (refusal.empty() && Hunting::data(_panel.game.cycle)["phase"] == "ready")
-        refusal = _panel.perform("hunting_next", false);
+        refusal = _panel.game.act("hunting_next", false);
     refusal.empty() ? close() : set_status(refusal);
 }

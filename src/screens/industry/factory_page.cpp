@@ -232,7 +232,7 @@ void IndustrialParkUi::factory_help(const std::string& id) {
             (factory.employee_wage < IndustrialPark::EMPLOYEE_BASE_WAGE ? "（已含老板优惠）" : ""),
         format_text("维护：每台%d/天。停产免工资，维护照收。", kind.maintenance),
         (kind.inputs.empty() ? ingredients(kind) : recipe(kind)) + "。",
-        "可开启“成品自动送店”：成品优先供同晚下游生产，剩余次日送到小卖部，不占厂库。",
+        "可开启「成品自动送店」：成品优先供同晚下游生产，剩余次日送到小卖部，不占厂库。",
         "店里放不下时，物资继续留在待收包裹。关闭后新成品恢复先入厂库；已有库存和在途包裹不变。"};
     for (const std::string& line : lines) front.label(page, line, 17);
     answers({{"返回生产", "BackToFactory", back}});

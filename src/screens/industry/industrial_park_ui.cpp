@@ -139,7 +139,7 @@ void IndustrialParkUi::home() {
                true);
         return;
     }
-    Label& hint = front.label(page, "原料共用厂库，各厂可开启成品自动送店。今晚生产，次日收货。", 15);
+    Label& hint = front.label(page, "原料共用厂库，各厂可开启「成品自动送店」。今晚生产，次日收货。", 15);
     hint.style->color = MUTED;
     hint.even_lines = true;
     auto& ways = page.add<Row>(8.f);

@@ -117,7 +117,7 @@ static void add_choices(ShopFront& front, Column& page, Int cans, bool uses_own_
     add(front, page, std::string(uses_own_meat ? "✓ 已选择" : "□ 点击选用") + "店内与储物箱肉料",
         "FactoryUseHome",
         [&front, cans, uses_own_meat] { RemoteFactoryPages::production(front, cans, !uses_own_meat); });
-    front.label(page, "排除随身包、车厢、设备、活体动物及留用物品。", SMALL).style->color = MUTED;
+    front.label(page, "排除随身包、货箱、设备、活体动物及留用物品。", SMALL).style->color = MUTED;
 }
 
 static void add_bill(ShopFront& front, Column& page, Int cans, const Value& quote) {

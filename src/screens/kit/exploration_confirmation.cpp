@@ -50,7 +50,7 @@ static bool says(const std::string& text, const char* words) { return text.find(
 
 static const char* answer_to(const std::string& text) {
     static constexpr std::pair<const char*, const char*> ANSWERS[] = {
-        {"逃", "确认逃跑"}, {"删除", "确认删除"}, {"重新开始", "重新开始"}};
+        {"撤退", "确认撤退"}, {"删除", "确认删除"}, {"重新开始", "重新开始"}};
     for (auto [word, answer] : ANSWERS) {
         if (says(text, word)) return answer;
     }

@@ -107,8 +107,8 @@ void confirm_recovery(ShopFront& front, Int uid) {
     Column& page = front.open_popup({}, !dead ? "转交待安置幼鼠" : waits ? "清理待安置遗体" : "清理遗体");
     front.label(page,
                 !dead   ? "将这只幼鼠交给收购者，获得3现金。"
-                : waits ? "清理这只幼鼠的遗体，不获得现金。"
-                        : "清理这只动物的遗体，不获得现金。",
+                : waits ? "清理这只幼鼠的遗体，不会得到现金。"
+                        : "清理这只动物的遗体，不会得到现金。",
                 18);
     auto& answers = page.add<Row>(10.f);
     button(front, answers, "返回", "CancelPendingRecovery", opens_item(front, uid));

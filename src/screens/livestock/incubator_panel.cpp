@@ -88,7 +88,7 @@ static void show_ready(ShopFront& front, Column& page, Int incubator, const Valu
     const GameState& state = front.game.state;
     front.label(
         page,
-        format_text("%d只雏鸡已孵出，等待安置。\n没有空位也没关系，小鸡会安全留在这里。", batch["left"]), 16,
+        format_text("%d只雏鸡已孵出，等待安置。\n没有空位也没关系，雏鸡会安全留在这里。", batch["left"]), 16,
         "IncubationSummary");
     const Int next = batch["total"].whole() - batch["left"].whole();
     describe_chick(front, page, Incubation::chick_for_batch(incubator, batch, next));

@@ -144,7 +144,11 @@ constexpr PlainRow DAY_ROWS[] = {
          return when(waiting > 0, format_text("柜台到货 %d 件 · 放进店里", waiting));
      },
      take_parcels},
-    {"PayRent", [](const PlainShop&, const Asked& it) { return format_text("付租金 · %d", it.choice); },
+    {"PayRent",
+     [](const PlainShop& shop, const Asked& it) {
+         const bool is_part = it.choice.whole() < shop.cycle.weekly().total();
+         return (is_part ? "先还旧欠 · " : "付租金 · ") + std::to_string(it.choice.whole());
+     },
      pay_rent,
      [](const PlainShop& shop, const Asked& it) {
          const Int missing = it.choice.whole() - shop.state.cash;

@@ -142,7 +142,7 @@ std::string describe_bench(const PlainShop& shop, const Value& bench) {
         "武器与零件放在同一台；留用零件不消耗，武器可保留留用。",
         FacilityUpgrade::limit(bench, "repair_points"));
     const List pieces = worn_pieces(shop, bench);
-    if (pieces.empty()) return text + "\n还没有待修武器。点选背包里的武器，选择移动，再点维修台内空格。";
+    if (pieces.empty()) return text + "\n还没有待修武器。点选背包里的武器，选「移动」，再点维修台内空格。";
     for (const Value& piece : pieces.list()) {
         const Dict plan = shop.cycle.repair().preview(piece.whole());
         for (const KeyView& key : {KeyView("text"), KeyView("error")})
@@ -167,7 +167,7 @@ constexpr PlainRow BENCH_ROWS[] = {
 // Tank
 
 std::string describe_tank(const PlainShop&, const Value&) {
-    return "家用鱼缸 · 最多养5条鱼。点选一条鱼，选择移动，再点鱼缸里的空格。";
+    return "家用鱼缸 · 最多养5条鱼。点选一条鱼，选「移动」，再点鱼缸里的空格。";
 }
 
 struct Facility {

@@ -37,7 +37,7 @@ std::string describe_customer(const PlainShop& shop, const Value&) {
     const Trading& trading = shop.trading;
     if (shop.cycle.phase != "open")
         return std::string(trading.basket.empty() ? "店铺尚未营业" : "营业已经结束") +
-               "\n清晨点击开店接待顾客；晚间整理完成后，可以结束一天。";
+               "\n清晨点「开店营业」接待顾客；晚间整理完成后，可以结束一天。";
     const Value& customer = trading.customer();
     if (customer.empty()) return "今日来客已全部接待。\n回店整理物资吧，明天再开门。";
     std::string text = format_text("%s  ·  %d / %d\n顾客预算 %d  ·  你的现金 %d", customer["name"],

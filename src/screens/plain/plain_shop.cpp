@@ -11,7 +11,7 @@
 #include "rules/menu/new_shop.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "screens/day/rent_ending.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/illustrated_grid.h"
@@ -264,7 +264,7 @@ std::string PlainShop::place_name(const std::string& where) const {
 
 std::string PlainShop::grid_name(const std::string& where) const {
     const bool is_on_him = is_one_of(where, {"hands", "worn"});
-    return is_on_him ? "身上" : FreightDelivery::inventory_name(state, where);
+    return is_on_him ? "身上" : Carried::inventory_name(state, where);
 }
 
 List PlainShop::places(std::initializer_list<std::string_view> kinds) const {

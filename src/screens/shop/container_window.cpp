@@ -105,7 +105,7 @@ static std::string population(const Husbandry& husbandry, const Value& home) {
     const bool has_loose_food = residents < std::ssize(inside);
     const char* full =
         FacilityUpgrade::level(home) < FacilityUpgrade::TOP_LEVEL ? " · 已满，升级可增加上限" : " · 已满";
-    return format_text("住户 %d / %d 只%s\n食物 %d · 今晚吃 %d kcal%s", residents, limit,
+    return format_text("住户 %d / %d 只%s\n食物 %d · 今晚要 %d kcal%s", residents, limit,
                        residents >= limit ? full : " · 空格和住户上限分别计算", husbandry.stored_kcal(uid),
                        husbandry.feed_kcal_requirement(uid),
                        has_loose_food ? "\n笼里的饲料要放进「管理」的投食器才算数。" : "");

@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "base/text.h"
-#include "rules/day/explore_action.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
@@ -203,7 +202,7 @@ std::string ContainerWindows::_use_tool(const Value& payload, const char* moved_
                                         const std::string& action, const Value& argument) {
     Main& game = _front.game;
     if (game.state.item(payload["uid"].whole())["inventory"] != payload["source"]) return moved_away;
-    return game.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
+    return game.act(action, argument);
 }
 
 GridOwner::Answer ContainerWindows::take_pit_drag(const Value& payload, Int pit) {

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/scene.h"
+#include "rules/day/explore_action.h"
 #include "rules/trade/trading.h"
 #include "screens/business/counter_parcels.h"
 #include "screens/business/weekly_business_ui.h"
@@ -95,6 +96,10 @@ bool ShopFront::perform(const std::function<std::string()>& step) {
     if (!refusal.empty()) toast(refusal);
     transaction_feedback.show_amount(game.state.cash - cash);
     return refusal.empty();
+}
+
+bool ShopFront::act(const std::string& action, const Value& argument) {
+    return perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
 }
 
 void ShopFront::refresh() {

@@ -83,6 +83,7 @@ public:
     // Main's `perform` for the parts and pages: what refuses the step is written over the shop, and a coin
     // tells what it cost or brought. False: nothing happened.
     bool perform(const std::function<std::string()>& step);
+    bool act(const std::string& action, const Value& argument = {});
 
     Int selected_uid = 0;  // the thing whose page is open
 

@@ -4,6 +4,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/business/world_events.h"
 #include "rules/industry/remote_factory.h"
+#include "rules/items/save_store.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/trade_quote.h"
@@ -74,7 +75,7 @@ ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) 
     _save_warning->set_visible(false);
     on(_save_warning->pressed, [this] {
         std::string problem = _front.game.save_now();
-        toast(problem.empty() ? "进度已保存。" : problem);
+        _tell(problem.empty() ? "进度已保存。" : problem);
     });
 
     _hint = &front.canvas.add<Label>("", "ShopHint");
@@ -94,9 +95,13 @@ double ShopNotices::reading_seconds(const std::string& text) {
 
 void ShopNotices::toast(const std::string& text) {
     const Value& customer = _front.game.trading.customer();
-    std::string shown = text == TradeQuote::OVER_BUDGET ? DialogueCopy::line("S066", customer) : text;
-    if (shown.find("保存失败") != std::string::npos)
-        shown = DialogueCopy::line("S324", customer) + "\n" + shown;
+    const bool is_undone = is_one_of(text, {SaveStore::NOT_OPENED, SaveStore::NO_ROOM});
+    _tell(text == TradeQuote::OVER_BUDGET ? DialogueCopy::line("S066", customer)
+          : is_undone                     ? DialogueCopy::line("S324", customer) + "\n" + text
+                                          : text);
+}
+
+void ShopNotices::_tell(std::string shown) {
     _fading.stop();
     if (_front.guide.notify_message(shown)) shown.clear();  // it stands on his card
     _hint->set_text(shown);

@@ -23,6 +23,7 @@ public:
     void process(double seconds) override;
 
 private:
+    void _tell(std::string shown);
     void _show_hint(bool shown);
     void _place_hint();
     void _warn_about_lives();

@@ -1,6 +1,5 @@
 #include "screens/shop/shop_quick_actions_view.h"
 
-#include "rules/day/explore_action.h"
 #include "rules/items/game_state.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
@@ -10,10 +9,8 @@ using FacilityButtonStyle::Role;
 namespace ShopQuickActionsView {
 
 bool run(ShopFront& front, const std::string& action, const Value& argument) {
-    Main& game = front.game;
-    const bool done =
-        front.perform([&] { return explore_action(game.cycle, game.save_store, action, argument); });
-    if (done) front.toast(game.state.side_values["quick_action_message"]);
+    const bool done = front.act(action, argument);
+    if (done) front.toast(front.game.state.side_values["quick_action_message"]);
     return done;
 }
 

@@ -91,7 +91,7 @@ std::string CounterTrade::_queue_line() const {
         return "还需 " + BulkOrders::short_caption(booking);
     if (trading.customer().has("bulk_order"))
         return trading.customer()["bulk_called_off"].flag() ? "这次预约已取消" : "约好的货已买齐";
-    if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点议价";
+    if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点「议价」";
     const Int waiting = trading.customers.size() - trading.customer_index - 1;
     if (waiting > 0) return format_text("待接待 %d 位", waiting);
     if (trading.customer().empty()) return "今日已接待完";
@@ -104,7 +104,7 @@ bool CounterTrade::has_own_business(const Value& customer) {
 
 // What can be done with a bare counter.
 std::string CounterTrade::_advice() const {
-    if (_front.merchant.counter_active()) return "把商品摆在桌上 · 点货单";
+    if (_front.merchant.counter_active()) return "把商品摆在桌上 · 点「货单」";
     const Trading& trading = _front.game.trading;
     const Value& customer = trading.customer();
     if (ShopVisitorEvents::active(customer)) return "";
@@ -113,7 +113,7 @@ std::string CounterTrade::_advice() const {
     const bool brings = !_goods->offer_at(0).empty(), wants = CustomerTradeRoles::wants_something(customer);
     if (brings && wants) return "货物拖下来买 · 商品摆上来卖";
     if (brings) return "点货物看详情 · 拖到下方库存购买";
-    return wants ? "把商品摆在桌上 · 点议价" : "";
+    return wants ? "把商品摆在桌上 · 点「议价」" : "";
 }
 
 const Dict& CounterTrade::laid_out() const {

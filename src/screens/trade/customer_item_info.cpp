@@ -49,7 +49,7 @@ static std::string details(const Value& item) {
         return format_text("每份 %d kcal", calories);
     if (const Int litres = ItemCatalog::get_definition(kind).filters; litres > 0)
         return format_text("剩余过滤次数 %d", item["state"].get("uses", litres));
-    return kind == "intel" ? "购买后会把地点记到探索地图上。" : "";
+    return kind == "intel" ? "购买后会把地点记到大地图上。" : "";
 }
 
 static std::string description(const GameState& shop, const Value& item, const std::string& context) {

@@ -12,7 +12,7 @@
 #include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
 #include "screens/shop/shop_front.h"
@@ -100,7 +100,7 @@ static std::string why_out_of_reach(const GameState& state, const Value& item) {
     const std::string refusal = SoldGoods::place_error(state, item["uid"].whole());
     return !refusal.empty() ? refusal
                             : format_text("客人要的货在%s里，先取出来吧。",
-                                          FreightDelivery::inventory_name(state, item["inventory"]));
+                                          Carried::inventory_name(state, item["inventory"]));
 }
 
 // Onto the counter, as far as it is at hand. Returns what keeps the rest, or "".

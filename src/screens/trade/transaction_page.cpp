@@ -271,7 +271,7 @@ void TransactionPage::_add_wholesale(Row& row) {
 void TransactionPage::_add_quick_sale(Row& row) {
     auto& button = _ui.button(row, "快速出售", "QuickSaleMode",
                               [counter = &_front.counter] { counter->toggle_quick_sale(); });
-    button.tooltip = "返回库存点选商品，选好后再点议价";
+    button.tooltip = "返回库存点选商品，选好后再点「议价」";
     button.set_least_size({100, 44});
     button.set_enabled(_can_act);
 }

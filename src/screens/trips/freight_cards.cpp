@@ -2,9 +2,9 @@
 
 #include "base/text.h"
 #include "engine/picture_view.h"
-#include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_demand_limits.h"
@@ -59,7 +59,7 @@ static bool is_at_site(const ExplorationPanel& panel, const std::string& site) {
 // Nobody has called before he first listens.
 static bool is_listening(ExplorationPanel& panel) {
     if (!data(panel.game.state).empty()) return true;
-    const std::string refusal = panel.perform("freight_activate");
+    const std::string refusal = panel.game.act("freight_activate");
     if (!refusal.empty()) panel.say(refusal);
     return refusal.empty();
 }
@@ -95,7 +95,7 @@ static void open_radio_card(ExplorationPanel& panel, const std::string& failure 
         LocationCard::text(*rows, complaint, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
     LocationCard::action(
         card.column(), "搜寻新广播 · 30分钟 / 8体力", "FreightRadio",
-        [&panel] { open_radio_card(panel, panel.perform("freight_radio")); }, true)
+        [&panel] { open_radio_card(panel, panel.game.act("freight_radio")); }, true)
         .set_enabled(refusal.empty() && panel.game.can_act(), refusal);
     LocationCard::action(card.column(), "返回大地图", "FreightRadioBack", [&panel] { panel.close_card(); });
 }
@@ -107,7 +107,7 @@ void FreightCards::open_radio(ExplorationPanel& panel) { open_radio_card(panel);
 static void open_loading(ExplorationPanel& panel, Int id) {
     const GameState& state = panel.game.state;
     const std::vector<std::string> carried =
-        FreightDelivery::inventories(state, panel.bag_uid, panel.departure_vehicle);
+        Carried::inventories(state, panel.bag_uid, panel.departure_vehicle);
     const auto go_back = [&panel, id] { FreightCards::open_camp(panel, FreightDelivery::site_id(id)); };
     auto& card = panel.open_card({.title = "配货 · 仓库与货箱",
                                   .name = "FreightPacking",
@@ -150,8 +150,7 @@ static void describe_goods(Column& frame, const Value& call, Int money) {
 static void add_better_vehicle(Column& rows, const GameState& state, const Value& quote, Int money) {
     std::string best;
     for (const std::string& vehicle : Vehicles::options(state)) {
-        const Int more =
-            income(FreightDelivery::goods(state, quote["bag"].whole(), vehicle), quote["demand"]);
+        const Int more = income(Carried::goods(state, quote["bag"].whole(), vehicle), quote["demand"]);
         if (more > money) best = vehicle, money = more;
     }
     if (!best.empty())

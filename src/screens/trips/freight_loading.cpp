@@ -4,11 +4,10 @@
 
 #include "base/text.h"
 #include "engine/button.h"
-#include "rules/day/explore_action.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_demand_limits.h"
 #include "rules/trips/freight_sale.h"
 #include "rules/trips/freight_trade.h"
@@ -84,18 +83,18 @@ FreightLoadingGrid& FreightLoading::_add_grid(const char* name, bool cargo) {
 
 void FreightLoading::_add_targets() {
     auto& row = add<Row>(8.f, "FreightCargoControls");
-    for (const std::string& grid : FreightDelivery::inventories(_game.state, _load.bag, _load.vehicle)) {
-        auto& target = row.add<Button>(FreightDelivery::inventory_name(_game.state, grid), "LoadInto_" + grid,
-                                       [this, grid] {
-                                           _load.inventory = grid;
-                                           refresh();
-                                       });
+    for (const std::string& grid : Carried::inventories(_game.state, _load.bag, _load.vehicle)) {
+        auto& target =
+            row.add<Button>(Carried::inventory_name(_game.state, grid), "LoadInto_" + grid, [this, grid] {
+                _load.inventory = grid;
+                refresh();
+            });
         target.across = Fit::expand();
         _targets.push_back(&target);
     }
     if (_targets.empty())
         ExpeditionTheme::add_text(
-            row, FreightDelivery::inventory_name(_game.state, Vehicles::cargo_id("freight_truck")), 16);
+            row, Carried::inventory_name(_game.state, Vehicles::cargo_id("freight_truck")), 16);
 }
 
 // What he sees
@@ -103,14 +102,14 @@ void FreightLoading::_add_targets() {
 bool FreightLoading::_may_go(const Value& item) const {
     const GameState& state = _game.state;
     if (!item["inner"].text().empty() || item["state"].has("factory_hold") ||
-        FreightDelivery::is_protected(state, item))
+        Carried::is_protected(state, item))
         return false;
     if (_call > 0 && !accepts(item, demand(state, _call))) return false;
     if (_call == 0 && !FreightDemandLimits::find(ItemCatalog::get_definition(item["kind"]).category))
         return false;
     const std::string &where = item["inventory"], &target = _below->drag_inventory();
     if (where == target) return false;
-    const std::vector<std::string> carried = FreightDelivery::inventories(state, _load.bag, _load.vehicle);
+    const std::vector<std::string> carried = Carried::inventories(state, _load.bag, _load.vehicle);
     return std::ranges::find(carried, where) != carried.end() ||
            StorageRules::shop_accessible(state, item["uid"].whole());
 }
@@ -202,7 +201,7 @@ void FreightLoading::_tell_of(Int uid) const {
 
 std::string FreightLoading::_income() const {
     if (_call == 0) return "";
-    const std::vector<Value> goods = FreightDelivery::goods(_game.state, _load.bag, _load.vehicle);
+    const std::vector<Value> goods = Carried::goods(_game.state, _load.bag, _load.vehicle);
     return format_text(" · 参考收入%d", income(goods, demand(_game.state, _call)));
 }
 
@@ -245,9 +244,7 @@ FreightLoading::Step FreightLoading::_step(bool to_cargo, const Value& payload, 
 void FreightLoading::_carry(bool to_cargo, const Value& payload, Cell cell) {
     const Step step = _step(to_cargo, payload, cell);
     std::string refusal = step.error;
-    if (refusal.empty())
-        refusal = _game.perform(
-            [&] { return explore_action(_game.cycle, _game.save_store, step.name, step.plan); });
+    if (refusal.empty()) refusal = _game.act(step.name, step.plan);
     if (!refusal.empty())
         _say(refusal);
     else if (_call > 0)

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_demand_limits.h"
 #include "rules/trips/freight_sale.h"
@@ -65,7 +66,7 @@ FreightMarket::FreightMarket(ExplorationPanel& panel)
       _site(site_of(trip(panel.game.state))) {
     const GameState& state = panel.game.state;
     const Value now = trip(state);
-    _grids = FreightDelivery::inventories(state, now["bag"].whole(), FreightDelivery::trip_vehicle(now));
+    _grids = Carried::inventories(state, now["bag"].whole(), FreightDelivery::trip_vehicle(now));
     _add_goods();
     _add_footer();
     _refresh();
@@ -138,8 +139,7 @@ void FreightMarket::_add_footer() {
 bool FreightMarket::may_sell(Int uid) const {
     const GameState& state = _panel.game.state;
     const Value now = trip(state), item = state.item(uid);
-    if (site_of(now) != _site || item.is_nothing() || FreightDelivery::is_protected(state, item))
-        return false;
+    if (site_of(now) != _site || item.is_nothing() || Carried::is_protected(state, item)) return false;
     return std::ranges::find(_grids, item["inventory"].text()) != _grids.end() &&
            accepts(item, now["demand"]);
 }
@@ -175,7 +175,7 @@ void FreightMarket::_refresh() {
     _state->set_text(_status());
     ExpeditionTheme::tile(*_bag_tab, !_grids.empty() && _shown == _grids[0]);
     ExpeditionTheme::tile(*_vehicle_tab, _grids.size() > 1 && _shown == _grids[1]);
-    _name->set_text(FreightDelivery::inventory_name(state, _shown));
+    _name->set_text(Carried::inventory_name(state, _shown));
     // Nobody drives home with what he could have sold, only because it lies in the other one.
     const auto count = [&](std::size_t place) {
         const std::size_t wares = place < _grids.size() ? _wares(_grids[place]).size() : 0;
@@ -275,7 +275,7 @@ void FreightMarket::_confirm() {
 }
 
 void FreightMarket::_sell(Value quote) {
-    const std::string refusal = _panel.perform("freight_sell_selected", quote);
+    const std::string refusal = _panel.game.act("freight_sell_selected", quote);
     if (!refusal.empty()) return say(refusal);
     _chosen = List();
     _refresh();

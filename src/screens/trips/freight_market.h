@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "rules/items/game_state.h"
-#include "screens/expedition/location_card.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/map/location_card.h"
 
 class ExplorationPanel;
 class FreightMarket;

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/picture_view.h"
-#include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/freight_packing.h"
 #include "rules/trips/freight_suppliers.h"
@@ -21,12 +20,6 @@ using namespace ShopMenuStyle;
 
 static constexpr const char* TRUCK = "freight_truck";
 static constexpr Size PICTURE{84, 56};
-
-// He reads what was refused.
-static bool take(ShopFront& front, const std::string& step) {
-    Main& game = front.game;
-    return front.perform([&] { return explore_action(game.cycle, game.save_store, step, {}); });
-}
 
 static const PhoneMenu::WayBack TO_RADIO(ShopFront& front) {
     return {"收音机", [&front] { FreightPages::open(front); }};
@@ -75,7 +68,7 @@ static void add_ways(ShopFront& front, Column& page) {
     front.label(page, "在大地图选择背包和运输方式，再配货出发。");
     if (!Vehicles::is_option(state, "truck")) return;
     add(page, repair_caption(state).c_str(), "FreightRepair", [&front] {
-        if (take(front, "freight_repair")) FreightPages::open(front);
+        if (front.act("freight_repair")) FreightPages::open(front);
     });
 }
 
@@ -93,7 +86,7 @@ static void add_calls(ShopFront& front, Column& page) {
         .style->color = MUTED;
     const std::string refusal = search_refusal(front.game.cycle);
     Button& search = front.button(page, "搜寻新广播 · 30分钟 / 8体力", "FreightRadio", [&front] {
-        if (take(front, "freight_radio")) FreightPages::open(front);
+        if (front.act("freight_radio")) FreightPages::open(front);
     });
     action(search);
     search.set_enabled(front.can_act() && refusal.empty(), refusal);
@@ -114,7 +107,7 @@ static void add_suppliers(ShopFront& front, Column& page) {
 void FreightPages::open(ShopFront& front) {
     const GameState& state = front.game.state;
     if (!available(state)) return offer_radio(front);
-    if (data(state).empty() && !take(front, "freight_activate")) return;
+    if (data(state).empty() && !front.act("freight_activate")) return;
     Column& page = PhoneMenu::page(
         front, Vehicles::is_option(state, TRUCK) ? "收音机 · 货车管理" : "收音机 · 求购与送货");
     front.label(page, "送货、采购请在大地图点选地点。", 16, "FreightMapRule");
@@ -133,7 +126,7 @@ void FreightPages::open(ShopFront& front) {
 // The truck
 
 void FreightPages::load_truck(ShopFront& front) {
-    if (data(front.game.state).empty() && !take(front, "freight_activate")) return;
+    if (data(front.game.state).empty() && !front.act("freight_activate")) return;
     Column& page = PhoneMenu::full_page(front, "配货 · 仓库与货箱", TO_RADIO(front));
     auto& loading = page.add<FreightLoading>(front.game, 0, Load(),
                                              [&front](const std::string& text) { front.toast(text); });
@@ -142,7 +135,7 @@ void FreightPages::load_truck(ShopFront& front) {
     front
         .answer(repair_caption(front.game.state), "FreightRepair",
                 [&front] {
-                    if (take(front, "freight_repair")) load_truck(front);
+                    if (front.act("freight_repair")) load_truck(front);
                 })
         .set_enabled(repair_steps(front.game.state) > 0, "货车完好，不用维修。");
 }

@@ -13,10 +13,10 @@
 #include "rules/trips/way.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/storage_question.h"
 #include "screens/kit/smooth_scroll.h"
+#include "screens/map/exploration_map.h"
 #include "screens/trips/merchant_store.h"
 #include "screens/trips/trip_gear.h"
 
@@ -40,7 +40,7 @@ static std::string unpack(ExplorationPanel& panel, const std::string& vehicle, b
     const Int bag = panel.bag_uid;
     std::string told = "已返回店铺。";
     if (!state.contents(state.inner_id(bag)).empty()) {
-        const std::string refusal = stores ? panel.perform("merchant_unpack", bag) : "";
+        const std::string refusal = stores ? panel.game.act("merchant_unpack", bag) : "";
         told = !stores           ? "已返回店铺，物资保留在背包中。"
                : refusal.empty() ? state.side_values["quick_action_message"].text()
                                  : refusal;
@@ -70,7 +70,7 @@ static void travel(ExplorationPanel& panel, const Value& quote, bool stores = fa
     };
     const Way way = way_of(quote);
     panel.play_map_journey({.from = quote["origin"],
-                            .to = goes_home ? destination : "merchant_" + destination,
+                            .to = goes_home ? destination : MapMerchants::site_id(destination),
                             .vehicle = vehicle,
                             .minutes = way.minutes,
                             .stamina = way.stamina},
@@ -135,7 +135,7 @@ void MerchantCards::open_way_home(ExplorationPanel& panel) { ::open_way_home(pan
 
 void MerchantCards::open(ExplorationPanel& panel, const std::string& merchant) {
     if (panel.is_playing() || !MapMerchants::find(merchant)) return;
-    const bool is_there = field_context(panel.outing).site == "merchant_" + merchant;
+    const bool is_there = field_context(panel.outing).site == MapMerchants::site_id(merchant);
     is_there ? void(panel.open_above<MerchantStore>(panel)) : open_way(panel, merchant);
 }
 
@@ -151,7 +151,7 @@ void MerchantCards::open_list(ExplorationPanel& panel, ExplorationMap& map) {
     list.set_growing(true);
     auto& rows = list.add<Column>(6.f);
     for (const MapMerchants::Merchant& merchant : MapMerchants::all()) {
-        const std::string pin = "merchant_" + merchant.id;
+        const std::string pin = MapMerchants::site_id(merchant.id);
         auto& button = LocationCard::action(rows, "", "MerchantListed_" + merchant.id,
                                             [&panel, &map, id = merchant.id, pin] {
                                                 map.focus_place(pin);

@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/merchant_friendship.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
@@ -65,7 +65,7 @@ private:
         text(row,
              format_text("%s ×%d · 喜欢\n价值%d · 来自%s", ItemCatalog::name_of(gift["kind"]),
                          gift["quantity"].whole(), MapMerchants::gift_value(gift),
-                         FreightDelivery::inventory_name(state, gift["inventory"])),
+                         Carried::inventory_name(state, gift["inventory"])),
              15)
             .fill_row();
         std::string caption = format_text("送1件\n好感+%d", quote["gain"].whole());
@@ -86,7 +86,7 @@ private:
             {.name = "ConfirmGift",
              .title = "确认送礼",
              .text = format_text("从%s赠送1件%s，增加%d好感。\n今天还可送%d次。",
-                                 FreightDelivery::inventory_name(_panel.game.state, gift["inventory"]),
+                                 Carried::inventory_name(_panel.game.state, gift["inventory"]),
                                  ItemCatalog::name_of(gift["kind"]), quote["gain"].whole(),
                                  MapMerchants::MOST_GIFTS - quote["relationship"]["gifts"].whole()),
              .accept = "赠送1件",
@@ -95,7 +95,7 @@ private:
     }
 
     void _give(const Value& quote) {
-        const std::string refusal = _panel.perform("merchant_gift", quote);
+        const std::string refusal = _panel.game.act("merchant_gift", quote);
         _notice->set_text(refusal.empty() ? format_text("礼物已送出 · 好感增加%d。", quote["gain"].whole())
                                           : refusal);
         _show();

@@ -6,7 +6,7 @@
 #include "rules/fishing/flavor_copy.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/merchant_friendship.h"
 #include "rules/trips/merchant_purchase.h"
 #include "rules/trips/merchant_stock.h"
@@ -35,7 +35,7 @@ static const MapMerchants::Merchant& host(const ExplorationPanel& panel) {
 // down he goes all the same: his next way sees to it.
 static void close_the_deal(ExplorationPanel& panel) {
     const Value receipt = panel.game.state.inventories["shop"]["merchant_reset"];
-    if (!receipt.empty()) panel.perform("merchant_finish", Dict{{"token", receipt["token"]}});
+    if (!receipt.empty()) panel.game.act("merchant_finish", Dict{{"token", receipt["token"]}});
 }
 
 MerchantStore::MerchantStore(ExplorationPanel& panel)
@@ -158,7 +158,7 @@ void MerchantStore::_add_tabs() {
 void MerchantStore::_add_storage() {
     const GameState& state = _panel.game.state;
     int rows = 0;
-    for (const std::string& carried : FreightDelivery::inventories(state, _bag, _vehicle))
+    for (const std::string& carried : Carried::inventories(state, _bag, _vehicle))
         rows = std::max(rows, state.inventories[carried]["size"].cell().y);
     auto& list = column().add<GoodsScroll>("MerchantStorageScroll",
                                            static_cast<float>(std::min(rows, STORAGE_ROWS)) * CELL);
@@ -171,8 +171,7 @@ void MerchantStore::_add_footer() {
     _notice->wrap(1);
     _notice->set_least_size({0, LINE});
     auto& row = column().add<Row>(8.f);
-    _buy_button = &action(
-        row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
+    _buy_button = &action(row, "", "BuyFromMerchant", [this] { _ask_to_buy(); }, true);
     _buy_button->across = Fit::expand(3);
     action(row, "返回大地图", "LeaveMerchant", [this] { leave(); }).across = Fit::expand(2);
 }
@@ -248,8 +247,8 @@ void MerchantStore::_show_storage() {
     _storage->bind_drag(&_shown, target, this);
     _storage->show_inventory(size, things, 0, _shown.day);
     _storage->set_least_size(size * CELL);
-    _space->set_text(format_text("我的%s · %d×%d", FreightDelivery::inventory_name(_panel.game.state, target),
-                                 size.x, size.y));
+    _space->set_text(
+        format_text("我的%s · %d×%d", Carried::inventory_name(_panel.game.state, target), size.x, size.y));
     const bool into_bag = target == _panel.game.state.inner_id(_bag);
     ExpeditionTheme::tile(*_bag_tab, into_bag);
     ExpeditionTheme::tile(*_vehicle_tab, !into_bag);

@@ -9,7 +9,7 @@
 
 #include "rules/trips/merchant_plan.h"
 #include "rules/trips/merchants.h"
-#include "screens/expedition/location_card.h"
+#include "screens/map/location_card.h"
 #include "screens/trips/merchant_grid.h"
 
 class ExplorationPanel;

@@ -1,7 +1,7 @@
 // What the player does in a merchant's store.
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/merchant_friendship.h"
 #include "rules/trips/merchant_purchase.h"
 #include "rules/trips/merchant_stock.h"
@@ -79,7 +79,7 @@ void MerchantStore::drag_finished(const std::string& error) {
 }
 
 void MerchantStore::_move(Int uid, Cell cell, bool rotated) {
-    const std::string refusal = _panel.perform(
+    const std::string refusal = _panel.game.act(
         "merchant_arrange",
         MapMerchants::arrange_preview(_panel.game.cycle, merchant.id, uid, _plan->target, cell, rotated));
     _say(refusal.empty() ? "随身物品已整理。" : refusal);
@@ -153,14 +153,14 @@ void MerchantStore::_ask_to_buy() {
         {.name = "ConfirmPurchase",
          .title = "确认购买 · " + merchant.short_name,
          .text = format_text("购买%d件，支付%d现金。\n装入%s，买好后可返回大地图。", quote["count"].whole(),
-                             total, FreightDelivery::inventory_name(_panel.game.state, _plan->target)),
+                             total, Carried::inventory_name(_panel.game.state, _plan->target)),
          .accept = "确认购买",
          .cancel = "再看看"},
         [this, quote] { later([this, quote] { _buy(quote); }); });
 }
 
 void MerchantStore::_buy(const Value& quote) {
-    const std::string refusal = _panel.perform("merchant_buy", quote);
+    const std::string refusal = _panel.game.act("merchant_buy", quote);
     _say(refusal.empty() ? "购买完成 · 可返回大地图继续出行，也可继续选购。" : refusal);
     if (refusal.empty()) {
         _begin_plan({});
@@ -176,7 +176,7 @@ void MerchantStore::_reset() {
         return _show();
     }
     const Dict undo = MapMerchants::preview_reset(_panel.game.cycle, merchant.id);
-    const std::string refusal = _panel.perform("merchant_reset", undo);
+    const std::string refusal = _panel.game.act("merchant_reset", undo);
     const Int total = undo["total"].whole();
     _say(refusal.empty()
              ? format_text("已撤回成交 · 退回%d现金，%d件货物回到店铺。", total, undo["count"].whole())

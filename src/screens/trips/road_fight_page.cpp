@@ -32,7 +32,7 @@ static std::string why_he_fights(const GameState& state) {
     if (trip(state)["battle_where"] == "gate") return "营地入口被堵，获胜后才能交易。";
     if (!FreightDelivery::driving(FreightDelivery::trip_vehicle(trip(state))))
         return "路上遭遇僵尸，击退后继续送货！";
-    return FreightTrade::data(state)["condition"].whole() == 0 ? "货车耐久度耗尽，已被迫停车。下车清理围堵！"
+    return FreightTrade::data(state)["condition"].whole() == 0 ? "货车耐久耗尽，已被迫停车。下车清理围堵！"
                                                                : "货车已迫停。下车清理道路围堵！";
 }
 

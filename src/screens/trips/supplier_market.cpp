@@ -6,7 +6,7 @@
 #include "engine/number_field.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
-#include "rules/trips/freight_delivery.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_packing.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/vehicles.h"
@@ -76,7 +76,7 @@ SupplierMarket::SupplierMarket(ExplorationPanel& panel)
 void SupplierMarket::_add_offer() {
     const std::string kind(_supplier.kind);
     text(column(),
-         format_text("危险：%s · 采购后可继续出行",
+         format_text("路况：%s · 采购后可继续出行",
                      FreightTrade::level_of(FreightSuppliers::as_call(_supplier)).risk),
          15, "SupplyRisk");
     _stock = &text(column(), "", 16, "SupplyStock");
@@ -93,7 +93,7 @@ void SupplierMarket::_add_offer() {
     _wanted = &facts.add<NumberField>(0, 0, "SupplyQuantity");
     _wanted->set_unit("件");
     on(_wanted->changed, [this](Int amount) { _choose(amount); });
-    text(column(), FreightDelivery::inventory_name(_panel.game.state, TRUCK), 16);
+    text(column(), Carried::inventory_name(_panel.game.state, TRUCK), 16);
 }
 
 void SupplierMarket::_add_footer() {
@@ -101,8 +101,7 @@ void SupplierMarket::_add_footer() {
     _notice = &text(column(), "", 15, "SupplyNotice");
     _notice->style->color = ExpeditionTheme::GOLD;
     _notice->set_least_size({0, 22});
-    _buy_button = &action(
-        column(), "", "SupplyBuy", [this] { _buy(); }, true);
+    _buy_button = &action(column(), "", "SupplyBuy", [this] { _buy(); }, true);
     auto& row = column().add<Row>(8.f);
     action(row, "返回大地图", "SupplyMap", [this] { back(); }).across = Fit::expand();
     action(row, "带货回家", "SupplyReturn", [&panel = _panel] { FreightCards::go_home(panel); }).across =
@@ -172,7 +171,7 @@ void SupplierMarket::_put(const Value& payload, Cell cell) {
         _first = cell;
         _amount = plan["amount"].whole();
     } else if (refusal.empty()) {
-        refusal = _panel.perform("freight_pack_at", plan);
+        refusal = _panel.game.act("freight_pack_at", plan);
     }
     _say(refusal);
     _refresh();
@@ -184,7 +183,7 @@ void SupplierMarket::_choose(Int amount) {
 }
 
 void SupplierMarket::_buy() {
-    const std::string refusal = _panel.perform("supply_buy", _quote);
+    const std::string refusal = _panel.game.act("supply_buy", _quote);
     if (!refusal.empty()) return _say(refusal);
     _amount = 0;
     _first = FreightSuppliers::ANYWHERE;

@@ -6,8 +6,8 @@
 
 #include "rules/items/game_state.h"
 #include "rules/trips/freight_suppliers.h"
-#include "screens/expedition/location_card.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/map/location_card.h"
 
 class ExplorationPanel;
 class ItemDropButton;

@@ -7,6 +7,7 @@
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/fuel.h"
@@ -15,7 +16,7 @@
 #include "screens/day/shop_main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
-#include "screens/expedition/location_card.h"
+#include "screens/map/location_card.h"
 
 static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void()>& changed) {
     const GameState& state = panel.game.state;
@@ -58,10 +59,9 @@ void TripGear::add_cash(Column& card, const GameState& state) {
 void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> changed, Choice choice) {
     const GameState& state = panel.game.state;
     if (panel.game.cycle.is_away()) {
-        LocationCard::text(rows,
-                           format_text("本次行装：%s · %s",
-                                       FreightDelivery::inventory_name(state, state.inner_id(panel.bag_uid)),
-                                       Vehicles::name_of(panel.departure_vehicle)));
+        LocationCard::text(rows, format_text("本次行装：%s · %s",
+                                             Carried::inventory_name(state, state.inner_id(panel.bag_uid)),
+                                             Vehicles::name_of(panel.departure_vehicle)));
         return;
     }
     panel.bag_uid = DepartureLoadout::select_bag(state, panel.bag_uid);

@@ -38,15 +38,15 @@ see "2×"
 back
 see "继续"
 tap Retreat
-see "确认逃跑？"
+see "确认撤退？"
 tap "取消"
 tap "继续"
 tap Retreat
-tap "确认逃跑"
+tap "确认撤退"
 see "撤退 "
 tap Reload
 see "这件装备不需要换弹。"
-until "逃跑失败，冷却结束后可再试。"
+until "撤退失败，冷却结束后可再试。"
 
 # Who has nothing left to shoot with reads it above his hands.
 restart

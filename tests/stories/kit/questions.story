@@ -9,7 +9,7 @@ see "⚠  丢弃撬棍"
 back
 no "⚠  丢弃撬棍"
 tap "删除店铺"
-see "确认逃跑"
+see "确认撤退"
 tap "×"
 tap "外出准备"
 see "不装配"

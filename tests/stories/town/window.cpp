@@ -10,15 +10,15 @@
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_feedback.h"
 #include "screens/expedition/exploration_item_info.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_result_view.h"
 #include "screens/expedition/exploration_route_view.h"
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/expedition/exploration_walk.h"
 #include "screens/expedition/forage_reward_popup.h"
-#include "screens/expedition/map_journey.h"
-#include "screens/expedition/radar_button.h"
 #include "screens/expedition/search_loot_modal.h"
+#include "screens/map/exploration_map.h"
+#include "screens/map/map_journey.h"
+#include "screens/map/radar_button.h"
 #include "story/page_on_stage.h"
 
 namespace {

@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "engine/painted.h"
-#include "screens/expedition/map_pin.h"
-#include "screens/expedition/map_routes.h"
+#include "screens/map/map_pin.h"
+#include "screens/map/map_routes.h"
 
 class DayCycle;
 

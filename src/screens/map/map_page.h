@@ -8,8 +8,8 @@
 #include "engine/button.h"
 #include "engine/containers.h"
 #include "engine/label.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/outing_page.h"
+#include "screens/map/exploration_map.h"
 
 class ExplorationPanel;
 
@@ -31,7 +31,7 @@ protected:
     Column& bar() { return *_bar; }
 
     List pins_now() const;  // calls from camps come and go
-    void show_figures();  // the hour, his health and strength
+    void show_figures();    // the hour, his health and strength
 
 private:
     void _add_heading(const std::string& title);

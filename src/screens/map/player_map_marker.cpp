@@ -1,4 +1,4 @@
-#include "screens/expedition/player_map_marker.h"
+#include "screens/map/player_map_marker.h"
 
 #include <numbers>
 

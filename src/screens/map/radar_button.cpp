@@ -1,4 +1,4 @@
-#include "screens/expedition/radar_button.h"
+#include "screens/map/radar_button.h"
 
 #include <numbers>
 

@@ -1,14 +1,14 @@
-#include "screens/expedition/map_cards.h"
+#include "screens/map/map_cards.h"
 
 #include "rules/expedition/exploration.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/freight_trade.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/map/exploration_map.h"
 #include "screens/trips/freight_cards.h"
 #include "screens/trips/merchant_cards.h"
 

@@ -1,4 +1,4 @@
-#include "screens/expedition/map_page.h"
+#include "screens/map/map_page.h"
 
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
@@ -6,9 +6,9 @@
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
-#include "screens/expedition/map_cards.h"
 #include "screens/expedition/rations.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/map/map_cards.h"
 
 static Button& add_action(Control& parent, const std::string& caption, const std::string& name,
                           std::function<void()> pressed, bool primary = false) {
@@ -42,7 +42,7 @@ void MapPage::_add_heading(const std::string& title) {
     show_figures();
     panel.add_status_button(*_heading);
     _toggle = &add_action(*_heading, "收起", "MapControlsToggle", [this] { _toggle_bar(); });
-    _toggle->tooltip = "收起地图上的操作按钮，再点显示即可恢复";
+    _toggle->tooltip = "收起地图上的操作按钮，再点「显示」即可恢复";
 }
 
 Label& MapPage::add_hint(const std::string& text) {

@@ -1,15 +1,14 @@
-#include "screens/fishing/aquarium_view.h"
+#include "screens/aquarium/aquarium_view.h"
 
 #include "base/text.h"
 #include "engine/label.h"
 #include "engine/world_view.h"
-#include "rules/day/explore_action.h"
 #include "rules/fishing/fish_stats.h"
 #include "rules/fishing/fishing_aquarium.h"
 #include "rules/items/living_resources.h"
+#include "screens/aquarium/aquarium_fish_viewer.h"
 #include "screens/art/shop_art.h"
 #include "screens/day/main.h"
-#include "screens/fishing/aquarium_fish_viewer.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
@@ -118,9 +117,7 @@ void AquariumView::_add_fish(Control& list, const Value& fish, bool is_inside, b
 
 void AquariumView::_transfer(Int fish, bool is_inside) {
     const char* action = is_inside ? "aquarium_take" : "aquarium_put";
-    const std::string refusal = _game.perform([&] {
-        return explore_action(_game.cycle, _game.save_store, action, Dict{{"tank", _uid}, {"fish", fish}});
-    });
+    const std::string refusal = _game.act(action, Dict{{"tank", _uid}, {"fish", fish}});
     _keeping->set_status(refusal);
 }
 

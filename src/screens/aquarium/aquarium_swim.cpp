@@ -1,4 +1,4 @@
-#include "screens/fishing/aquarium_swim.h"
+#include "screens/aquarium/aquarium_swim.h"
 
 #include "screens/fishing/species_home_motion.h"
 

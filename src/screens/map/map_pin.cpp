@@ -1,6 +1,6 @@
-#include "screens/expedition/map_pin.h"
+#include "screens/map/map_pin.h"
 
-#include "screens/expedition/map_icons.h"
+#include "screens/map/map_icons.h"
 
 static constexpr float LEAST_WIDTH = 64, BESIDE_NAME = 16, RIM = 22;
 static constexpr Font CAPTION{15};

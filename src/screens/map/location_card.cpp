@@ -1,4 +1,4 @@
-#include "screens/expedition/location_card.h"
+#include "screens/map/location_card.h"
 
 #include "engine/drop_down.h"
 #include "screens/expedition/expedition_theme.h"

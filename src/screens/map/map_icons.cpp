@@ -1,4 +1,4 @@
-#include "screens/expedition/map_icons.h"
+#include "screens/map/map_icons.h"
 
 #include <numbers>
 

@@ -1,4 +1,4 @@
-#include "screens/expedition/map_journey.h"
+#include "screens/map/map_journey.h"
 
 #include "base/text.h"
 #include "engine/scene.h"
@@ -7,9 +7,9 @@
 #include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
 #include "screens/expedition/expedition_theme.h"
-#include "screens/expedition/location_card.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/map/location_card.h"
 
 static constexpr double SECONDS_ON_FOOT = 1536.0 / 220;  // across the whole map
 

@@ -3,7 +3,7 @@
 //     AquariumView::open(front, tank);   // from a tap on it; says why if it can't be looked after now
 #pragma once
 
-#include "screens/fishing/aquarium_tank.h"
+#include "screens/aquarium/aquarium_tank.h"
 #include "screens/kit/field_modal.h"
 
 struct Camera;

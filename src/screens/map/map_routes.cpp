@@ -1,4 +1,4 @@
-#include "screens/expedition/map_routes.h"
+#include "screens/map/map_routes.h"
 
 namespace MapRoutes {
 

@@ -1,4 +1,4 @@
-#include "screens/expedition/exploration_map.h"
+#include "screens/map/exploration_map.h"
 
 #include <numbers>
 
@@ -7,8 +7,8 @@
 #include "rules/expedition/exploration.h"
 #include "rules/trips/field_context.h"
 #include "screens/art/approved_art.h"
-#include "screens/expedition/map_icons.h"
-#include "screens/expedition/player_map_marker.h"
+#include "screens/map/map_icons.h"
+#include "screens/map/player_map_marker.h"
 
 static constexpr float WORLD = 1536;         // units across and down
 static constexpr Point BESIDE_SITE{28, 0};   // where the player stands, and his way runs

@@ -1,4 +1,4 @@
-#include "screens/expedition/destinations.h"
+#include "screens/map/destinations.h"
 
 #include "base/text.h"
 #include "engine/picture_view.h"
@@ -13,11 +13,12 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/hunting/game_animals.h"
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting_trail.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
-#include "rules/trips/freight_delivery.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
@@ -71,20 +72,19 @@ Destinations::Trip Destinations::_quote(const std::string& place) const {
     const Exploration& outing = _panel.outing;
     const Dict quote = outing.departure_trip(_panel.bag_uid, place, _panel.departure_vehicle);
     const Int there = quote["travel"].whole();
-    return {
-        .there = there,
-        .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
-        .stamina = quote["stamina"].whole(),
-        .missing_fuel =
-            quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
-        .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
+    return {.there = there,
+            .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
+            .stamina = quote["stamina"].whole(),
+            .missing_fuel =
+                quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
+            .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
 }
 
 std::string Destinations::_refusal(const std::string& place, bool insured) const {
     if (std::string notice = _panel.backpack_notice(); !notice.empty()) return notice;
     const DayCycle& cycle = _panel.game.cycle;
-    const std::string refusal = _panel.outing.departure_error(_panel.bag_uid, cycle.phase, place, insured,
-                                                              _panel.departure_vehicle);
+    const std::string refusal =
+        _panel.outing.departure_error(_panel.bag_uid, cycle.phase, place, insured, _panel.departure_vehicle);
     if (refusal.empty() || cycle.is_away()) return refusal;
     const std::string at_hand = TripGear::fuel_left_in(_panel.game, _quote(place).missing_fuel);
     return at_hand.empty() ? refusal : refusal + "\n" + at_hand;
@@ -216,11 +216,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     const GameState& state = _panel.game.state;
     const Exploration& outing = _panel.outing;
     const Int bag = _panel.bag_uid;
-    LocationCard::text(rows,
-                       state.has_item(bag)
-                           ? "行装：" + FreightDelivery::inventory_name(state, state.inner_id(bag))
-                           : "未选择背包",
-                       15);
+    LocationCard::text(
+        rows,
+        state.has_item(bag) ? "行装：" + Carried::inventory_name(state, state.inner_id(bag)) : "未选择背包",
+        15);
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
@@ -269,7 +268,7 @@ void Destinations::_add_hiding(Column& rows, const std::string& place) {
     auto& hide = rows.add<Button>("隐藏地点", "RemoveLocation", [this, place] {
         _panel.close_card();
         _panel.request("delete_place", place,
-                       "要暂时隐藏这个地点吗？探索进度与物资保持原样，可在地图右上角的隐藏地点中恢复。");
+                       "要暂时隐藏这个地点吗？探索进度与物资保持原样。想恢复，点地图下面的「隐藏地点」。");
     });
     Skins::undress(hide);
     hide.style->font = Font{15};
@@ -287,10 +286,9 @@ void Destinations::_open_station(const std::string& place) {
     auto& card = _panel.open_card({.title = title, .name = "StationCard", .height = 420});
     Column& rows = card.column();
     LocationCard::text(rows, FishingStation::description(place), 17);
-    LocationCard::text(
-        rows, place == "fishing_station"
-                  ? "到站服务：码头钓鱼 · 渔具补给 · 给老韩送鱼\n这里不能搜索物资，也不会触发搜索战斗。"
-                  : "到站服务：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
+    LocationCard::text(rows, place == "fishing_station"
+                                 ? "到站能做：码头钓鱼 · 向老韩请教\n这里不能搜索物资，也不会触发搜索战斗。"
+                                 : "到站能做：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
     LocationCard::text(rows,
                        format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力；回家不另扣体力。",
                                    trip.vehicle, trip.there, trip.back, trip.stamina),
@@ -320,14 +318,16 @@ void Destinations::_open_woods() {
     Column& rows = card.column();
     ExplorationScenery::add_to(rows, ExplorationScenery::texture(WOODS), PICTURE_HEIGHT);
     LocationCard::text(rows, "林间空地与灌木掩体", 20);
+    std::vector<std::string> names;
+    for (const GameAnimal& animal : Hunting::animals()) names.push_back(animal.name);
     LocationCard::text(
         rows,
         "抵达后选择随身弓、弩或枪械。\n左侧摇杆自由移动，松手停步，右侧滑动转向，右下角射击。\n"
         "击倒后走近搜索，收取物资。");
-    LocationCard::text(rows,
-                       "可遇见：野兔、野鸡、狍子、野猪、灰狼。\n行走与采集消耗体力；靠得越近、走动越明显，"
-                       "越容易惊动动物。",
-                       15);
+    LocationCard::text(
+        rows,
+        "可遇见：" + joined(names, "、") + "。\n行走与采集消耗体力；靠得越近、走动越明显，越容易惊动动物。",
+        15);
     LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
                                          trip.back, trip.vehicle));
     LocationCard::text(rows,

@@ -1,4 +1,4 @@
-#include "screens/fishing/aquarium_route.h"
+#include "screens/aquarium/aquarium_route.h"
 
 #include <map>
 

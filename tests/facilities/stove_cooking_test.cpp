@@ -1,4 +1,4 @@
-#include "rules/items/stove_cooking.h"
+#include "rules/facilities/stove_cooking.h"
 
 #include "items/empty_shop.h"
 

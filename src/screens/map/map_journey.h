@@ -5,8 +5,8 @@
 #include "engine/label.h"
 #include "engine/progress_bar.h"
 #include "rules/expedition/exploration_geography.h"
-#include "screens/expedition/exploration_map.h"
 #include "screens/expedition/interlude.h"
+#include "screens/map/exploration_map.h"
 
 class MapJourney : public Interlude {
 public:

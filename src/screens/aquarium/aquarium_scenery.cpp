@@ -1,4 +1,4 @@
-#include "screens/fishing/aquarium_scenery.h"
+#include "screens/aquarium/aquarium_scenery.h"
 
 #include "base/content.h"
 #include "base/files.h"

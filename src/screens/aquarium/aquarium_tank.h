@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "screens/fishing/aquarium_swim.h"
+#include "screens/aquarium/aquarium_swim.h"
 #include "screens/fishing/species_motion.h"
 
 class AquariumTank {

@@ -1,12 +1,12 @@
-#include "screens/expedition/journey_map_page.h"
+#include "screens/map/journey_map_page.h"
 
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
 #include "screens/day/main.h"
-#include "screens/expedition/destinations.h"
 #include "screens/expedition/exploration_panel.h"
+#include "screens/map/destinations.h"
 
 using View = ExplorationPanel::View;
 

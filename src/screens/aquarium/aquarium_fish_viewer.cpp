@@ -1,7 +1,7 @@
-#include "screens/fishing/aquarium_fish_viewer.h"
+#include "screens/aquarium/aquarium_fish_viewer.h"
 
 #include "engine/label.h"
-#include "screens/fishing/aquarium_view.h"
+#include "screens/aquarium/aquarium_view.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/kit/touch_action_button.h"
 

@@ -1,10 +1,10 @@
-#include "screens/fishing/aquarium_tank.h"
+#include "screens/aquarium/aquarium_tank.h"
 
 #include "base/chance.h"
 #include "engine/models.h"
 #include "rules/fishing/fish_stats.h"
-#include "screens/fishing/aquarium_route.h"
-#include "screens/fishing/aquarium_scenery.h"
+#include "screens/aquarium/aquarium_route.h"
+#include "screens/aquarium/aquarium_scenery.h"
 
 static constexpr float SHOWN = 0.33f;  // of a model, before its weight makes it large or small
 

@@ -1,7 +1,7 @@
 // The map while the player is out: where he is, the way home, and where else he could go from here.
 #pragma once
 
-#include "screens/expedition/map_page.h"
+#include "screens/map/map_page.h"
 
 class JourneyMapPage : public MapPage {
 public:
