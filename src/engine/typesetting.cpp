@@ -18,7 +18,10 @@ public:
         _out.edges.reserve(static_cast<std::size_t>(_out.characters) + 1);
         _out.glyphs.reserve(_signs.size());
         _break_lines(_shape.width);
-        if (_shape.even && _lines.size() > 1) _even_out();
+        if (_shape.even && _lines.size() > 1)
+            _even_out();
+        else
+            _leave_no_letter_alone();
         _limit_lines();
         for (const Line& line : _lines) _out.size.x = std::max(_out.size.x, std::ceil(line.width - ROUNDING));
         if (_shape.width > 0) _out.size.x = std::min(_out.size.x, _shape.width);
@@ -100,6 +103,27 @@ private:
         }
         _lines = std::move(best);
         _room = _shape.width;
+    }
+
+    // A letter that would end the text in a line of its own takes the one before it along.
+    void _leave_no_letter_alone() {
+        for (std::size_t i = 1; i < _lines.size(); ++i) {
+            const Line &before = _lines[i - 1], &last = _lines[i];
+            if (!before.wrapped || last.wrapped || before.ink_end < before.end) continue;
+            if (_signs[last.begin].shaped->word || _last_parting(last) > last.begin) continue;
+            const std::size_t parting = _last_parting(before);
+            const Line shorter = _measured({before.begin, parting, true}),
+                       longer = _measured({parting, last.end, false});
+            if (shorter.width < longer.width) continue;
+            _lines[i - 1] = shorter;
+            _lines[i] = longer;
+        }
+    }
+
+    std::size_t _last_parting(const Line& line) const {
+        std::size_t sign = line.end - 1;
+        while (sign > line.begin && !_may_part_before(sign)) --sign;
+        return sign;
     }
 
     std::size_t _end_of_line(std::size_t begin) const {

@@ -20,7 +20,9 @@ TEST(Typesetting, BreaksLinesWhereChineseAndLatinReadersExpectIt) {
     } cases[] = {
         {"今天的鱼露酱", 30, {"今天的", "鱼露酱"}},
         {"今天卖。明天", 35, {"今天卖。", "明天"}},  // the empty half of a mark may stick out
-        {"今天卖。明天", 34, {"今天", "卖。明", "天"}},
+        {"今天卖。明天", 34, {"今天", "卖。", "明天"}},
+        {"今天的鱼露。", 40, {"今天的", "鱼露。"}},  // no letter is left alone in the end
+        {"今天的鱼露酱卖完\n了", 70, {"今天的鱼露酱", "卖完\n", "了"}},
         {"老板说「好的」。", 40, {"老板说", "「好的」。"}},
         {"等等……走了", 30, {"等", "等……", "走了"}},
         {"他有two  shops了", 50, {"他有two  ", "shops了"}},
@@ -159,7 +161,7 @@ TEST(Typesetting, MixesSizesColorsAndLinksOnOneBaseline) {
     TextLayout layout({{"题", {20, true}, 0xff0000}, {"正文", TEN}, {"去看看", TEN, 0x0000ff, "shop"}},
                       {.width = 60});
     const auto& data = *layout.data();
-    ASSERT_EQ(layout.lines(), 2);  // 题正文去看 看
+    ASSERT_EQ(layout.lines(), 2);  // 题正文去 看看
     EXPECT_EQ(data.glyphs[0].origin.y, data.glyphs[1].origin.y);
     EXPECT_EQ(data.lines[0].place.size.y, Font(20, true).line_height());
     EXPECT_EQ(data.lines[1].place.size.y, TEN.line_height());

@@ -25,6 +25,7 @@ wait 5
 see "保存未成功，引导暂未推进；"
 tap StoreInventory[0,0]
 see ContainerManage
+wait 0.5
 shot guide_disk_full
 disk free
 tap CloseWindow

@@ -46,8 +46,8 @@ void CombatBackpack::_add_hands() {
         action(*hand.button);
         hand.button->across = Fit::expand();
         hand.button->set_least_size({0, 72});
-        auto& inside = hand.button->add<Row>(6.f);
-        inside.fill({6, 6, 6, 10});
+        auto& inside = hand.button->add<Row>(12.f);
+        inside.fill({3, 6, 3, 10});
         auto& left = inside.add<Column>(0.f);
         left.set_least_size({40, 0});
         hand.picture = &left.add<PictureView>(Picture(), PICTURE);

@@ -99,7 +99,7 @@ Button& CombatPage::_add_button(Control& row, const char* caption, const char* n
 }
 
 void CombatPage::_add_slot(Control& row, const char* name, const char* empty) {
-    Button& button = _add_button(row, "—", name, nullptr, [this] { open_pack(); });
+    Button& button = _add_button(row, empty, name, nullptr, [this] { open_pack(); });
     button.set_least_size({0, 60});
     auto& bar = button.add<ProgressBar>(1);
     bar.stretch({0, 1, 1, 1}, {8, -12, -8, -8});
@@ -110,9 +110,9 @@ void CombatPage::_add_slot(Control& row, const char* name, const char* empty) {
 
 void CombatPage::_add_buttons() {
     auto& slots = add<Row>(12.f);
-    _add_slot(slots, "LeftHand", "左手 · 空位");
-    _add_slot(slots, "RightHand", "右手 · 空位");
-    _add_slot(slots, "ArmorSlot", "护甲 · 未穿戴");
+    _add_slot(slots, "LeftHand", "＋ 左手");
+    _add_slot(slots, "RightHand", "＋ 右手");
+    _add_slot(slots, "ArmorSlot", "＋ 护甲");
     auto& actions = add<Row>(12.f);
     _reload = &_add_button(actions, "换弹", "Reload", "ammo", [this] { dispatch("reload"); });
     _medicine = &_add_button(actions, "药品", "Medicine", "medkit", [this] { open_pack("药品"); });
@@ -267,8 +267,8 @@ bool CombatPage::_is_dry() const {
 void CombatPage::_refresh_slot(const Slot& slot, Int uid, const SlotState& state) {
     const Value& item = _fight->state.item(uid);
     const bool is_empty = item.is_nothing();
-    slot.button->set_caption(is_empty ? "—" : state.text);
-    slot.button->tooltip = is_empty ? slot.empty : ItemCatalog::name_of(item["kind"]);
+    slot.button->set_caption(is_empty ? slot.empty : state.text);
+    slot.button->tooltip = is_empty ? "打开背包换装" : ItemCatalog::name_of(item["kind"]);
     slot.button->style->color = _is_dry(uid) ? ShopMenuStyle::WARNING : ShopMenuStyle::PAPER;
     if (is_empty)
         slot.button->set_icon({});

@@ -12,6 +12,8 @@ Box ExpeditionTheme::resource(float inner_margin) {
     return Box::flat(0x1b2c21, 0x56634a, 1, 0, inner_margin);
 }
 
+Box ExpeditionTheme::over_scene() { return Box::flat(0x1b2c21, Color::CLEAR, 0, 3, {8, 0}); }
+
 Label& ExpeditionTheme::add_text(Control& parent, const std::string& text, float size, Color color) {
     auto& label = parent.add<Label>(text, Font{size});
     label.style->color = color;

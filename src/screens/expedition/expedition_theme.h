@@ -16,6 +16,7 @@ constexpr Color WARNING = 0xcf9a84;  // why something is refused
 Box frame(float inner_margin = 12);
 Box header();
 Box resource(float inner_margin);  // a small tile that is only looked at
+Box over_scene();                  // behind a line that is read over a picture
 
 Label& add_text(Control& parent, const std::string& text, float size, Color color = INK);
 

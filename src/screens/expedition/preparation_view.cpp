@@ -110,8 +110,9 @@ void PreparationView::_add_enemy(Control& column, const Value& enemy, Int count)
     ApprovedArt::picture(face, ApprovedArt::enemy_preview(ApprovedArt::run_key(enemy)), HEIGHT)
         .set_turn({.mirrored = true});
     auto& number = face.add<Label>(format_text("×%d", count), Font{18});
-    number.align = Align::center;
+    number.across = Fit::center();
     number.style->color = ExpeditionTheme::INK;
+    number.style->box = ExpeditionTheme::over_scene();
     _enemies.push_back(&button);
 }
 
@@ -230,6 +231,7 @@ void PreparationView::_add_choices() {
         auto& line = LocationCard::text(*_rows, text, 15, name);
         line.wrap(1);
         line.align = Align::center;
+        if (!text.empty()) line.style->box = ExpeditionTheme::over_scene();
         line.set_least_size({0, Font{15}.line_height()});  // nothing moves when there is something to say
     };
     if (!is_safe) add_line("撤离马上就试，成败各半；失败立刻开战。", "SlipAwayRisk");

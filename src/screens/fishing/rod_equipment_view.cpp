@@ -27,6 +27,7 @@ using namespace ShopMenuStyle;
 
 static constexpr int OVER_THE_LAKE = 175;
 static constexpr Size SLOT{56, 56};
+static constexpr float EDGE = 24;  // of the window, above and below together
 
 std::string RodEquipmentView::open(Main& game, Int rod) {
     if (!game.can_act()) return game.obstacle();
@@ -49,7 +50,7 @@ std::string RodEquipmentView::open(Main& game, Int rod) {
 
 // What doesn't change while it is open.
 static void describe(Column& page, const Value& rod) {
-    constexpr Size ROOM{360, 110};
+    constexpr Size ROOM{360, 84};
     page.add<RodIllustration>(rod, ROOM).across = Fit::center();
     const std::string& kind = rod["kind"];
     if (StoryItemRules::special(rod)) {
@@ -68,7 +69,7 @@ RodEquipmentView::RodEquipmentView(Main& game, const std::string& title)
                   .title = title,
                   .close_name = "CloseRod",
                   .layer = OVER_THE_LAKE,
-                  .greatest = {400, 780}}),
+                  .greatest = {400, Scene::get().size().y - EDGE}}),
       _game(game),
       _facts(&content().add<SmoothScroll>("RodFacts")),
       _gear(&content().add<Column>(8.f)) {

@@ -26,7 +26,7 @@
 #include "screens/trade/counter_trade.h"
 
 static constexpr const char* TOWN = "explore";  // the lesson that is given outside
-static constexpr float WIDEST = 356, EDGE = 8;
+static constexpr float WIDEST = 356, EDGE = 4;
 
 ContextualGuide::ContextualGuide(ShopFront& front)
     : Layer(60, "ContextualGuide"), _front(front), _watch(add<ScreenWatch>()) {

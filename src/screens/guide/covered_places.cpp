@@ -2,6 +2,7 @@
 
 #include "engine/label.h"
 #include "engine/picture_view.h"
+#include "engine/progress_bar.h"
 #include "engine/scene.h"
 #include "rules/items/item_catalog.h"
 #include "screens/day/main.h"
@@ -10,7 +11,9 @@
 #include "screens/shop/shop_front.h"
 
 // For each unit of area.
-static constexpr float TITLE = 1000, BUTTON = 10, THING = 5, WORDS = 3, CELLS = 2, PICTURE = 0.5f;
+static constexpr float TITLE = 1000, LAID_OVER = 100, BUTTON = 10, THING = 5, WORDS = 3, CELLS = 2,
+                       PICTURE = 0.5f;
+static constexpr float GAP = 4;       // between two that are laid over the game
 static constexpr float HEADING = 20;  // the size in which a page's title is written, and the cash
 
 CoveredPlaces::CoveredPlaces(ShopFront& front, Control& card) {
@@ -18,6 +21,9 @@ CoveredPlaces::CoveredPlaces(ShopFront& front, Control& card) {
     const std::vector<FloatingFrame*> windows = front.open_windows();
     _collect(front.game, windows.empty() ? 1 : 0.1f);
     for (const FloatingFrame* window : windows) add(window->title(), TITLE);
+    for (const char* name : {"ShopHint", "ContextGuideCard"})
+        if (const Control* other = Places::shown(front.game, name); other && other != &card)
+            add(other->window_rect().grown(GAP), LAID_OVER);
 }
 
 void CoveredPlaces::add(Rect place, float weight) {
@@ -49,6 +55,8 @@ void CoveredPlaces::_collect(const Node& node, float share) {
     else if (const auto* label = dynamic_cast<const Label*>(control); label && !label->text().empty())
         add_seen(control->window_rect(),
                  share * (label->style[&LabelLook::font].size >= HEADING ? TITLE : WORDS));
+    else if (dynamic_cast<const ProgressBar*>(control))
+        add_seen(control->window_rect(), WORDS * share);
     else if (dynamic_cast<const PictureView*>(control))
         add_seen(control->window_rect(), PICTURE * share);
     for (const auto& child : node.children()) _collect(*child, share);

@@ -110,7 +110,7 @@ void ShopHelpSheet::_explain_controls() {
         const char *control, *caption;
         Rect place;
     } CONTROLS[] = {{"ShopSign", "展示商品 · 招揽顾客", {4, 126, 150, 24}},
-                    {"DeskBook", "指南 / 图鉴 / 专长", {4, 228, 140, 24}},
+                    {"DeskBook", "指南 / 图鉴 / 专长", {4, 202, 140, 24}},
                     {"Telephone", "订货 / 保存", {90, 282, 84, 24}},
                     {"ShutterLever", "长按开店 / 打烊", {352, 80, 124, 24}},
                     {"ShopSettings", "设置", {406, 50, 40, 24}},

@@ -16,16 +16,20 @@
 #include "screens/day/rest_transition.h"
 #include "screens/guide/covered_places.h"
 #include "screens/guide/new_player_guide.h"
+#include "screens/guide/places.h"
 #include "screens/industry/remote_factory_pages.h"
 #include "screens/kit/dialogue_theme.h"
 #include "screens/kit/skins.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_room.h"
+#include "screens/shop/shutter_action.h"
 
 static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer counts
 static constexpr Color ALARM = 0xce9d8a;
 static const Sides HINT_MARGINS{14, 6};
 static constexpr float BELOW_PLATES = 47;  // of the day and the cash
 
+static const Rect RENT{149, 90, 182, 28};
 // News hang between the rent and the bed. Once the shutter is up, they hang above whoever stands there.
 static const Rect NEWS{119, 122, 242, 28}, NEWS_WHILE_OPEN{119, 50, 242, 28};
 static constexpr float NEWS_BEYOND = 2;
@@ -54,7 +58,7 @@ static TouchActionButton& add_plate(Control& canvas, const char* name, Rect plac
 }
 
 ShopNotices::ShopNotices(ShopFront& front) : Node("ShopNotices"), _front(front) {
-    _rent = &add_plate(front.canvas, "WeeklyRentNotice", {149, 90, 182, 28});
+    _rent = &add_plate(front.canvas, "WeeklyRentNotice", RENT);
     _rent->style->font = Font{15};
     _rent->tooltip = "查看店铺租约";
     on(_rent->pressed, [this] { WeeklyBusinessUi::show_landlord(_front); });
@@ -120,23 +124,42 @@ void ShopNotices::_show_hint(bool shown) {
     processing = shown;  // otherwise the game sleeps between its frames
 }
 
+Rect ShopNotices::_place_of_news() const {
+    return _front.game.cycle.phase == "open" ? NEWS_WHILE_OPEN : NEWS;
+}
+
+// Below the plates of the day and the cash, and as far down that no other looks out half from under it.
+float ShopNotices::_top_of_hint(float height) const {
+    float top = BELOW_PLATES;
+    for (const auto& [plate, place] : {std::pair{_rent, RENT}, {_event, _place_of_news()}})
+        if (plate->visible() && place.top() < top + height) top = std::max(top, place.bottom() - height);
+    return top;
+}
+
 // Where it hides nobody's face and no title: above the shop where the window has room there, else below the
 // plates, or over the floor, as a long one would hide the way to bed. There, and where pages fill all that,
-// it hides as little as it can.
+// it hides as little as it can, and neither the way to bed nor that to the door.
 void ShopNotices::_place_hint() {
     static constexpr float WIDEST = 472, GAP = 6, EDGE = 2;
     static constexpr float REST = 151, FLOOR = 348;  // where "休息" begins, and the floor
-    const float words = TextLayout(_hint->text(), _hint->style[&LabelLook::font]).size().x;
-    const float width = std::min(WIDEST, std::ceil(words) + HINT_MARGINS.left + HINT_MARGINS.right + 1),
-                height = _hint->least_height(width), above = (_front.size().y - ShopFront::CANVAS.y) / 2;
+    static constexpr float WAY_OUT = 100;            // for each unit of area, as in CoveredPlaces
+    const float edges = HINT_MARGINS.left + HINT_MARGINS.right;
+    const TextLayout words(_hint->text(), _hint->style[&LabelLook::font],
+                           {.width = WIDEST - edges, .even = true});
+    const float width = std::ceil(words.size().x) + edges + 1, height = _hint->least_height(width),
+                above = (_front.size().y - ShopFront::CANVAS.y) / 2, below_plates = _top_of_hint(height);
     const Point canvas = _front.canvas.window_rect().position;
     const auto at = [&](float top) { return Rect{(ShopFront::CANVAS.x - width) / 2, top, width, height}; };
     const auto in_window = [&](float top) { return Rect{canvas + at(top).position, at(top).size}; };
     const bool fits_above = above >= height + 2 * GAP,
-               hides_rest = !fits_above && BELOW_PLATES + height > REST;
-    float best = fits_above ? -height - GAP : hides_rest ? FLOOR : BELOW_PLATES;
-    if (hides_rest || _front.hides_title(in_window(best))) {
-        const CoveredPlaces covered(_front, *_hint);
+               hides_rest = !fits_above && below_plates + height > REST;
+    float best = fits_above ? -height - GAP : hides_rest ? FLOOR : below_plates;
+    const Control* card = Places::shown(_front.game, "ContextGuideCard");
+    if (hides_rest || _front.hides_title(in_window(best)) ||
+        (card && Places::area(card->window_rect().shared_with(in_window(best))) > 0)) {
+        CoveredPlaces covered(_front, *_hint);
+        for (const Control* way : {_front.room.sleep_button, _front.room.explore_button})
+            covered.add(Places::reached(*way, way->window_rect()), WAY_OUT);
         for (float top = _front.open_windows().empty() ? FLOOR : EDGE; top + height < ShopFront::CANVAS.y;
              top += 10)
             if (covered.cost(in_window(top)) < covered.cost(in_window(best))) best = top;
@@ -144,12 +167,13 @@ void ShopNotices::_place_hint() {
     _hint->place(at(best));
 }
 
-// It outlasts the page that it was about, and others are opened under it.
+// It outlasts the page that it was about, and others are opened under it; in the morning the plates return.
 void ShopNotices::process(double) {
-    std::string windows = std::to_string(_front.popup.page());
+    std::string around = std::to_string(_front.popup.page());
+    for (const Control* plate : {_rent, _event}) around += plate->visible() ? "+" : "-";
     for (const FloatingFrame* window : _front.open_windows())
-        windows += window->name + to_text(window->title().position);
-    if (std::exchange(_windows, windows) == windows) return;
+        around += window->name + to_text(window->title().position);
+    if (std::exchange(_around, around) == around) return;
     _place_hint();
     _hint->raise();
 }
@@ -189,7 +213,7 @@ void ShopNotices::refresh() {
     const std::string news =
         _employee_is_here() ? "工厂员工 · 免费托运，明日到厂" : WorldEvents::headline(_front.game.state);
     _event->set_caption(news);
-    hang(*_event, cycle.phase == "open" ? NEWS_WHILE_OPEN : NEWS, NEWS_BEYOND);
+    hang(*_event, _place_of_news(), NEWS_BEYOND);
     _event->set_visible(!news.starts_with(WorldEvents::CALM) && !_front.scene_busy());
     update_save_warning();
     _warn_about_lives();

@@ -25,13 +25,15 @@ public:
 private:
     void _tell(std::string shown);
     void _show_hint(bool shown);
+    Rect _place_of_news() const;
+    float _top_of_hint(float height) const;
     void _place_hint();
     void _warn_about_lives();
     bool _employee_is_here() const;
 
     ShopFront& _front;
     Label* _hint;
-    std::string _windows;  // that were open when it found its place
+    std::string _around;  // the plates and windows among which it found its place
     TouchActionButton *_rent, *_event, *_save_warning;
     Running _fading;
     std::string _last_life_warning;

@@ -45,7 +45,7 @@ void ShopWindow::set_heading(const std::string& heading) {
 }
 
 void ShopWindow::stand_above_floor() {
-    static constexpr float TOP = 40;
+    static constexpr float TOP = 47;  // below the plates of the day and the cash
     _stands_above_floor = true;
     place = {bounds.x - least_width(), TOP};
 }

@@ -45,7 +45,7 @@ struct CoinColors {
     Color rim, shine, face;
 };
 static const CoinColors GAIN{Palette::WOOD[1], Palette::FIRE[3], Palette::FIRE[2]},
-    LOSS{Palette::WOOD[1], 0xb0a78c, 0x7c746a};
+    LOSS{Palette::WOOD[1], 0xf0a58c, 0xa5523f};
 
 static void draw_coin(Canvas& canvas, Point center, const CoinColors& colors) {
     std::array<Point, 8> edge{Point{-6, -12}, {6, -12}, {12, -6}, {12, 6},

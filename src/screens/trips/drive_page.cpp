@@ -89,7 +89,7 @@ void DrivePage::_add_facts(Control& rows) {
     _condition = &facts.add<TruckCondition>();
     _feedback = &ExpeditionTheme::add_text(rows, "", 20, ExpeditionTheme::GOLD);
     _feedback->name = "FreightCollisionFeedback";
-    _feedback->style->outline = Color::BLACK;
+    _feedback->style->box = ExpeditionTheme::over_scene();
     _feedback->across = Fit::center();
 }
 
@@ -203,6 +203,7 @@ void DrivePage::_show() {
                         : paused && _is_ready ? "已停车 · 点「继续驾驶」上路"
                         : was_spared          ? "驾驶专长：未损耐久"
                                               : "");
+    _feedback->set_visible(!_feedback->text().empty());
     if (paused) {
         _due = static_cast<double>(ticks);
         _road.show(_due, 0);
