@@ -8,7 +8,7 @@ tap Order_stove
 see "小炉灶 · 合计 560 现金"
 shot plain_order
 tap "确认付款订购"
-see "设备已订购，睡醒后送到柜台。"
+see "设备已订购，第4天送到柜台。"
 state cash == 40
 tap Rest
 tap "确认休息"
