@@ -160,6 +160,13 @@ List Row::words(std::string_view column) const {
     return words;
 }
 
+std::vector<double> Row::reals(std::string_view column) const {
+    std::vector<double> numbers;
+    for (const List all = words(column); const std::string& word : all.list())
+        numbers.push_back(number<double>(*this, column, word));
+    return numbers;
+}
+
 Dict Row::amounts(std::string_view column) const {
     Dict amounts;
     for (const List all = words(column); const std::string& word : all.list()) {

@@ -42,7 +42,8 @@ public:
     Int whole(std::string_view column) const;
     Int whole(std::string_view column, Int if_empty) const;
     double real(std::string_view column) const;
-    List words(std::string_view column) const;    // of a cell like "wood wire"
+    List words(std::string_view column) const;                 // of a cell like "wood wire"
+    std::vector<double> reals(std::string_view column) const;  // of one like "0.5 -2 0"
     Dict amounts(std::string_view column) const;  // of one like "arrow:20 knife"; a lone word counts 1
     bool is_empty(std::string_view column) const { return text(column).empty(); }
     [[noreturn]] void fault(std::string_view column, const std::string& what) const;

@@ -22,6 +22,7 @@ static FileCache<ModelHandle>& known_models() {
 static std::string folder() { return Content::art_folder() + "models/"; }
 
 ModelHandle Models::get(const std::string& key) { return known_models().get(folder() + key + ".model"); }
+bool Models::exists(const std::string& key) { return Files::exists(folder() + key + ".model"); }
 bool Models::prepare(const std::string& key) { return known_models().prepare(folder() + key + ".model"); }
 
 std::vector<std::string> Models::keys() {

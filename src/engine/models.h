@@ -7,6 +7,7 @@
 namespace Models {
 
 std::shared_ptr<const Model> get(const std::string& key);  // null when there is none
+bool exists(const std::string& key);                       // without reading it
 bool prepare(const std::string& key);                      // true as soon as `get` has nothing to wait for
 std::vector<std::string> keys();                           // of all, sorted
 

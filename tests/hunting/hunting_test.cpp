@@ -232,10 +232,12 @@ TEST_F(Hunt, promises_another_animal_only_when_there_is_one) {
 // A boar is met close by, charges, and runs on.
 TEST(HuntedBoar, charges_unless_it_is_shot_at) {
     for (const bool shoots : {false, true}) {
-        Hunt wood(89);
-        wood.set([](Shop& world) { world.state.inventories.edit("shop")["hunting_taught"] = true; });
+        Hunt wood;
+        wood.begin();
+        wood.set([](Shop& world) {
+            world.state.inventories.edit("shop")["hunting_day"]["slots"][0]["animal"] = "boar";
+        });
         wood.find_animal();
-        ASSERT_EQ(wood.hunt()["animal"], "boar");
         wood.stand_before(6);
         wood.stand(0.5);
         ASSERT_EQ(wood.trail()["mood"], "warn");

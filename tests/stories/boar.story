@@ -1,9 +1,9 @@
 # A boar that is startled close by charges. Whoever shoots at it in time sees it run.
 shop hunter
 set inventories.shop.hunting_seed 89
-set inventories.shop.hunting_taught true
 set exploration.location "hunting_woods"
 tap HuntingBegin
+set inventories.shop.hunting_day.slots.0.animal "boar"
 press HuntingForward
 pull 0 -50 0.2
 until "前方发现野猪" 60

@@ -1,9 +1,9 @@
 # Whoever shoots at a charging boar sees it run, even if he has missed.
 shop hunter
 set inventories.shop.hunting_seed 89
-set inventories.shop.hunting_taught true
 set exploration.location "hunting_woods"
 tap HuntingBegin
+set inventories.shop.hunting_day.slots.0.animal "boar"
 press HuntingForward
 pull 0 -50 0.2
 until "就要冲过来了" 120

@@ -17,6 +17,17 @@ press HuntingForward
 pull 0 -50 0.2
 until "前方发现" 60
 lift
+
+# An animal that can't be saved waits.
+disk full
+until "重试未完成的操作"
+see "存储空间不足，进度尚未保存。"
+shot hunting_halted
+disk free
+tap "重试未完成的操作"
+wait 1
+no "重试未完成的操作"
+
 tap "撤开"
 see "确认撤开？"
 shot hunting_back_off

@@ -191,7 +191,8 @@ TEST_F(Customers, come_by_their_urgency) {
                            "with a story", "for a repair", "for the sign", "anyone", "a second one"}));
 }
 
-// Who wants just what is on show comes first, and who only likes such things doesn't take a regular's place.
+// The first who wants just what is on show comes before all others, and no second one nor who only likes such
+// things takes a regular's place.
 TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
     trading.customers = List();
     for (const auto& [contact, id] : {std::pair("egg_god", "9_0"),
@@ -199,7 +200,8 @@ TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
                                       {"laozhou", "9_2"},
                                       {"laozhou", "9_display"},
                                       {"laozhou", "9_3"},
-                                      {"tang_ke", "9_4"}})
+                                      {"tang_ke", "9_4"},
+                                      {"egg_god", "9_5"}})
         trading.customers.push(Dict{{"contact", contact}, {"id", id}});
     const auto order = [&](const List& shown) {
         std::vector<Int> priorities;
@@ -207,8 +209,8 @@ TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
             priorities.push_back(trading.arrival_priority(customer, shown));
         return priorities;
     };
-    EXPECT_EQ(order({}), std::vector<Int>(6, 0));
-    EXPECT_EQ(order({"boiled_egg"}), (std::vector<Int>{120, 60, 50, 40, 35, 10}));
+    EXPECT_EQ(order({}), std::vector<Int>(7, 0));
+    EXPECT_EQ(order({"boiled_egg"}), (std::vector<Int>{120, 60, 50, 40, 35, 10, 45}));
 }
 
 // Neighbours would pay 15 percent more for a meal, and 25 for one that they come back for.
@@ -229,6 +231,32 @@ TEST_F(Customers, pay_a_cook_for_what_he_is_good_at) {
     }
     EXPECT_EQ(for_dishes, (std::set<Int>{60, 100}));
     EXPECT_EQ(for_soap, std::set<Int>{15});
+}
+
+TEST_F(Customers, bring_a_friend_one_unit_more_when_they_say_so) {
+    const auto units_of = [&](Int score) {
+        for (const Contact& contact : Relationships::all_contacts())
+            trading.relationships.change_score(contact.id, score);
+        trading.generated_day = 0;
+        trading.start_day(state.day);
+        std::map<std::string, Int> units;
+        for (const Value& customer : trading.customers.list())
+            for (const Value& offer : customer["offers"].list())
+                units[customer["id"]] += offer["quantity"].whole();
+        return units;
+    };
+    trading.relationships.reputation = 60;
+    Int friends = 0;
+    for (state.day = 2; state.day <= 60; ++state.day) {
+        std::map<std::string, Int> usual = units_of(-4), now = units_of(4);
+        for (const Value& customer : trading.customers.list()) {
+            const std::string id = customer["id"];
+            const Int more = customer["loyal_supply"].flag() ? 1 : 0;
+            EXPECT_EQ(now[id] - usual[id], more) << id;
+            friends += more;
+        }
+    }
+    EXPECT_GT(friends, 60);
 }
 
 TEST_F(Customers, are_drawn_by_the_goods_on_show) {

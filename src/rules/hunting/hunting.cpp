@@ -56,8 +56,8 @@ std::string select(DayCycle& cycle, const Edit& hunt, const Value& weapon) {
                                                        {"shots", 0},
                                                        {"ready_at", 0},
                                                        {"deadline", 0},
-                                                       {"animal", ANIMALS[0].id},
-                                                       {"health", ANIMALS[0].health},
+                                                       {"animal", animals().front().id},
+                                                       {"health", animals().front().health},
                                                        {"message", "准备就绪"}});
         set_paused(hunt, false);
         HuntingTrail::ensure(cycle, hunt);
@@ -78,7 +78,7 @@ Value find_of(const std::string& kind, const Dict& state) {
 
 List spoils(const Value& hunt, const GameAnimal& animal, Int day) {
     constexpr Int LARGEST_PIECE = 400;
-    List finds{find_of(HuntingPelts::kind_of(std::string(animal.id)),
+    List finds{find_of(animal.pelt,
                        {{"pelt_quality", HuntingPelts::quality(hunt)},
                         {"pelt_grid_version", 2},
                         {"pelt_price_version", HuntingPelts::CURRENT_PRICE_VERSION}})};

@@ -4,21 +4,12 @@
 
 #include "base/chance.h"
 #include "base/text.h"
+#include "rules/hunting/game_animals.h"
 #include "rules/items/game_state.h"
 
 namespace HuntingPelts {
 
 namespace {
-
-struct Pelt {
-    std::string_view animal, kind;
-    Int trail_price;
-};
-constexpr Pelt PELTS[] = {{"rabbit", "rabbit_pelt", 300},
-                          {"pheasant", "pheasant_feathers", 400},
-                          {"roe", "roe_pelt", 1150},
-                          {"boar", "boar_hide", 1800},
-                          {"wolf", "wolf_pelt", 950}};
 
 constexpr Int DAMAGED = 1, GOOD = 2, PERFECT = 3;
 struct Quality {
@@ -32,9 +23,9 @@ constexpr Quality QUALITIES[] = {
     {"完美", 1.4, 1.2, "皮毛完整，精准命中红色要害更容易获得，出售价值更高。"},
 };
 
-const Pelt* find(const std::string& kind) {
-    auto found = std::ranges::find(PELTS, kind, &Pelt::kind);
-    return found == std::end(PELTS) ? nullptr : found;
+const GameAnimal* wearer(const std::string& pelt) {
+    const auto found = std::ranges::find(Hunting::animals(), pelt, &GameAnimal::pelt);
+    return found == Hunting::animals().end() ? nullptr : &*found;
 }
 
 const Quality& row(Int quality) {
@@ -43,16 +34,11 @@ const Quality& row(Int quality) {
 
 }  // namespace
 
-bool supports(const std::string& kind) { return find(kind) != nullptr; }
-
-std::string kind_of(const std::string& animal) {
-    auto found = std::ranges::find(PELTS, animal, &Pelt::animal);
-    return found == std::end(PELTS) ? "" : std::string(found->kind);
-}
+bool supports(const std::string& kind) { return wearer(kind) != nullptr; }
 
 Int trail_price(const std::string& kind) {
-    const Pelt* pelt = find(kind);
-    return pelt ? pelt->trail_price : 0;
+    const GameAnimal* animal = wearer(kind);
+    return animal ? animal->pelt_price : 0;
 }
 
 std::string label(Int quality) { return std::string(row(quality).label); }

@@ -15,8 +15,7 @@ namespace HuntingPelts {
 inline constexpr Int CURRENT_PRICE_VERSION = 3;
 
 bool supports(const std::string& kind);
-std::string kind_of(const std::string& animal);  // the pelt that an animal gives; "" for no game animal
-Int trail_price(const std::string& kind);        // 0 for what is no pelt
+Int trail_price(const std::string& kind);  // 0 for what is no pelt
 
 // Quality goes from 1, damaged, to 3, perfect.
 std::string label(Int quality);                                   // "完好" for a quality that there is not

@@ -23,10 +23,10 @@ using HuntingAwareness::observer, HuntingAwareness::position;
 
 // The day.
 
-static std::string_view animal_for(Int pick) {
-    for (const GameAnimal& animal : Hunting::ANIMALS)
+static const std::string& animal_for(Int pick) {
+    for (const GameAnimal& animal : Hunting::animals())
         if ((pick -= animal.chance) < 0) return animal.id;
-    return Hunting::ANIMALS[0].id;
+    return Hunting::animals().front().id;
 }
 
 static Dict draw_day(const Value& shop, Int day) {
@@ -35,7 +35,7 @@ static Dict draw_day(const Value& shop, Int day) {
     const int count = chance.real() < TWO ? 2 : 1;
     List slots;
     for (int slot = 0; slot < count; ++slot) {
-        const std::string_view drawn = animal_for(chance.whole(0, 99));
+        const std::string& drawn = animal_for(chance.whole(0, 99));
         const bool is_lesson = slot == 0 && !shop["hunting_taught"].flag();
         const double at = slot == 0 ? chance.real(80, 100) : chance.real(260, 300);
         slots.push(Dict{{"at", at}, {"animal", is_lesson ? "rabbit" : drawn}});

@@ -58,7 +58,7 @@ std::string FoundThings::_heading() const {
     const Value& hunt = Hunting::data(_panel.game.cycle);
     const GameAnimal* animal = Hunting::find_animal(hunt["animal"]);
     const bool was_shot = Hunting::at_woods(_panel.game.cycle) && hunt["phase"] == "searched" && animal;
-    return was_shot ? std::string(animal->name) + "身上的物资" : "发现的物资";
+    return was_shot ? animal->name + "身上的物资" : "发现的物资";
 }
 
 void FoundThings::refresh() {

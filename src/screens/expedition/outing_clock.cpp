@@ -17,9 +17,9 @@ bool OutingClock::stands_still() const {
     return _halted || _panel.is_playing() || _panel.is_covered() || !Scene::get().window_has_focus();
 }
 
-bool OutingClock::run(const std::string& action, const Value& argument) {
+bool OutingClock::run(const std::string& action, const Value& argument, const GoesOn& goes_on) {
     if (stands_still() || _panel.game.busy()) return false;
-    _start({action, argument, nullptr}, true);
+    _start({action, argument, nullptr}, goes_on);
     return true;
 }
 
@@ -29,12 +29,12 @@ void OutingClock::follow(OutingStep step) {
     _go_on();
 }
 
-void OutingClock::_start(const OutingStep& step, bool is_time) {
+void OutingClock::_start(const OutingStep& step, const GoesOn& goes_on) {
     Main& game = _panel.game;
     const auto told = std::make_shared<Dict>();
-    const auto settle = [this, told, step, is_time](const std::string& refusal) {
+    const auto settle = [this, told, step, goes_on](const std::string& refusal) {
         if (refusal.empty()) tell_explore_action(_panel.game.state, *told);
-        _settle(step, is_time, refusal);
+        _settle(step, goes_on, refusal);
     };
     const auto operation = [told, action = step.action, argument = step.argument](DayCycle& copy) {
         return try_explore_action(copy, action, argument, *told);
@@ -44,11 +44,10 @@ void OutingClock::_start(const OutingStep& step, bool is_time) {
     game.refresh();
 }
 
-// What the player does may be refused, and time goes on.
-void OutingClock::_settle(const OutingStep& step, bool is_time, const std::string& refusal) {
+void OutingClock::_settle(const OutingStep& step, const GoesOn& goes_on, const std::string& refusal) {
     if (refusal.empty())
         reset();
-    else if (is_time)
+    else if (!goes_on || !goes_on(refusal))
         halt(step, refusal);
     if (!refusal.empty()) _panel.say(refusal);
     if (step.then) step.then(refusal);
@@ -61,7 +60,7 @@ void OutingClock::_go_on() {
     if (_waiting.empty()) return;
     const OutingStep next = _waiting.front();
     _waiting.erase(_waiting.begin());
-    _start(next, false);
+    _start(next, [](const std::string&) { return true; });  // what the player does may be refused
 }
 
 void OutingClock::finish() {

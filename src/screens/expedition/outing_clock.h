@@ -30,7 +30,9 @@ public:
 
     // The next stretch of time. False: it stands still, or the last one is still being written. Then a fight
     // gets slower; whoever mustn't asks the next time for all that he has missed.
-    bool run(const std::string& action, const Value& argument);
+    // A refusal halts it, unless `goes_on` hears it and says that this is no reason to.
+    using GoesOn = std::function<bool(const std::string& refusal)>;
+    bool run(const std::string& action, const Value& argument, const GoesOn& goes_on = nullptr);
     bool stands_still() const;  // the player is asked, watches, reads or looks elsewhere; or it has halted
 
     // Comes right after the stretch that is being written, or whatever else keeps the game busy. Of those
@@ -45,8 +47,8 @@ public:
     void reset();  // something has been saved again
 
 private:
-    void _start(const OutingStep& step, bool is_time);
-    void _settle(const OutingStep& step, bool is_time, const std::string& refusal);
+    void _start(const OutingStep& step, const GoesOn& goes_on);
+    void _settle(const OutingStep& step, const GoesOn& goes_on, const std::string& refusal);
     void _go_on();
 
     ExplorationPanel& _panel;

@@ -2,14 +2,6 @@
 
 #include <algorithm>
 
-// Half as thick as it looks, in metres of its model.
-static float girth(const std::string& animal) {
-    if (animal == "rabbit") return 0.14f;
-    if (animal == "pheasant") return 0.13f;
-    if (animal == "roe") return 0.21f;
-    return animal == "boar" ? 0.27f : 0.22f;
-}
-
 static constexpr float WAIST = 0.4f;  // above the ground, of an animal without bones
 
 HuntAim::Hit HuntAim::under_reticle() const {
@@ -38,7 +30,7 @@ bool HuntAim::_body_under(Point at) const {
     const float metre = distance(a, _view.project(hip + up)), long_by = way.x * way.x + way.y * way.y;
     const Point from = at - a;
     const float share = long_by > 0 ? std::clamp((from.x * way.x + from.y * way.y) / long_by, 0.f, 1.f) : 0;
-    return distance(at, a + way * share) < girth(_animal.species()) * metre * _animal.scale();
+    return distance(at, a + way * share) < _animal.thickness() * metre;
 }
 
 bool HuntAim::_is_clear() const {

@@ -94,7 +94,7 @@ void HuntHud::_add_head() {
 
     _news_plate = &add<Panel>(glass(0.8f, {10, 7}), "HuntingNews");
     _news_plate->touch = Touch::ignore;
-    _news_plate->stretch({0.5f, 0, 0.5f, 0}, {-194, 140, 194, 150});
+    _news_plate->stretch({0.5f, 0, 0.5f, 0}, {-226, 140, 226, 150});
     _news = &_news_plate->add<Label>("", Font{17});
     _news->wrap(2);
     _news->align = Align::center;

@@ -2,13 +2,22 @@
 
 #include <algorithm>
 
+#include "base/content.h"
 #include "base/text.h"
 #include "engine/models.h"
 #include "rules/hunting/forest_ground.h"
 #include "rules/hunting/hunting.h"
 #include "rules/hunting/hunting_awareness.h"
 
-static constexpr float LARGE = 0.85f, SMALL = 1.35f;
+static std::string model_of(const GameAnimal& animal) { return "animals/" + animal.id; }
+
+static const Content::Once<bool> MODELS_EXIST([] {
+    for (const GameAnimal& animal : Hunting::animals())
+        if (!Models::exists(model_of(animal)))
+            throw ContentFault("game_animals.tsv", "'" + animal.id + "'",
+                               "art/models/models.tsv lists no model " + model_of(animal));
+    return true;
+});
 
 static bool is_dead(const Value& hunt) { return is_one_of(hunt["phase"], {"dead", "searched"}); }
 static bool runs(const Value& trail) { return is_one_of(trail["mood"], {"flee", "charge", "pass"}); }
@@ -18,18 +27,17 @@ TrailAnimal::~TrailAnimal() {
     if (_figure) _world.remove(*_figure);
 }
 
-void TrailAnimal::_become(const std::string& species) {
+void TrailAnimal::_become(const std::string& id) {
     _idle.leave();
     _vitals.reset();
     if (_figure) _world.remove(*std::exchange(_figure, nullptr));
     _clips = {};
     _pose.clear();
-    _species = species;
-    const auto model = Models::get("animals/" + species);
+    _kind = Hunting::find_animal(id);
+    const auto model = _kind ? Models::get(model_of(*_kind)) : nullptr;
     if (!model) return;
     _figure = &_world.add(model);
-    _vitals = std::make_unique<VitalSurface>(*_figure, species);
-    _scale = is_one_of(species, {"rabbit", "pheasant"}) ? SMALL : LARGE;
+    _vitals = std::make_unique<VitalSurface>(*_figure, *_kind);
 }
 
 bool TrailAnimal::follow(const Value& hunt) {
@@ -76,17 +84,17 @@ bool TrailAnimal::_turn(const Value& trail, double seconds) {
     return true;
 }
 
-// A rabbit always has a clip; the others stand and breathe.
+// Who hops always has a clip; the others stand and breathe.
 bool TrailAnimal::_move(const Value& hunt, double seconds) {
     constexpr float HOPPING = 0.65f;
     const Value& trail = hunt["trail"];
-    const bool is_rabbit = _species == "rabbit", looks = trail["looking"].flag(), flies = runs(trail);
-    const bool goes = flies || (!looks && trail["roam_speed"].real() > 0), stands = !goes && !is_rabbit;
+    const bool hops = _figure->model().clip("Hop"), looks = trail["looking"].flag(), flies = runs(trail);
+    const bool goes = flies || (!looks && trail["roam_speed"].real() > 0), stands = !goes && !hops;
     const std::string pose = trail["mood"].text() + (goes ? "_moving" : "_rest");
     if (std::exchange(_pose, pose) != pose) {
         _idle.leave();
-        const bool fast = flies || (is_rabbit && goes);
-        const char* const clip = is_rabbit ? (fast ? "Hop" : "Forage") : (fast ? "Run" : "Walk");
+        const bool fast = flies || (hops && goes);
+        const char* const clip = hops ? (fast ? "Hop" : "Forage") : (fast ? "Run" : "Walk");
         if (stands)
             _idle.enter(*_figure);
         else
@@ -96,7 +104,7 @@ bool TrailAnimal::_move(const Value& hunt, double seconds) {
         _idle.step(seconds, looks);
         return true;
     }
-    _clips.speed = flies ? 1 : looks ? 0 : is_rabbit && goes ? HOPPING : 1;
+    _clips.speed = flies ? 1 : looks ? 0 : hops && goes ? HOPPING : 1;
     _clips.advance(_figure->pose, seconds);
     return _clips.speed > 0;
 }
@@ -117,7 +125,7 @@ void TrailAnimal::_stand() {
     const vec3 ground = place();
     const float fallen = static_cast<float>(_fallen);
     _figure->place = placed(ground, ForestGround::ground_basis(ground, _heading)) *
-                     placed({0, HIGH * fallen, 0}, turn_about({1, 0, 0}, LIES * fallen), _scale);
+                     placed({0, HIGH * fallen, 0}, turn_about({1, 0, 0}, LIES * fallen), _kind->scale);
 }
 
 void TrailAnimal::show_vitals(bool glow) {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "rules/hunting/game_animals.h"
 #include "rules/hunting/trail_point.h"
 #include "screens/hunting/animal_idle_pose.h"
 #include "screens/hunting/vital_surface.h"
@@ -25,11 +26,11 @@ public:
     vec3 place() const;  // on the ground
     vec3 heart() const;
     vec3 bone(const char* name, float otherwise) const;  // or so high above the ground
-    float scale() const { return _scale; }
-    const std::string& species() const { return _species; }
+    // Half of its body, in metres.
+    float thickness() const { return _kind ? _kind->thick * _kind->scale : 0; }
 
 private:
-    void _become(const std::string& species);
+    void _become(const std::string& id);
     bool _turn(const Value& trail, double seconds);
     bool _move(const Value& hunt, double seconds);
     bool _fall(double seconds);
@@ -40,9 +41,10 @@ private:
     std::unique_ptr<VitalSurface> _vitals;
     ClipPlayer _clips;
     AnimalIdlePose _idle;
-    std::string _species, _pose;  // the last is what it does
+    const GameAnimal* _kind = nullptr;
+    std::string _pose;  // what it does
     Int _seq = -1;
-    float _scale = 1, _heading = 0;
+    float _heading = 0;
     TrailPoint _at;
     double _fallen = 0;  // from 0 to 1
 };

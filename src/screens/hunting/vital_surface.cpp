@@ -4,17 +4,11 @@
 
 namespace {
 
-constexpr VitalSurface::Organ ORGANS[] = {
-    {"boar", "head", "Head", {0, -0.04f, -0.11f}, {0.055f, 0.055f, 0.065f}},
-    {"boar", "heart", "Chest", {0, 0.17f, -0.08f}, {0.055f, 0.075f, 0.065f}},
-    {"roe", "head", "Head", {0, -0.035f, -0.055f}, {0.035f, 0.04f, 0.045f}},
-    {"roe", "heart", "Chest", {0, 0.13f, -0.07f}, {0.045f, 0.065f, 0.055f}},
-    {"wolf", "head", "Head", {0, -0.035f, -0.13f}, {0.045f, 0.05f, 0.065f}},
-    {"wolf", "heart", "Chest", {0, 0.13f, -0.04f}, {0.05f, 0.07f, 0.06f}},
-    {"rabbit", "head", "Head", {0, -0.022f, -0.035f}, {0.022f, 0.028f, 0.03f}},
-    {"rabbit", "heart", "Chest", {0, 0.055f, -0.02f}, {0.028f, 0.035f, 0.03f}},
-    {"pheasant", "head", "Head", {0, 0.014f, -0.017f}, {0.013f, 0.016f, 0.018f}},
-    {"pheasant", "heart", "Chest", {0, 0.04f, -0.015f}, {0.018f, 0.026f, 0.022f}}};
+struct Vital {
+    std::string_view zone, bone;
+    GameAnimal::Organ GameAnimal::* organ;
+};
+constexpr Vital VITALS[] = {{"head", "Head", &GameAnimal::brain}, {"heart", "Chest", &GameAnimal::heart}};
 
 // Each organ is made of a few balls, in units of its radii.
 struct Lobe {
@@ -36,9 +30,7 @@ bool meets(const Camera::Ray& ray, const Lobe& lobe) {
 
 }  // namespace
 
-std::span<const VitalSurface::Organ> VitalSurface::organs() { return ORGANS; }
-
-VitalSurface::VitalSurface(Figure& figure, const std::string& animal)
+VitalSurface::VitalSurface(Figure& figure, const GameAnimal& animal)
     : _figure(figure), _animal(animal), _head(figure.model().bone("Head")), _skull(_head_at_rest()) {}
 
 // Around all of its skin that mostly follows the head, or ears and beak.
@@ -64,11 +56,11 @@ Bounds VitalSurface::_head_at_rest() const {
 
 std::vector<VitalSurface::Zone> VitalSurface::zones() const {
     std::vector<Zone> found;
-    for (const Organ& organ : ORGANS) {
-        const int bone = _figure.model().bone(organ.bone);
-        if (organ.animal != _animal || bone < 0) continue;
-        found.push_back(
-            {organ.zone, _figure.place * _figure.pose.frame(bone) * placed(organ.at), organ.radii});
+    for (const Vital& vital : VITALS) {
+        const int bone = _figure.model().bone(vital.bone);
+        const auto& [at, radii] = _animal.*vital.organ;
+        if (bone >= 0)
+            found.push_back({vital.zone, _figure.place * _figure.pose.frame(bone) * placed(at), radii});
     }
     return found;
 }

@@ -3,24 +3,16 @@
 #pragma once
 
 #include <optional>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/world_view.h"
+#include "rules/hunting/game_animals.h"
 
 class VitalSurface {
 public:
-    // Along the axes of a bone, measured from its beginning.
-    struct Organ {
-        std::string_view animal, zone, bone;
-        vec3 at, radii;
-    };
-    static std::span<const Organ> organs();
-
-    // The figure outlives it.
-    VitalSurface(Figure& figure, const std::string& animal);
+    VitalSurface(Figure& figure, const GameAnimal& animal);  // both outlive it
 
     struct Zone {
         std::string_view name;  // "head" or "heart"
@@ -48,7 +40,7 @@ private:
     std::vector<float> _places() const;  // of the organs, as the effect reads them
 
     Figure& _figure;
-    const std::string _animal;
+    const GameAnimal& _animal;
     const int _head;
     const Bounds _skull;  // along the axes of the head
     std::vector<float> _shown;

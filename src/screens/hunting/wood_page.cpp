@@ -93,8 +93,9 @@ bool WoodPage::go_back() {
     return true;
 }
 
+// What couldn't be saved can only be tried again while the hunt is on.
 bool WoodPage::pause() {
-    if (_hunt().is_nothing() || Hunting::paused(_hunt())) return false;
+    if (_hunt().is_nothing() || Hunting::paused(_hunt()) || panel.clock.halted()) return false;
     return _set_paused(true);
 }
 
@@ -241,7 +242,7 @@ void WoodPage::_toggle_aim() {
 void WoodPage::_back_off() {
     if (!Hunting::is_alive(_hunt())) return;
     const std::string& animal = _hunt()["animal"];
-    const std::string question = "撤开后" + std::string(Hunting::find_animal(animal)->name) + "会跑掉。";
+    const std::string question = "撤开后" + Hunting::find_animal(animal)->name + "会跑掉。";
     _hud.stick.cancel();
     pause();
     const char* const others =

@@ -38,7 +38,7 @@ void WoodPage::process(double seconds) {
         _view.rest();
         _show(0);
         _time = 0;
-        if (stops) _set_paused(true);
+        if (stops) pause();
         return;
     }
     _is_stopped = false;
@@ -97,15 +97,12 @@ void WoodPage::_step() {
     const Dict step = _next_step(std::exchange(_time, 0));
     const bool walks = step["walk"].flag();
     if (_hud.stick.held() && !walks) _hud.tell("前方有障碍，推动摇杆换个方向。");
-    panel.clock.follow(
-        {"hunting_step", step, [page = Weak<WoodPage>(this), step, walks](const std::string& refusal) {
-             if (!page || refusal.empty()) return;
-             page->_hud.stick.cancel();
-             page->_hud.tell(refusal);
-             if (walks) return;
-             page->panel.clock.halt({"hunting_step", step, nullptr}, refusal);  // it can't be saved
-             page->panel.game.refresh();
-         }});
+    panel.clock.run("hunting_step", step, [page = Weak<WoodPage>(this), walks](const std::string& refusal) {
+        if (!page) return true;
+        page->_hud.stick.cancel();
+        page->_hud.tell(refusal);
+        return walks;  // he may be tired; who only stands there can't be saved
+    });
 }
 
 Dict WoodPage::_next_step(double seconds) const {

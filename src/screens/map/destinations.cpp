@@ -13,6 +13,7 @@
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_station.h"
+#include "rules/hunting/game_animals.h"
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting_trail.h"
 #include "rules/trade/dialogue_copy.h"
@@ -317,14 +318,16 @@ void Destinations::_open_woods() {
     Column& rows = card.column();
     ExplorationScenery::add_to(rows, ExplorationScenery::texture(WOODS), PICTURE_HEIGHT);
     LocationCard::text(rows, "林间空地与灌木掩体", 20);
+    std::vector<std::string> names;
+    for (const GameAnimal& animal : Hunting::animals()) names.push_back(animal.name);
     LocationCard::text(
         rows,
         "抵达后选择随身弓、弩或枪械。\n左侧摇杆自由移动，松手停步，右侧滑动转向，右下角射击。\n"
         "击倒后走近搜索，收取物资。");
-    LocationCard::text(rows,
-                       "可遇见：野兔、野鸡、狍子、野猪、灰狼。\n行走与采集消耗体力；靠得越近、走动越明显，"
-                       "越容易惊动动物。",
-                       15);
+    LocationCard::text(
+        rows,
+        "可遇见：" + joined(names, "、") + "。\n行走与采集消耗体力；靠得越近、走动越明显，越容易惊动动物。",
+        15);
     LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
                                          trip.back, trip.vehicle));
     LocationCard::text(rows,

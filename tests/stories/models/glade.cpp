@@ -91,17 +91,17 @@ public:
 
     Int things() const { return _things; }
 
-    void show(std::string_view animal) {
-        const bool small = animal == "rabbit" || animal == "pheasant";
-        _scale = small ? 1.35f : 0.85f;
+    void show(const std::string& animal) {
+        const GameAnimal& kind = *Hunting::find_animal(animal);
+        _scale = kind.scale;
         _away = animal == "rabbit" ? 2.8f : animal == "pheasant" ? 3.f : animal == "roe" ? 4.4f : 4.f;
-        const auto model = Models::get("animals/" + std::string(animal));
+        const auto model = Models::get("animals/" + animal);
         _vitals = nullptr;
         if (_animal)
             _animal->become(model);
         else
             _animal = &world().add(model);
-        _vitals = std::make_unique<VitalSurface>(*_animal, std::string(animal));
+        _vitals = std::make_unique<VitalSurface>(*_animal, kind);
         _vitals->show(_glows);
         _clips = {};
         _clips.play(&model->clips.front());
@@ -178,8 +178,8 @@ public:
                                              : "未命中要害");
         });
         auto& animals = column.add<Row>(8.f);
-        for (const char* animal : {"rabbit", "pheasant", "roe", "boar", "wolf"})
-            animals.add<Button>(animal, [&glade, animal] { glade.show(animal); });
+        for (const GameAnimal& animal : Hunting::animals())
+            animals.add<Button>(animal.id, [&glade, &animal] { glade.show(animal.id); });
         glade.show("roe");
         auto& choices = column.add<Row>(8.f);
         auto& vitals = choices.add<Button>("要害", "Vitals");

@@ -1,9 +1,9 @@
 # One after the other, each turned with a finger, and moving.
-see "animals/boar"
+see "animals/"
 swipe Turntable 60 0
 tap Move
 wait 0.3
-shot model_boar
+shot model_animal
 tap "总览"
 shot models_animals
 tap Close

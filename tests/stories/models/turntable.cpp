@@ -40,10 +40,11 @@ Turntable::Turntable(std::string name) : WorldView(std::make_shared<World>(), st
 void Turntable::show(const std::string& key) {
     _key = key;
     const bool is_rod = key.starts_with("rods/");
+    _vitals.reset();
     if (_figure && !_rod) world().remove(*_figure);
     _rod.reset();
     _figure = nullptr;
-    for (const auto& [ball, organ] : std::exchange(_organs, {})) world().remove(*ball);
+    for (const Figure* ball : std::exchange(_organs, {})) world().remove(*ball);
     _fish = {};
     if (is_rod || key.starts_with("fish/"))
         Lighting::light_world(world(), true);
@@ -82,10 +83,12 @@ void Turntable::move_to(double seconds, std::size_t clip) {
 }
 
 void Turntable::show_organs() {
-    if (!_figure) return;
+    const GameAnimal* animal = Hunting::find_animal(_key.substr(_key.find('/') + 1));
+    if (!_figure || !animal) return;
     static const std::shared_ptr<const Model> BALL = Models::finished(ball());
-    for (const VitalSurface::Organ& organ : VitalSurface::organs())
-        if (_key.ends_with(organ.animal)) _organs.emplace_back(&world().add(BALL), organ);
+    _vitals.emplace(*_figure, *animal);
+    for (std::size_t organ = 0; organ < _vitals->zones().size(); ++organ)
+        _organs.push_back(&world().add(BALL));
     _figure->opacity = 0.55f;
     _place_organs();
     refresh();
@@ -97,9 +100,10 @@ void Turntable::look_closer(float share) {
 }
 
 void Turntable::_place_organs() {
-    for (const auto& [ball, organ] : _organs)
-        ball->place = _figure->place * _figure->pose.frame(_figure->model().bone(organ.bone)) *
-                      placed(organ.at) * glm::scale(mat4(1), organ.radii);
+    if (!_vitals) return;
+    const std::vector<VitalSurface::Zone> zones = _vitals->zones();
+    for (std::size_t organ = 0; organ < zones.size(); ++organ)
+        _organs[organ]->place = zones[organ].frame * glm::scale(mat4(1), zones[organ].radii);
 }
 
 void Turntable::_place() {

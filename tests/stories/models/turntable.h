@@ -32,7 +32,8 @@ private:
     Figure* _figure = nullptr;
     SpeciesBinding _fish;  // if it is one
     std::optional<Rod> _rod;
-    std::vector<std::pair<Figure*, VitalSurface::Organ>> _organs;
+    std::optional<VitalSurface> _vitals;  // while its organs are shown
+    std::vector<Figure*> _organs;
     Bounds _around;  // at rest
     float _yaw = 0, _pitch = 0;
 };
