@@ -192,14 +192,14 @@ void HintMaker::_confirm() {
 void HintMaker::_leave_room_to_trade() {
     if (!_is_served()) return;
     const Value& customer = _front.game.trading.customer();
-    const bool brings = CustomerTradeRoles::brings_something(customer);
-    if (brings)
-        _hint.text += "\n想买柜台上的货，先拖到下方库存。";
-    else if (CustomerTradeRoles::wants_something(customer))
-        _hint.text += "\n客人还想买的，可以接着卖。";
-    if (const Control* free = Places::shown(_front.canvas, brings ? "CounterGoods" : "Customer"))
-        _hint.left_free = free->window_rect();
     _hint.is_possible = false;
+    if (CustomerTradeRoles::brings_something(customer)) {
+        _hint.text += "\n想买柜台上的货，先拖到下方库存。";
+        if (const Control* goods = Places::shown(_front.canvas, "CounterGoods"))
+            _hint.left_free = goods->window_rect();
+    } else if (CustomerTradeRoles::wants_something(customer)) {
+        _hint.text += "\n客人还想买的，可以接着卖。";
+    }
 }
 
 void HintMaker::_ring() {
