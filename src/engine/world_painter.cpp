@@ -210,11 +210,13 @@ bool WorldPainter::look(WorldPicture& seen, Size view, float scale) {
     const bool same_size = seen.picture.size() == Size{static_cast<float>(width), static_cast<float>(height)};
     if (!std::exchange(seen.is_old, false) && same_size) return true;
 
+    const bool is_first = !seen.on_card.data;
     const Target& target = prepare(seen, width, height);
     _seen = &seen;
     _height = height;
     _view = seen.camera.projection(view) * seen.camera.view();
     _lit.clear();
+    if (is_first) _translate();
     clear(target, seen);
     const Sight sight = _in_sight();
     _draw_solids(sight.solids);
@@ -278,6 +280,17 @@ void WorldPainter::_draw_veils(const std::vector<Piece>& veils) {
         glDepthMask(true);
         glDisable(GL_BLEND);
     }
+}
+
+// Also what isn't seen yet. The first picture takes a moment in any case; later, one would feel it.
+void WorldPainter::_translate() {
+    const World& world = *_seen->world;
+    for (const auto& figure : world.figures())
+        for (std::size_t at = 0; at < figure->model().parts.size(); ++at)
+            _program({&figure->model().parts[at], &figure->material(at), at, figure.get()});
+    for (const auto& crowd : world.crowds())
+        for (std::size_t at = 0; const Model::Part& part : crowd->model().parts)
+            _program({&part, &part.material, at++, nullptr, crowd.get()});
 }
 
 const WorldShaders::Program& WorldPainter::_program(const Piece& piece) {

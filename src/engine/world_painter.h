@@ -20,6 +20,7 @@ private:
     void _draw_sky(const World& world);
     bool _is_clear() const { return _seen->world->behind == World::Behind::nothing; }
     void _use(const WorldShaders::Program& program);
+    void _translate();
     const WorldShaders::Program& _program(const Piece& piece);
 
     WorldShaders _shaders;

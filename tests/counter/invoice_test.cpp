@@ -2,6 +2,7 @@
 #include "counter/open_shop.h"
 #include "engine/label.h"
 #include "rules/trade/trading.h"
+#include "screens/kit/item_drop_button.h"
 #include "screens/trade/counter_sale_tray.h"
 #include "screens/trade/customer_trade_ui.h"
 
@@ -60,6 +61,18 @@ TEST_F(Invoice, ShowsWhatIsCarriedToTheCounterMeanwhile) {
         EXPECT_EQ(total(), format_text("整单收入\n%d", trading().quote().total));
     }
     EXPECT_EQ(trading().basket.size(), 2);
+}
+
+// A tobacconist pays less for what he deals in, also when it is still in his hand.
+TEST_F(Invoice, TellsWhatWillBePaidWhileSomethingIsCarried) {
+    game->state.inventories.edit("shop")["opening"]["id"] = "mechanic";
+    trading().edit_customer()["offers"] =
+        List{Dict{{"id", "beer"}, {"kind", "beer"}, {"quantity", 2}, {"price", 40}, {"state", Dict()}}};
+    invoice().transaction();
+    const auto& beer = *front().popup.find_below<ItemDropButton>("Inspect_beer");
+    EXPECT_EQ(beer.payload["caption"], "预购 1 件 · 合计 36");
+    front().popup.find_below<Button>("More")->press();
+    EXPECT_EQ(trading().quote().total, 36);
 }
 
 TEST_F(Invoice, ItStaysInSightWhenItIsOpenedAnew) {

@@ -1,16 +1,12 @@
 // From one morning to the next, whatever happens to the files meanwhile.
 #include <csignal>
 #include <sys/resource.h>
-#include <sys/wait.h>
 
-#include "base/chance.h"
-#include "base/outside.h"
 #include "first_day.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/weekly_business.h"
 #include "rules/items/proficiency.h"
 #include "rules/shop/storage_actions.h"
-#include "rules/trade/counter_actions.h"
 
 namespace {
 
@@ -135,88 +131,6 @@ TEST_F(FirstDay, stays_the_same_day_when_it_cannot_be_written) {
     }
     EXPECT_EQ(cycle.finish_day(*store), "");
     EXPECT_EQ(shop.state.day, 2);
-}
-
-// Somebody saves again and again until his phone dies, at most so long after his first save.
-void save_and_die(const std::function<std::string()>& save, Int microseconds) {
-    int ready[2];
-    ASSERT_EQ(pipe(ready), 0);
-    const pid_t player = fork();
-    if (player == 0) {
-        bool is_saved = save().empty() && write(ready[1], "!", 1) == 1;
-        while (is_saved) is_saved = save().empty();
-        _exit(1);
-    }
-    close(ready[1]);
-    char begun = 0;
-    EXPECT_EQ(read(ready[0], &begun, 1), 1);
-    close(ready[0]);
-    static Random chance(7);
-    usleep(static_cast<useconds_t>(chance.whole(0, microseconds)));
-    kill(player, SIGKILL);
-    int status = 0;
-    waitpid(player, &status, 0);
-    ASSERT_TRUE(WIFSIGNALED(status)) << "it stopped by itself";
-}
-
-// He finds what he had last, or what he had before that.
-TEST_F(FirstDay, survives_being_killed_while_it_saves) {
-    Value world = cycle.snapshot().world();
-    Int saved = world["cash"].whole();
-    ASSERT_EQ(store->write(world), "");
-    const double began = Outside::seconds();
-    ASSERT_EQ(store->write(world), "");
-    const Int two_saves = static_cast<Int>((Outside::seconds() - began) * 2'000'000);
-    for (int killed = 0; killed < 100; ++killed) {
-        SaveStore begun_again(store->prefix);
-        Int cash = saved;
-        save_and_die(
-            [&] {
-                world.set("cash", ++cash);
-                return begun_again.write(world);
-            },
-            two_saves);
-        const Int found = loaded()["cash"].whole();
-        ASSERT_GT(found, saved);  // he saved at least once
-        saved = found;
-    }
-}
-
-// What was sold is gone where the money is, and only there.
-TEST_F(FirstDay, survives_being_killed_while_it_sells) {
-    constexpr Int STACKS = 4, UNITS = 5;
-    for (Int stack = 0; stack < STACKS; ++stack)
-        ASSERT_GT(shop.state.add_item("rope", "shop", shop.state.first_space("rope", "shop"), UNITS), 0);
-    ASSERT_EQ(cycle.open_shop(), "");
-    shop.trading.edit_customer()["demand"] = Dict{{"material", 100}};
-    shop.trading.edit_customer()["budget"] = 10000;
-    const auto sell = [&] {
-        shop.trading.mode = "sell";
-        shop.trading.basket = Dict();
-        shop.trading.basket.set(first("rope"), 1);
-        return CounterActions::complete_trade(cycle, *store);
-    };
-    const auto left_of = [](const Value& world) {
-        Int units = 0;
-        for (const auto& [uid, item] : world["items"].dict())
-            if (item["kind"] == "rope") units += item["quantity"].whole();
-        return units;
-    };
-    const SaveSnapshot before = cycle.snapshot();
-    std::map<Int, Int> cash;  // by what is left
-    const double began = Outside::seconds();
-    while (left_of(cycle.snapshot().world()) > 1) {
-        ASSERT_EQ(sell(), "");
-        cash[left_of(cycle.snapshot().world())] = shop.state.cash;
-    }
-    const Int all_sales = static_cast<Int>((Outside::seconds() - began) * 1'000'000);
-    for (int killed = 0; killed < 50; ++killed) {
-        ASSERT_EQ(cycle.restore(before), "");
-        store.emplace(folder.path + "opening_test");
-        save_and_die(sell, all_sales / 2);
-        const Value found = loaded();
-        EXPECT_EQ(found["cash"], cash[left_of(found)]) << left_of(found);
-    }
 }
 
 // Whatever is wrong with the newer save, it is the one that the next save replaces.

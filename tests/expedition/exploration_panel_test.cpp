@@ -6,18 +6,22 @@
 
 #include "counter/open_shop.h"
 #include "engine/button.h"
+#include "engine/scroll_area.h"
 #include "expedition/new_shop_outing.h"
 #include "rules/combat/combat.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/trips/freight_trade.h"
+#include "rules/trips/merchant_visit.h"
 #include "rules/trips/vehicles.h"
 #include "screens/expedition/found_things.h"
 #include "screens/expedition/outing_clock.h"
 #include "screens/expedition/outing_steps.h"
 #include "screens/kit/exploration_confirmation.h"
 #include "screens/map/exploration_map.h"
+#include "screens/trips/freight_cards.h"
+#include "screens/trips/merchant_cards.h"
 
 namespace {
 
@@ -77,6 +81,32 @@ TEST_F(InTown, no_camps_pin_covers_another) {
         }
     }
     EXPECT_GE(camps, CAMPS);
+}
+
+// The most that comes together on a card still finds room in the smallest window.
+TEST_F(InTown, everything_on_a_card_can_be_read_at_once) {
+    GameState& state = game->state;
+    state.inventories.edit("shop")["vehicles"]["owned"] = Dict{{"bicycle", 1}, {"freight_truck", 1}};
+    Vehicles::ensure(state);
+    FreightTrade::ensure(state);
+    FreightTrade::discover(state, 2);
+    state.add_item("biscuit", "vehicle_bicycle", Cell(0, 0));
+    panel.departure_vehicle = "freight_truck";
+    const auto is_whole = [&](const char* list) {
+        wait(0.1);
+        return panel.find_below<ScrollArea>(list)->farthest().y == 0;
+    };
+    FreightCards::open_camp(panel, "freight_2");
+    for (const char* line : {"FreightBetterVehicle", "FreightRefusal", "FreightFuelAdvice",
+                             "FreightExtremeWarning", "FreightUnarmed", "FreightCondition"})
+        EXPECT_TRUE(panel.find_below(line)) << line;
+    EXPECT_TRUE(is_whole("FreightCardScroll"));
+
+    state.add_item("fuel", "shop", state.first_space("fuel", "shop"), 5);
+    const Dict way = MapMerchants::preview_visit(game->cycle, "fisher", panel.bag_uid, "freight_truck");
+    EXPECT_EQ(panel.game.act("merchant_visit", way), "");
+    MerchantCards::open(panel, "fisher");
+    EXPECT_TRUE(is_whole("MerchantShelfScroll"));
 }
 
 TEST_F(InTown, a_way_that_is_broken_off_costs_nothing) {

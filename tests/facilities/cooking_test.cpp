@@ -27,9 +27,10 @@ TEST_F(CookingTest, cooks_what_lies_in_the_stove) {
     const Int kitchen = stove("stew"), meat = add_into(kitchen, "meat_large");
     add_into(kitchen, "veg");
     EXPECT_EQ(cooking.report(kitchen), "炉灶 #1：还缺 燃料 1 份，整批暂停。");
-    EXPECT_EQ(sleep(), "炉灶 #1：还缺 燃料 1 份，整批暂停。 未消耗材料。");
+    const Int fuel = add("fuel");
+    EXPECT_EQ(sleep(), "炉灶 #1：还缺 燃料 1 份，整批暂停。店里有，先放进炉灶。 未消耗材料。");
     EXPECT_EQ(state_of(kitchen)["recipe"], "stew");
-    add_into(kitchen, "fuel");
+    state.put_at(fuel, inside(kitchen), {0, 3}, false);
     EXPECT_EQ(cooking.report(kitchen), "炉灶 #1：今晚加工炖肉 1 份，次日从炉内取出。");
     EXPECT_EQ(sleep(), "炖肉 1 份做好了，在炉灶内等待取出。");
     EXPECT_EQ(state.item(meat)["kind"], "meat_medium");

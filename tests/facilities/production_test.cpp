@@ -100,7 +100,7 @@ TEST_F(ProductionTest, the_stove_is_filled_with_whole_pieces_and_bottles) {
     EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "soup"), "店内没有可补充的新鲜、未留用食材。");
 
     const Int bucket = add("water_bucket", {{"water", 4}});
-    EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "fish_soup"), StoveCooking::NEEDS_SMALL_BOTTLES);
+    EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "fish_soup"), StoveCooking::NEEDS_LITRE_BOTTLES);
     const Int bottle = add("water", {{"liquid_ml", 600}});
     EXPECT_EQ(KitchenProduction::quick_add(state, kitchen, "fish_soup"), "");
     EXPECT_EQ(where(bucket), "shop") << "no stove takes it";

@@ -1,6 +1,7 @@
 #include "screens/kit/item_drag.h"
 
 #include "items/empty_shop.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/items/storage_rules.h"
 #include "screens/kit/item_drag_timing.h"
 
@@ -32,6 +33,7 @@ TEST_F(ItemDragTest, refuses_what_does_not_fit_and_changes_nothing) {
               gun = add("pistol", Dict{{"repair_owner", "c1"}}, 1, inside(theirs));
     const Int kept = add("rat", Dict{{"locked", true}}), knife = add("boning_knife"), sickle = add("sickle");
     const Int crop = add("crop", Dict{{"locked", true}}, 1, "soil");
+    const Int stove = add("stove"), jug = add("water_2l"), drained = add("water_2l", {{"liquid_ml", 0}});
     struct {
         Int uid;
         std::string inventory;
@@ -50,6 +52,9 @@ TEST_F(ItemDragTest, refuses_what_does_not_fit_and_changes_nothing) {
         {gun, "shop", {15, 15}, StorageRules::CUSTOMERS_OWN, true},
         {knife, "shop", cell_of(kept), "动物已留用，请先取消留用后再宰杀。", true},
         {sickle, "soil", cell_of(crop), "作物已留用，请先取消留用。", true},
+        {jug, "shop", cell_of(stove), StoveCooking::NEEDS_LITRE_BOTTLES, true},
+        {jug, inside(stove), {0, 0}, StoveCooking::NEEDS_LITRE_BOTTLES, true},
+        {drained, inside(stove), {0, 0}, "炉灶只存放配方材料与成品。"},
     };
     const Value before = state.items();
     for (const auto& c : CASES) {

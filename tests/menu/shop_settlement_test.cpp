@@ -247,9 +247,17 @@ TEST_F(Settling, trusts_only_a_sound_ledger) {
         if (!found.error.empty()) EXPECT_EQ(found.bonus, 0);
     }
 
+    // Older ledgers name the last shop in one file only. Without that it is open again, and its point is
+    // gone.
+    const SaveStore store(folder + "shop_settlements");
+    write_ledgers({ledger(0, {}), ledger(2, one)});
+    Files::write(store.slot_path(1), "?");
+    EXPECT_EQ(settlement.load_ledger().error, "");
+    EXPECT_EQ(settlement.bonus(), 0);
+    EXPECT_TRUE(settlement.load_ledger().available("opening_a"));
+
     // Either file is enough, once the game has started with both.
     write_ledgers({ledger(0, {}), ledger(2, one)});
-    const SaveStore store(folder + "shop_settlements");
     for (int damaged : {1, 0}) {
         ShopSettlement().write_into_both();
         Files::write(store.slot_path(damaged), "?");

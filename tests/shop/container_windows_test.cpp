@@ -1,9 +1,11 @@
 #include "screens/shop/container_windows.h"
 
 #include "counter/open_shop.h"
+#include "screens/guide/places.h"
 #include "screens/kit/item_drag.h"
 #include "screens/livestock/animal_management.h"
 #include "screens/shop/container_window.h"
+#include "screens/shop/shop_floor.h"
 
 namespace {
 
@@ -38,6 +40,24 @@ TEST_F(ContainerWindowsTest, closed_windows_are_kept_until_there_are_too_many) {
     windows().hide_all();
     wait(0.05);
     for (Int box : boxes) EXPECT_EQ(window_of(box) == nullptr, box == boxes[1]) << box;
+}
+
+// Below the counter, and beside what might be carried into it: things on the floor, or another box's.
+TEST_F(ContainerWindowsTest, a_box_opens_where_it_is_least_in_the_way) {
+    constexpr float COUNTER_ENDS = 340;
+    for (const Value& thing : state().contents("shop")) state().remove_item_tree(thing["uid"].whole());
+    const Int box = add("crate"), other = add("crate");
+    EXPECT_EQ(open(box).rect().center().x, 240);
+    windows().hide_all();
+    const Cell cell{4, 8};
+    state().add_item("biscuit", "shop", cell);
+    game->refresh();
+    const ContainerWindow& window = open(box);
+    const Rect biscuit = Places::on_grid(front().floor.grid(), cell, {1, 1});
+    EXPECT_EQ(Places::area(window.window_rect().shared_with(biscuit)), 0);
+    EXPECT_GT(window.position().y, COUNTER_ENDS);
+    EXPECT_EQ(Places::area(window.title().shared_with(open(other).window_rect())), 0);
+    EXPECT_GT(window_of(other)->position().y, COUNTER_ENDS);
 }
 
 TEST_F(ContainerWindowsTest, a_window_goes_with_its_box) {

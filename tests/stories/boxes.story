@@ -23,7 +23,7 @@ tap CollectStorage
 tap ContainerManagementBack
 see "储物箱 · 01 Lv.1"
 shot crate_full
-drag Grid_container_1[0,0] StoreInventory[8,8]
+drag Grid_container_1[0,0] StoreInventory[1,8]
 state items.20.inventory == "shop"
 tap CloseWindow
 no Window_container_1

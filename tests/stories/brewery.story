@@ -39,6 +39,8 @@ see "收好了。"
 see "成品已存入：储物箱 #1（1列1行起，2件）"
 shot brewery_collected
 see "原料还不够，拖进来或快速添加吧。"
+tap BrewFill
+see "还缺谷物×3"
 tap DeviceManage
 shot brewery_management
 tap "物品"

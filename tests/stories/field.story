@@ -41,7 +41,6 @@ tap "跳过"
 wait 2
 tap StoreInventory[7,3]
 shot field_ripe
-swipe "土槽" -118 0
 drag StoreInventory[6,5] Grid_container_26[0,0]
 see "收获了叶菜，还留下蔬菜种子×"
 shot field_reaped

@@ -36,6 +36,8 @@ until StationStartFishing
 wait 1
 tap StationStartFishing
 see "鱼竿 · 未装备"
+tap RodManagerUnequip
+no "已卸下鱼竿。"
 shot first_rod
 tap "装备"
 see "鱼竿已装备。"

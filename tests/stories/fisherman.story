@@ -51,6 +51,10 @@ restart
 tap ContinueShop
 until TableUnit_2
 shot fisherman_bait_left
+tap TradeCounter
+see "金钱鱼 · 1份"
+shot fisherman_card
+back
 
 # Any other fish he leaves to the shopkeeper.
 tap StoreInventory[0,0]

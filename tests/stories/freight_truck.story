@@ -15,6 +15,11 @@ tap MapLocate
 tap MapLocateTarget_supply_slaughter
 tap Travel_supply_slaughter
 see "这趟会用完家里的燃料，打电话订购，次日送到。"
+back
+add fuel 4 vehicle_freight_truck
+tap Travel_supply_slaughter
+no FreightFuelAdvice
+set items.27 null
 tap SupplyDepart
 until "继续驾驶"
 tap FreightJourneyPause

@@ -52,3 +52,14 @@ set items.40 {"x":0,"y":9}
 tap "确认丢弃"
 see "物品已变化，请重新查看后再丢弃。"
 state items.40.kind == "small_gold_bar"
+
+# A customer walks in while the player reads: he waits until the page is closed.
+back
+hold ShutterLever 0.9
+wait 1.5
+tap StoreInventory[0,2]
+wait 3
+no CustomerDialogue
+shot still_reading
+back
+until CustomerDialogue

@@ -7,8 +7,10 @@ tap "载具"
 tap BuyVehicle_bicycle
 see "旧自行车已买下"
 tap PopupClose
+add bag
 tap ShutterExplore
 tap PrepareOuting
+see "背包 #2"
 tap DepartureVehicleChoice
 tap "旧自行车"
 tap PrepareSupplies

@@ -56,3 +56,27 @@ shot plain_purchase
 set customers.1.request {"type": "custom", "kind": "baked_potato", "remaining": 2, "premium": 50}
 find WishesText
 see "特别想要：烤土豆 2"
+
+# Who comes for what he booked only buys, and isn't sent away unasked.
+set day 7
+set inventories.shop.small_orders.active [{"booking": true, "contact": "ahe", "customer": "7_0", "due": 10, "focus": "", "given": 0, "id": "small_7_ahe", "issued": 7, "kind": "soap", "lines": [{"category": "household", "durability": 0, "given": 0, "kind": "soap", "mode": "count", "needed": 6}], "needed": 6, "paid": 0, "reward": "", "reward_count": 0, "tier": "small"}]
+set day 10
+set weekly.bills []
+add soap 4
+state trade_mode == "buy"
+find OpenShop
+tap OpenShop
+find Wishes
+see "出售给顾客 ✓"
+no Mode_buy
+no "拖"
+shot plain_booking
+find Next
+tap Next
+see "阿禾（生活用品类6份）还等着约好的货。"
+shot plain_booking_waits
+tap "继续接待"
+state customer_index == 0
+tap Next
+tap "仍请下一位"
+state customer_index == 1

@@ -26,6 +26,13 @@ wait 2
 drag StoreInventory[7,3] TradeCounter
 wait 5
 tap 20,40
+tap CustomerBell
+see "阿禾（生活用品类2份）还等着约好的货。"
+see "再按一次铃，就请下一位。"
+shot bell_warns
+tap 430,270
+state customer_index == 0
+tap 20,40
 hold ShutterLever 0.9
 see "阿禾（生活用品类2份）还等着约好的货。"
 state phase == "open"

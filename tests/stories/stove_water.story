@@ -6,9 +6,12 @@ set items.26.state.facility_level 2
 tap StoreInventory[7,3]
 tap Recipe_fish_soup
 drag StoreInventory[9,3] Material_water
-see "炉灶只放得进1升的小瓶，先把水倒进小瓶里。"
+see "炉灶只放得进1升的水瓶，先把水倒进水瓶里。"
 shot stove_large_bottle
 tap CloseWindow
+drag StoreInventory[9,3] StoreInventory[7,3]
+see "炉灶只放得进1升的水瓶，先把水倒进水瓶里。"
+shot stove_refuses
 
 # The bottles stay there when they are empty, until nothing else fits between them and the day's baking.
 add stove

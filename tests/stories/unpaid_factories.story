@@ -21,31 +21,43 @@ state cash == 0
 shot owed
 wait 9
 
-# What is still owed is part of what the next night takes.
-set cash 500
+# What is still owed is taken once the next night, however many factories there are: 5 + 135 + 122.
+set cash 2300
 tap Telephone
 tap "工厂管理"
 see "待付维护费 5"
 tap Factory_cannery
+see "每罐需肉料 100g"
+see "上次结算：第1天，生产0罐。"
 see "今晚 2罐"
 see "预计工资120 · 设备维护15"
-see "今晚 140（含旧欠5）"
+see "今晚 135"
+see "全园旧欠5今晚另扣，各厂合计只扣一次。"
 shot old_debt
+back
+tap "原料"
+tap Factory_orchard
+tap "支付1800，建设果园"
+see "无需外部原料"
+see "今晚 122"
+see "全园旧欠5今晚另扣，各厂合计只扣一次。"
+shot old_debt_elsewhere
 tap PopupClose
 wait 1
 tap ShutterRest
 tap "关灯休息"
 until "跳过"
 tap "跳过"
-until "工厂昨夜花了140（含旧欠5），你手里还剩360现金。"
-state cash == 360
+until "工厂昨夜花了262（含旧欠5），你手里还剩238现金。"
+state cash == 238
 wait 9
 
-# Enough for the machine, and not for who works at it: the record knows the reason, too.
+# Enough for the machines, and not for who works at them: the record knows the reason, too.
 add meat_medium 1 factory_warehouse
 set cash 65
 tap Telephone
 tap "工厂管理"
+tap "加工"
 tap Factory_cannery
 see "现金不足，无法支付本次生产工资。"
 see "今晚 15"
@@ -55,14 +67,14 @@ tap ShutterRest
 tap "关灯休息"
 until "跳过"
 tap "跳过"
-until "罐头厂昨夜没有产出：现金不足，无法支付本次生产工资。"
-see "工厂昨夜花了15，你手里还剩50现金。"
-state cash == 50
+until "果园、罐头厂昨夜没有产出：现金不足，无法支付本次生产工资。"
+see "工厂昨夜花了25，你手里还剩40现金。"
+state cash == 40
 shot nothing_made
 wait 9
 tap DeskBook
 tap BookMorning
-see "工厂维护费15，已缴15。"
+see "工厂维护费25，已缴25。"
 shot record
 back
 back

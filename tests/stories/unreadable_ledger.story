@@ -36,6 +36,9 @@ see "永久补给点从0开始"
 shot asked
 tap KeepLedger
 no ContinueShop
+tap NewShop
+see "新店也开不了"
+tap KeepLedger
 tap OpenShopsAgain
 tap BeginLedgerAnew
 no "结算记录"

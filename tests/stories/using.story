@@ -42,6 +42,9 @@ see "体力 100 / 100"
 state items.26.state.liquid_ml == 1750
 tap PourTarget27
 shot pour
+set items.26.state.liquid_ml 100
+see "全部倒入 · 0.10 L"
+set items.26.state.liquid_ml 1750
 tap PourConfirm250
 see "已倒入指定容器，结果已保存。"
 state items.27.state.liquid_ml == 250

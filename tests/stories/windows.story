@@ -1,4 +1,4 @@
-# Windows cascade over the shop, each can be taken hold of, and a tap on its thing brings a lost one back.
+# Windows float over the shop, each can be taken hold of, and a tap on its thing brings a lost one back.
 shop merchant
 add cage 1
 add rat 2 cage
@@ -9,6 +9,7 @@ tap StoreInventory[6,4]
 see "土槽 Lv.1"
 shot windows
 swipe "土槽" 0 900
+wait 0.5
 no SoilBulkManage
 tap StoreInventory[6,4]
 see "土槽"

@@ -182,17 +182,26 @@ TEST_F(Basket, wins_a_better_price_once) {
     EXPECT_EQ(trading.customer()["bargain"]["honored"], true);
 }
 
-// Whoever takes all is let off 5%, and a won bargain comes on top.
+// Whoever takes all is let off 5%, or what he has haggled for, and a won bargain comes on top.
 TEST_F(Basket, is_told_what_a_bargain_comes_to) {
-    bring("rope", 2, 50);
-    trading.edit_customer()["bargain"]["roll"] = 0;
-    trading.set_mode("buy");
-    ASSERT_EQ(trading.add_to_basket("rope", 2), "");
-    EXPECT_EQ(trading.quote().total, 95);
-    EXPECT_EQ(trading.quote("generous").total, 110);
-    EXPECT_EQ(trading.bargain_preview().total, 86);
-    ASSERT_EQ(trading.resolve_bargain(), "");
-    EXPECT_EQ(trading.quote().total, 86);
+    const struct {
+        Int haggled, normal, won;
+    } cases[] = {{0, 95, 86}, {80, 80, 72}};
+    for (const auto& [haggled, normal, won] : cases) {
+        SCOPED_TRACE(haggled);
+        receive_plain_customer();
+        bring("rope", 2, 50);
+        trading.edit_customer()["social"]["temper"] = "easy";
+        trading.edit_customer()["bargain"]["roll"] = 0;
+        trading.set_mode("buy");
+        ASSERT_EQ(trading.add_to_basket("rope", 2), "");
+        if (haggled > 0) ASSERT_EQ(CustomerSocial::offer_price(trading, haggled), "");
+        EXPECT_EQ(trading.quote().total, normal);
+        EXPECT_EQ(trading.quote("generous").total, 110);
+        EXPECT_EQ(trading.bargain_preview().total, won);
+        ASSERT_EQ(trading.resolve_bargain(), "");
+        EXPECT_EQ(trading.quote().total, won);
+    }
 }
 
 TEST_F(Basket, brings_bought_goods_where_the_player_wants_them) {

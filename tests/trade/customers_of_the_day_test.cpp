@@ -191,7 +191,8 @@ TEST_F(Customers, come_by_their_urgency) {
                            "with a story", "for a repair", "for the sign", "anyone", "a second one"}));
 }
 
-// Who wants just what is on show comes first, and who only likes such things doesn't take a regular's place.
+// The first who wants just what is on show comes before all others, and no second one nor who only likes such
+// things takes a regular's place.
 TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
     trading.customers = List();
     for (const auto& [contact, id] : {std::pair("egg_god", "9_0"),
@@ -199,7 +200,8 @@ TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
                                       {"laozhou", "9_2"},
                                       {"laozhou", "9_display"},
                                       {"laozhou", "9_3"},
-                                      {"tang_ke", "9_4"}})
+                                      {"tang_ke", "9_4"},
+                                      {"egg_god", "9_5"}})
         trading.customers.push(Dict{{"contact", contact}, {"id", id}});
     const auto order = [&](const List& shown) {
         std::vector<Int> priorities;
@@ -207,8 +209,8 @@ TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
             priorities.push_back(trading.arrival_priority(customer, shown));
         return priorities;
     };
-    EXPECT_EQ(order({}), std::vector<Int>(6, 0));
-    EXPECT_EQ(order({"boiled_egg"}), (std::vector<Int>{120, 60, 50, 40, 35, 10}));
+    EXPECT_EQ(order({}), std::vector<Int>(7, 0));
+    EXPECT_EQ(order({"boiled_egg"}), (std::vector<Int>{120, 60, 50, 40, 35, 10, 45}));
 }
 
 // Neighbours would pay 15 percent more for a meal, and 25 for one that they come back for.

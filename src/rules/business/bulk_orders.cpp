@@ -195,15 +195,20 @@ static bool has_any(const GameState& state, const Value& booking) {
     return false;
 }
 
+static std::string waiting_for(const Trading& trading, const Value& customer) {
+    const Dict booking = booking_of(trading, customer);
+    if (customer["social"]["departed"].flag() || !has_any(trading.state, booking)) return "";
+    return format_text("%s（%s）", Relationships::get_contact(booking["contact"]).name,
+                       caption(booking, true));
+}
+
+std::string waiting_at_counter(const Trading& trading) { return waiting_for(trading, trading.customer()); }
+
 std::string waiting(const Trading& trading) {
     std::vector<std::string> visitors;
-    for (Int place = trading.customer_index; place < trading.customers.size(); ++place) {
-        const Value& customer = trading.customers[place];
-        const Dict booking = booking_of(trading, customer);
-        if (!customer["social"]["departed"].flag() && has_any(trading.state, booking))
-            visitors.push_back(format_text("%s（%s）", Relationships::get_contact(booking["contact"]).name,
-                                           caption(booking, true)));
-    }
+    for (Int place = trading.customer_index; place < trading.customers.size(); ++place)
+        if (std::string visitor = waiting_for(trading, trading.customers[place]); !visitor.empty())
+            visitors.push_back(std::move(visitor));
     return joined(visitors, "、");
 }
 

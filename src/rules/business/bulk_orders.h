@@ -29,6 +29,7 @@ List stock(const GameState& state, const Value& booking);
 // Who is still to be served today with something that the shop has, and what he wants: "阿禾（净水3升）", or
 // "".
 std::string waiting(const Trading& trading);
+std::string waiting_at_counter(const Trading& trading);  // the same, if it is he who stands there
 
 struct Selection {
     std::string error;

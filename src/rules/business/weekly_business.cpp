@@ -63,6 +63,8 @@ bool WeeklyBusiness::can_defer() const {
     return !bill["deferred"].flag() && bill["paid"] == 0 && !is_overdue(bill, state.day);
 }
 
+bool WeeklyBusiness::wants_answer() const { return can_defer() && landlord_available(); }
+
 Int WeeklyBusiness::security(Int due) const {
     if (owned()) return 0;
     const auto& events = state.inventories["shop"]["world_events"]["events"].list();

@@ -40,6 +40,7 @@ public:
     std::string warning() const;  // of the deadline, or ""
     bool overdue() const;         // a bill is open for a week or longer
     bool can_defer() const;
+    bool wants_answer() const;    // today's bill is paid or put off before anybody rests
     Int security(Int due) const;  // added to a bill that falls into a riot
     Int next_amount(Int due) const;
     Int next_amount() const { return next_amount(record["next_due"].whole()); }

@@ -85,7 +85,7 @@ std::string DayCycle::night_gate() const {
     if (weekly().ended()) return LEASE_ENDED;
     if (std::string refusal = away_refusal("rest"); !refusal.empty()) return refusal;
     if (phase == "open") return "店还开着呢，先拉下卷帘门，再安心休息吧。";
-    if (weekly().can_defer() && weekly().landlord_available())
+    if (weekly().wants_answer())
         return "今天该交租了。到电话的关系里找陆掌柜，付租金或商量延期，再安心休息吧。";
     return husbandry.crowding();
 }

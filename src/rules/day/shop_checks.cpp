@@ -109,9 +109,7 @@ constexpr Check<SavedRecord> SHOP[] = {
      },
      "暂停探索缺少当前位置。"},
     {"merchant_reset",
-     [](const Value& receipt, Record shop) {
-         return MapMerchants::reset_error(receipt, shop.world.day, shop.world.sound);
-     }},
+     [](const Value& receipt, Record shop) { return MapMerchants::reset_error(receipt, shop.world); }},
     {"world_events",
      [](const Value& events, Record shop) { return WorldEvents::validation_error(events, shop.world.day); }},
     {"business_goal",

@@ -1,6 +1,9 @@
 #include "rules/facilities/cooking.h"
 
+#include <algorithm>
+
 #include "base/text.h"
+#include "rules/facilities/repair.h"
 #include "rules/facilities/supplies.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
@@ -81,6 +84,17 @@ Settlement Cooking::settle_day(Int day) {
 
 // Cooking itself
 
+// Overnight a stove takes only what lies in it. So the player hears when he has it elsewhere in the shop.
+static std::string lacks(const GameState& state, const std::string& grid, const std::string& input,
+                         bool fish_only, const std::string& reason) {
+    const bool is_at_hand = std::ranges::any_of(state.items().dict(), [&](const auto& entry) {
+        const Value& thing = entry.value;
+        return supply_of(thing, input, fish_only) > 0 && Repair::shop_material(state, thing) &&
+               belongs_in(state, thing, grid);
+    });
+    return reason + (is_at_hand ? "店里有，先放进炉灶。" : "");
+}
+
 // Whole units: also of water, where it comes in whole bottles.
 static std::string take_units(GameState& copy, const std::string& grid, const std::string& kind,
                               Int missing) {
@@ -91,7 +105,8 @@ static std::string take_units(GameState& copy, const std::string& grid, const st
         missing -= units;
         if (missing == 0) return "";
     }
-    return format_text("还缺 %s %d 份，整批暂停。", ItemCatalog::name_of(kind), missing);
+    return lacks(copy, grid, kind, false,
+                 format_text("还缺 %s %d 份，整批暂停。", ItemCatalog::name_of(kind), missing));
 }
 
 static std::string take(GameState& copy, const std::string& grid, const std::string& input, Int amount,
@@ -99,14 +114,17 @@ static std::string take(GameState& copy, const std::string& grid, const std::str
     if (StationRecipes::measure(input) == StationRecipes::Measure::grams) {
         const Int there =
             find_supplies(copy.contents(grid), {Dict{{input, amount}}}, {}, fish_only).stock[input].whole();
-        if (there < amount) return format_text("还缺肉 %d 克，今晚先不做这份。", amount - there);
+        if (there < amount)
+            return lacks(copy, grid, input, fish_only,
+                         format_text("还缺肉 %d 克，今晚先不做这份。", amount - there));
         return take_meat(copy, grid, amount, fish_only) ? "" : "余下的肉放不下，先腾个位置吧。";
     }
     if (input != "water") return take_units(copy, grid, input, amount);
     if (!copy.individual_items) return take_units(copy, grid, input, 1);
     return LivingResources::take_water(copy, input, amount, grid)
                ? ""
-               : format_text("缺少 %s 净水。", LivingResources::liters(amount));
+               : lacks(copy, grid, input, false,
+                       format_text("缺少 %s 净水。", LivingResources::liters(amount)));
 }
 
 std::string Cooking::_cook(GameState& copy, Int uid, Int day) const {

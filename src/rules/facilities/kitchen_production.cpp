@@ -72,7 +72,7 @@ std::string quick_add(GameState& state, Int stove, const std::string& id) {
         }
     }
     return added          ? ""
-           : is_too_large ? StoveCooking::NEEDS_SMALL_BOTTLES
+           : is_too_large ? StoveCooking::NEEDS_LITRE_BOTTLES
                           : "店内没有可补充的新鲜、未留用食材。";
 }
 

@@ -21,7 +21,7 @@ bool is_known(const GameState& state, const std::string& recipe);  // only the b
 std::string cook(GameState& state, Int stove, bool with_water = true, const std::string& recipe = "");
 
 // Water comes in bottles that fit into a stove, and they stay there when they are empty.
-inline constexpr const char* NEEDS_SMALL_BOTTLES = "炉灶只放得进1升的小瓶，先把水倒进小瓶里。";
+inline constexpr const char* NEEDS_LITRE_BOTTLES = "炉灶只放得进1升的水瓶，先把水倒进水瓶里。";
 // Why nothing more fits into such a grid: empty ones are in the way, or `otherwise`.
 std::string why_full(const GameState& state, const std::string& grid, const std::string& otherwise);
 

@@ -63,6 +63,10 @@ void GameState::take_over(const GameState& copy) {
 }
 
 void GameState::put_at(Int uid, const std::string& inventory, Cell cell, bool rotated) {
+    const Value& now = _items[uid];
+    if (now["inventory"] == inventory && now["x"] == cell.x && now["y"] == cell.y &&
+        now["rotated"] == rotated)
+        return;  // what stays the same record needs no second look when it is saved
     _places.move(uid, _items[uid]["inventory"], inventory, _items);
     Edit item = _items.edit(uid);
     item["inventory"] = inventory;

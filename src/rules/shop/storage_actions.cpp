@@ -1,6 +1,5 @@
 #include "rules/shop/storage_actions.h"
 
-#include "rules/day/day_cycle.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/trading.h"
 
@@ -40,7 +39,11 @@ std::string split_item(DayCycle& cycle, SaveStore& store, Int uid, Int amount) {
 
 std::string organize_shop(DayCycle& cycle, SaveStore& store, const std::string& inventory) {
     if (std::string refusal = storage_guard(cycle); !refusal.empty()) return refusal;
-    return cycle.act(store, [&](DayCycle& copy) { return organize(copy.state, inventory); });
+    return cycle.act(store, organizing(inventory));
+}
+
+DayCycle::Operation organizing(const std::string& inventory) {
+    return [inventory](DayCycle& copy) { return organize(copy.state, inventory); };
 }
 
 StorageReport collect_storage(DayCycle& cycle, SaveStore& store, const std::string& inventory) {

@@ -28,6 +28,24 @@ Int traffic_by_reputation(Int reputation) {
     return reputation <= -300 ? -1 : 0;
 }
 
+// Each thing on show brings a customer more, two at most.
+Int drawn_by(const List& shown) { return std::min<Int>(2, shown.size()); }
+
+// As many neighbours who want just what is on show come first. Any more come after the regulars, or a
+// medicine that everybody needs would keep these away.
+Int priority_of_neighbour(const List& customers, const Value& client, const Persona& he, const List& shown) {
+    constexpr Int AFTER_REGULARS = 45;
+    const Int score = SignAttraction::score(he, shown);
+    if (score < SignAttraction::SAME) return score;
+    Int before = 0;
+    for (const Value& other : customers.list()) {
+        if (other["id"] == client["id"]) break;
+        const Persona* neighbour = CustomerPersonas::find(other["contact"]);
+        before += neighbour && SignAttraction::score(*neighbour, shown) >= SignAttraction::SAME;
+    }
+    return before < drawn_by(shown) ? score : AFTER_REGULARS;
+}
+
 // By the same one, when he was here earlier today.
 Value sold_before(const List& customers, Int index) {
     if (index >= customers.size()) return {};
@@ -60,7 +78,7 @@ bool Trading::_is_expected(const Value& client) const {
 Int Trading::traffic_limit() const {
     const Int cat = OpeningSupplies::cat_bonus(state);
     if (state.day == 1) return 2 + cat;
-    const Int shown = std::min<Int>(2, SignAttraction::goods(state).size());
+    const Int shown = drawn_by(SignAttraction::goods(state));
     const Int sign = BuySign::selected(state).empty() ? 0 : 1;
     return std::max<Int>(
         1, usual_traffic(state.day) + shown + sign + traffic_by_reputation(relationships.reputation) + cat);
@@ -79,7 +97,7 @@ Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (client.has("buy_sign_tag")) return 200;
     if (client["household_visit"].flag()) return 150;
     if (const Persona* persona = CustomerPersonas::find(client["contact"]))
-        return SignAttraction::score(*persona, shown);
+        return priority_of_neighbour(customers, client, *persona, shown);
     return shown.empty() ? 0 : _priority_beside_goods(client);
 }
 
@@ -93,6 +111,12 @@ Int Trading::_priority_beside_goods(const Value& client) const {
     const auto first = std::ranges::find_if(all, is_he);
     const bool comes_again = first != all.end() && (*first)["id"] != client["id"];
     return comes_again ? 35 : 50;
+}
+
+// Who comes for what he has booked sells nothing.
+void Trading::_turn_to_customer() {
+    if (customer().has("bulk_order")) mode = "sell";
+    TutorialProgress::prepare_customer(*this);
 }
 
 void Trading::schedule_remaining_hours() {
@@ -111,7 +135,7 @@ void Trading::schedule_remaining_hours() {
     queue.resize(static_cast<std::size_t>(places));
     customers = queue;
     customer_index = 0;
-    TutorialProgress::prepare_customer(*this);
+    _turn_to_customer();
 }
 
 void Trading::next_customer() {
@@ -124,6 +148,6 @@ void Trading::next_customer() {
     customer_index = std::min(customer_index + 1, customers.size());
     if (const Value sold = sold_before(customers, customer_index); !sold.empty())
         edit_customer()["sold_today"] = sold;
-    TutorialProgress::prepare_customer(*this);
+    _turn_to_customer();
     changed();
 }

@@ -24,8 +24,7 @@ BargainPreview Trading::bargain_preview() const {
         preview.error = "刚刚已经谈过价了，这位客人不会再改报价。";
     if (!preview.error.empty()) return preview;
 
-    // What was agreed on before is forgotten.
-    preview.total = normal.fixed + adjusted_total(normal.discounted() - normal.fixed, "favorable");
+    preview.total = normal.fixed + adjusted_total(normal.total - normal.fixed, "favorable");
     const Int budget = customer()["budget"].whole();
     if (mode == "buy") {
         preview.reason += "收购压价按基础接受率。";

@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "rules/facilities/station_recipes.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/items/everyday_goods.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -73,6 +74,13 @@ bool specifies(const Value& customer, const std::string& kind) {
 
 bool custom(const Value& customer, const std::string& kind) {
     return specifies(customer, kind) && customer["request"]["remaining"].whole() > 0;
+}
+
+// The fisherman doesn't want just any fish.
+std::string name_of_wish(const GameState& state, const Value& customer) {
+    const Dict bond = FishingBond::record(state);
+    const bool is_bond = FishingBond::active(customer) && FishingBond::is_open(bond);
+    return is_bond ? FishingBond::target_name(bond) : ItemCatalog::name_of(customer["request"]["kind"]);
 }
 
 void deliver(Edit customer, const std::string& kind, Int count) {

@@ -203,13 +203,14 @@ TradeQuote Trading::quote_for(const std::string& direction, const Value& goods, 
     quote.wholesale_discount = CustomerSocial::discount(quote.lines, direction, client["offers"], client);
     if (!selling && OpeningProfiles::identity(state) == "mechanic")
         quote.profession_discount = trade_discount(quote.lines);
-    // Whoever is generous doesn't ask for discounts; a won bargain comes on top of them.
-    const Int price = tier == "generous" ? quote.asked() : quote.discounted();
-    quote.total = quote.fixed + adjusted(price - quote.fixed, tier, direction);
+    // Whoever is generous insists neither on discounts nor on what he has haggled for. A won bargain comes on
+    // top of them.
     const Int agreed = client["social"]["accepted_total"].whole();
-    if (tier == "normal" && !ignore_social && agreed > 0 &&
-        CustomerSocial::matches(client, direction, quote.lines))
-        quote.total = agreed;
+    const bool is_agreed =
+        !ignore_social && agreed > 0 && CustomerSocial::matches(client, direction, quote.lines);
+    const Int price = tier == "generous" ? quote.asked() : is_agreed ? agreed : quote.discounted();
+    quote.fixed = std::min(quote.fixed, price);
+    quote.total = quote.fixed + adjusted(price - quote.fixed, tier, direction);
     if (selling && quote.total > client["budget"].whole()) quote.error = TradeQuote::OVER_BUDGET;
     if (!selling && quote.total > state.cash) quote.error = TradeQuote::OVER_CASH;
     return quote;

@@ -12,7 +12,7 @@
 
 namespace SignAttraction {
 
-static constexpr Int SAME = 100, RELATED = 30, SAME_CATEGORY = 10;
+static constexpr Int RELATED = 30, SAME_CATEGORY = 10;
 static constexpr Int BELOVED = 20;  // on top, for the one thing somebody comes for
 
 bool is_on_show(const GameState& state, const Value& item) {

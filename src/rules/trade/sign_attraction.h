@@ -16,6 +16,7 @@ List goods(const GameState& state);  // on show, each kind once
 
 // How much of what somebody wants he sees in something on show: 100 the thing itself, 30 a relative, 10 one
 // of its category, 0 nothing.
+inline constexpr Int SAME = 100;
 Int match_kind(const std::string& wanted, const std::string& shown);
 Int score(const Persona& persona, const List& shown);  // 0 to 120
 

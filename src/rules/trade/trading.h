@@ -150,6 +150,7 @@ private:
     bool _is_expected(const Value& client) const;
     Int _priority_beside_goods(const Value& client) const;
     void _dismiss_neighbours();
+    void _turn_to_customer();
     void _add_display_buyer();
     void _leave(const Value& key, Int units);  // of what lies in the basket
     void _forget_agreement();

@@ -12,6 +12,9 @@
 
 class DayCycle;
 class MerchantPlan;
+namespace SnapshotChecks {
+struct SavedWorld;
+}
 
 namespace MapMerchants {
 
@@ -42,8 +45,7 @@ Dict preview_reset(const DayCycle& cycle,
 std::string undo(DayCycle& cycle, const Value& expected);
 std::string finish(DayCycle& cycle, const Value& receipt);  // he leaves the store: {token}
 void write_receipt(DayCycle& cycle, const Value& quote);
-// `sound` is an earlier world without a fault, or nothing: what a receipt shares with it needs no second
-// look.
-std::string reset_error(const Value& receipt, Int day, const Value& sound = {});
+// What a receipt shares with the world that holds it needs no second look.
+std::string reset_error(const Value& receipt, const SnapshotChecks::SavedWorld& world);
 
 }  // namespace MapMerchants

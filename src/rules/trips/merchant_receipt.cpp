@@ -73,8 +73,7 @@ namespace {
 
 struct SavedReceipt {
     const Value& entries;
-    Int day;
-    const Value& sound;  // an earlier world
+    const SnapshotChecks::SavedWorld& now;
     const Value &before = entries["before"], &after = entries["after"];
     Int version = entries["version"].whole();
     Int spent(const KeyView& what) const { return difference(before[what].whole(), after[what].whole()); }
@@ -83,11 +82,13 @@ using Receipt = const SavedReceipt&;
 
 std::string world_error(Receipt receipt, const KeyView& which) {
     const Value &world = receipt.entries[which], &shop = world["inventories"]["shop"];
-    if (!world["day"].is_whole(1, receipt.day) || !shop.is_dict() || shop.has("merchant_reset"))
+    if (!world["day"].is_whole(1, receipt.now.day) || !shop.is_dict() || shop.has("merchant_reset"))
         return "采购重置库存记录无效。";
-    const Value& known = receipt.sound["inventories"]["shop"]["merchant_reset"][which];
+    const Value& known = receipt.now.sound["inventories"]["shop"]["merchant_reset"][which];
     if (known.is_dict() && known.shares_with(world)) return "";
-    const std::string fault = SnapshotChecks::validation_error(world);
+    ItemPlaces places = receipt.now.places;
+    places.follow(receipt.now.items, world["items"]);
+    const std::string fault = SnapshotChecks::validation_error(world, places, receipt.now.sound);
     return fault.empty() ? "" : "采购重置记录：" + fault;
 }
 
@@ -136,8 +137,8 @@ constexpr SnapshotChecks::Check<SavedReceipt> CHECKS[] = {
 
 }  // namespace
 
-std::string reset_error(const Value& receipt, Int day, const Value& sound) {
-    return SnapshotChecks::first_error<SavedReceipt>(CHECKS, {receipt, day, sound});
+std::string reset_error(const Value& receipt, const SnapshotChecks::SavedWorld& world) {
+    return SnapshotChecks::first_error<SavedReceipt>(CHECKS, {receipt, world});
 }
 
 }  // namespace MapMerchants

@@ -21,6 +21,7 @@
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/kit/touch_action_button.h"
+#include "screens/trips/trip_gear.h"
 
 using ExpeditionTheme::GOLD, ExpeditionTheme::MUTED;
 
@@ -49,7 +50,7 @@ void LocationLoadout::_add_travel() {
     const GameState& state = _draft.state;
     auto& row = column().add<Row>(8.f);
     DropDown& bags = drop_down(row, "LocationBagChoice");
-    for (const Int bag : _draft.bags()) bags.add_choice(bag, state.inventory_name(state.inner_id(bag)));
+    for (const Int bag : _draft.bags()) TripGear::offer_bag(bags, state, bag);
     if (_draft.bag_uid == 0) bags.add_choice(0, "暂无背包");
     bags.choose(_draft.bag_uid);
     bags.set_enabled(_draft.bags().size() > 1);
@@ -95,8 +96,7 @@ void LocationLoadout::_add_footer() {
     _notice->style->color = MUTED;
     auto& row = column().add<Row>(8.f);
     action(row, "取消", "DiscardLocationLoadout", [this] { closed(); }).across = Fit::expand();
-    auto& accept = action(
-        row, "确定装备", "ConfirmLocationLoadout", [this] { accepted(); }, true);
+    auto& accept = action(row, "确定装备", "ConfirmLocationLoadout", [this] { accepted(); }, true);
     accept.across = Fit::expand(2);
     accept.set_enabled(_draft.bag_uid != 0);
 }
@@ -285,8 +285,7 @@ void LocationLoadout::_open_empty(const std::string& title) {
     FieldModal& card = open_card(*this, title);
     text(card.content(),
          _draft.is_away() ? "点击随身装备图标，在详情中安排携带。" : "点击店铺装备图标，在详情中安排携带。");
-    action(
-        card.content(), "选择装备", "LocationLoadoutEmpty", [&card] { card.close(); }, true);
+    action(card.content(), "选择装备", "LocationLoadoutEmpty", [&card] { card.close(); }, true);
 }
 
 void LocationLoadout::_open_detail(Int uid) {

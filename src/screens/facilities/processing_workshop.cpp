@@ -211,7 +211,7 @@ std::string ProcessingWorkshop::_material_error(const Value& thing, const std::s
     const bool is_missing = _supplies.stock[kind].whole() < _recipe->inputs[kind].whole() * _batches;
     if (!is_missing) return "这类材料已经齐备。";
     const bool fits = kind != "water" || belongs_in(_front.game.state, thing, grid());
-    return fits ? "" : StoveCooking::NEEDS_SMALL_BOTTLES;
+    return fits ? "" : StoveCooking::NEEDS_LITRE_BOTTLES;
 }
 
 // Dropped beside the slots it finds its own.

@@ -88,7 +88,7 @@ RodManager::RodManager(Choice choice)
     add_line(content(), _choice.hint, MUTED);
     _list = &content().add<SmoothScroll>("RodManagerList");
     _list->set_growing(true);
-    add_action(content().add<Row>(8.f), "卸下鱼竿", "RodManagerUnequip", [this] { _choose(0); });
+    _take_off = &add_action(content().add<Row>(8.f), "卸下鱼竿", "RodManagerUnequip", [this] { _choose(0); });
     set_status(_choice.told.empty() ? " " : _choice.told);  // keeps its room
     _refresh();
 }
@@ -99,6 +99,7 @@ void RodManager::_refresh() {
     const bool is_equipped = _choice.is_offered(selected) && _choice.is_ready(selected);
     _chosen->set_text("鱼竿 · " +
                       (is_equipped ? LivingResources::display_name(state.item(selected)) : "未装备"));
+    _take_off->set_enabled(is_equipped, "没有装备鱼竿。");
     _list->free_children();
     auto& rods = _list->add<Column>(10.f);
     for (const Int uid : state.uids())

@@ -38,5 +38,6 @@ private:
 
     Choice _choice;
     Label* _chosen;
+    Button* _take_off = nullptr;
     SmoothScroll* _list;
 };

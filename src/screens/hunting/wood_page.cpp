@@ -2,6 +2,7 @@
 
 #include "base/outside.h"
 #include "base/text.h"
+#include "engine/models.h"
 #include "rules/expedition/exploration.h"
 #include "rules/hunting/dead_eye.h"
 #include "rules/hunting/game_animals.h"
@@ -31,6 +32,8 @@ WoodPage::WoodPage(ExplorationPanel& owner)
       _aim(_view, _animal, _wood.paths()) {
     _stage.down = Fit::expand();
     _stage.clips = true;
+    // With one of them there from the start, nothing stops when the first comes near.
+    if (const auto animal = Models::get("animals/rabbit")) _view.world().add(animal).visible = false;
     _view.fill();
     _overlay.fill();
     _sounds.bind(panel.game.state);

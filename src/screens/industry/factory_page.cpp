@@ -17,6 +17,7 @@
 using namespace ShopMenuStyle;
 
 static constexpr Color SHORTAGE = 0xf08a70;
+static constexpr Int MACHINE_ROWS = 2;  // for more of them the page has no room
 
 static std::string amount_of(const FactoryInfo& factory, Int batches) {
     return format_text("%d%s", factory.units(batches), factory.kind.unit);
@@ -85,9 +86,9 @@ void MachinePlan::target_pressed() {
 }
 
 void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory, Int working) {
-    constexpr int IN_A_ROW = 4;
+    const Int in_a_row = std::max<Int>(4, (factory.equipment + MACHINE_ROWS - 1) / MACHINE_ROWS);
     const Picture product = ShopArt::item_texture(Dict{{"kind", factory.kind.product}, {"state", Dict()}});
-    auto& machines = group.add<Grid>(IN_A_ROW, Size{6, 6}, "Machines");
+    auto& machines = group.add<Grid>(static_cast<int>(in_a_row), Size{6, 4}, "Machines");
     for (Int number = 1; number <= factory.equipment; ++number) {
         const bool works = number <= working;
         auto& tile = machines.add<Panel>(works ? Box::flat(0x3b5544, 0x9ca47a, 1, 3)
@@ -99,22 +100,21 @@ void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory, Int 
         row.add<PictureView>(product, Size{28, 28});
         row.add<Label>(format_text("%d", number)).down = Fit::center();
     }
-    for (Int free = factory.equipment; free < IN_A_ROW; ++free)
+    for (Int free = factory.equipment; free < in_a_row; ++free)
         machines.add<Control>().across = Fit::expand();
 }
 
 void MachinePlan::_show_output(const FactoryInfo& factory, const ProductionPreview& plan) {
-    Column& output = group("产出", "今晚 " + amount_of(factory, plan.count));
-    _add_machines(output, factory, plan.staffing.machines);
-    say_status(output, factory.running ? format_text("运行中 · 计划用%d台 · 工人%d名", plan.staffing.machines,
-                                                     plan.staffing.workers)
-                                       : "已暂停 · 免工资，维护照收");
     const std::string last = factory.last_day > 0
                                  ? format_text("上次结算：第%d天，生产%s。", factory.last_day,
                                                amount_of(factory, factory.last_count))
                                  : "";
-    const bool falls_short = factory.running && !plan.error.empty();
-    say(output, falls_short ? plan.error : last, falls_short ? SHORTAGE : MUTED);
+    Column& output = group("产出", last, "今晚 " + amount_of(factory, plan.count));
+    _add_machines(output, factory, plan.staffing.machines);
+    say_status(output, format_text("%s · 计划用%d台 · 工人%d名",
+                                   factory.running ? "运行中" : "已暂停 · 免工资，维护照收",
+                                   plan.staffing.machines, plan.staffing.workers));
+    say(output, plan.error, factory.running ? SHORTAGE : MUTED);
 }
 
 // Who else in the park makes what it needs.
@@ -132,15 +132,15 @@ static std::string suppliers_of(const GameState& state, const FactoryKind& facto
 }
 
 void MachinePlan::_show_needs(const FactoryInfo& factory, const ProductionPreview& plan) {
-    if (factory.kind.inputs.empty()) return;
-    Column& needs = group("需要", "可用 / 所需");
+    if (factory.kind.inputs.empty()) return void(group("需要", "无需外部原料", ""));
+    Column& needs = group("需要", recipe(factory.kind), factory.running ? "可用 / 所需" : "可用 / 恢复需");
     for (const auto& [input, a_batch] : factory.kind.inputs.dict()) {
         const bool is_meat = input == "meat", is_water = input == "water";
         const std::string kind = is_meat ? "meat_medium" : std::string(input.text());
         const Int need = a_batch.whole() * factory.target,
                   there = plan.inputs_before_production[input].whole();
         auto& row = needs.add<Row>(8.f, "Need_" + std::string(input.text()));
-        row.add<PictureView>(ShopArt::texture(kind), Size{28, 28});
+        row.add<PictureView>(ShopArt::texture(kind), Size{24, 24});
         auto& name = row.add<Label>(is_meat    ? "肉料"
                                     : is_water ? "食用水（1L整瓶）"
                                                : ItemCatalog::name_of(kind));
@@ -159,11 +159,12 @@ void MachinePlan::_show_needs(const FactoryInfo& factory, const ProductionPrevie
     if (!suppliers.empty()) say(needs, format_text("供料：%s → %s", suppliers, factory.kind.name), MUTED);
 }
 
+// What the park owes isn't this factory's alone: the others' pages would promise it again.
 void MachinePlan::_show_costs(const FactoryInfo& factory, const ProductionPreview& plan) {
+    Column& costs = group("花费", format_text("预计工资%d · 设备维护%d", plan.wage(), factory.maintenance),
+                          format_text("今晚 %d", plan.wage() + factory.maintenance));
     const Int debt = IndustrialPark::debt(park.front.game.state);
-    Column& costs =
-        group("花费", "今晚 " + IndustrialPark::with_debt(plan.wage() + factory.maintenance + debt, debt));
-    say(costs, format_text("预计工资%d · 设备维护%d", plan.wage(), factory.maintenance), MUTED);
+    if (debt > 0) say(costs, format_text("全园旧欠%d今晚另扣，各厂合计只扣一次。", debt), SHORTAGE);
 }
 
 void MachinePlan::list(const FactoryInfo& factory, const ProductionPreview& plan) {
@@ -182,12 +183,11 @@ static void show_machines(IndustrialParkUi& park, Column& page, const FactoryInf
     auto& buttons = park.introduce(page, factory,
                                    {"日产上限 " + amount_of(factory, factory.capacity),
                                     format_text("设备 %d台", factory.equipment)})
-                        .add<Column>(6.f);
+                        .add<Row>(6.f);
     buttons.down = Fit::center();
     auto& help = front.button(buttons, "？", "FactoryHelp", [&park, id] { park.factory_help(id); });
     action(help);
     help.set_least_size({44, 44});
-    help.across = Fit::end();
     if (!factory.owned) return;
     auto& more =
         front.button(buttons, "＋设备", "MoreEquipment", [&park, id] { park.equipment_confirmation(id); });

@@ -13,10 +13,10 @@ static constexpr Size STEP{56, 48};
 static constexpr double SECONDS_UNNOTICED = 0.12;  // saved sooner, nothing flickers
 
 FactoryPlan::FactoryPlan(IndustrialParkUi& park_ui, std::string factory)
-    : Column(8.f, "FactoryPlan"), park(park_ui), _id(std::move(factory)), _state(park_ui.front.game.state) {
+    : Column(6.f, "FactoryPlan"), park(park_ui), _id(std::move(factory)), _state(park_ui.front.game.state) {
     _add_target();
     _add_delivery();
-    tonight = &add<Column>(8.f, "Tonight");
+    tonight = &add<Column>(6.f, "Tonight");
 }
 
 void FactoryPlan::begin(const std::string& warehouse_caption) {
@@ -135,14 +135,15 @@ void FactoryPlan::_show(const ProductionPreview& plan) {
     list(now, plan);
 }
 
-Column& FactoryPlan::group(const std::string& heading, const std::string& sum) {
-    Column& lines = card(*tonight, 6);
+Column& FactoryPlan::group(const std::string& heading, const std::string& note, const std::string& sum) {
+    Column& lines = card(*tonight, 4).add<Margins>(Sides{4, 0}).add<Column>(2.f);
     auto& row = lines.add<Row>(8.f);
-    auto& name = row.add<Label>(heading, Font{18});
-    name.style->color = GOLD;
-    name.fill_row();
-    auto& amount = row.add<Label>(sum, Font{18});
-    amount.style->color = PAPER;
+    row.add<Label>(heading, Font{18}).style->color = GOLD;
+    auto& words = row.add<Label>(note, Font{15});
+    words.style->color = MUTED;
+    words.across = Fit::expand();
+    words.down = Fit::center();
+    row.add<Label>(sum, Font{18}).style->color = PAPER;
     return lines;
 }
 

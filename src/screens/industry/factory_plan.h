@@ -29,9 +29,9 @@ protected:
     FactoryInfo factory() const { return IndustrialPark::factory_info(_state, _id); }
     void set_target(Int count);
 
-    // Groups of what comes of it: a heading with what it amounts to, and lines below them. Steps change what
-    // is said there, and what lies below must not move: every line stands there always.
-    Column& group(const std::string& heading, const std::string& sum);
+    // Groups of what comes of it: a heading with a note and what it amounts to, and lines below them. Steps
+    // change what is said there, and what lies below must not move: every line stands there always.
+    Column& group(const std::string& heading, const std::string& note, const std::string& sum);
     Label& say(Control& group, const std::string& text, Color color);
     void say_status(Control& group, const std::string& text);  // while a change is saved, it tells of that
 

@@ -48,17 +48,18 @@ void WorkerPlan::_add_workers(Control& group, const FactoryInfo& station, Int pa
 }
 
 void WorkerPlan::list(const FactoryInfo& station, const ProductionPreview& plan) {
-    Column& output = group("产出", format_text("今晚回收 %d件", station.units(plan.count)));
-    _add_workers(output, station, plan.count);
-    say_status(output, station.running ? "已安排出工" : "未出工 · 无费用");
     const std::string last =
         station.last_day > 0
             ? format_text("上次：出工%d人，回收%d件。", station.last_count, station.units(station.last_count))
-            : "以基础材料为主，偶尔找到电路板或盲盒。";
+            : "";
+    Column& output = group("产出", last, format_text("今晚回收 %d件", station.units(plan.count)));
+    _add_workers(output, station, plan.count);
+    say_status(output, station.running ? "已安排出工" : "未出工 · 无费用");
     const bool falls_short = station.running && !plan.error.empty();
-    say(output, falls_short ? plan.error : last, falls_short ? WARNING : MUTED);
+    say(output, falls_short ? plan.error : "以基础材料为主，偶尔找到电路板或盲盒。",
+        falls_short ? WARNING : MUTED);
 
-    Column& costs = group("花费", format_text("今晚 %d", plan.wage()));
+    Column& costs = group("花费", "", format_text("今晚 %d", plan.wage()));
     const bool is_cheaper = station.employee_wage < IndustrialPark::EMPLOYEE_BASE_WAGE;
     say(costs,
         format_text("工资%d / 人 / 天%s · 无其他费用", station.employee_wage,

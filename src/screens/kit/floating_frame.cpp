@@ -41,10 +41,10 @@ void FloatingFrame::clamp_position() {
     _go_to(may_leave ? _kept_in_reach(position()) : kept_inside(position(), size()));
 }
 
+Point FloatingFrame::resting_place() { return (bounds - size()) / 2; }
+
 void FloatingFrame::center_in_bounds() {
-    Point middle = (bounds - size()) / 2;
-    if (stands_low) middle.y = bounds.y;
-    if (visible() && !_dragging) _go_to(kept_inside(middle, size()));
+    if (visible() && !_dragging) _go_to(kept_inside(resting_place(), size()));
 }
 
 void FloatingFrame::recall_to_center() {

@@ -16,7 +16,6 @@ public:
     static constexpr Size VISIBLE_EDGE{64, 48};
     Size bounds{480, 860};
     bool allow_outside = false;
-    bool stands_low = false;  // recalled, it comes to the lower edge: what lies above is needed beside it
 
     // What may fill it and then keeps it from being moved: the handbook, the industrial park, which lies in
     // the corner, and the page of world events, which places it.
@@ -47,6 +46,7 @@ public:
     void notice(Notice notice) override;
 
 protected:
+    virtual Point resting_place();                   // where it is recalled to: the middle
     Point kept_inside(Point place, Size own) const;  // where it may lie when it is so large
 
 private:

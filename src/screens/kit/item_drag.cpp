@@ -1,6 +1,8 @@
 #include "screens/kit/item_drag.h"
 
 #include "base/text.h"
+#include "rules/facilities/stove_cooking.h"
+#include "rules/facilities/supplies.h"
 #include "rules/facilities/tool_actions.h"
 #include "rules/facilities/water_pit.h"
 #include "rules/items/game_state.h"
@@ -31,7 +33,7 @@ public:
             return _plan;
         _plan.tells_error = StorageRules::is_customers_own(_item);
         _is_refused() || _joins_eggs() || _is_used() || _is_planted() || _cares_for_soil() ||
-            _meets_thing() || _lies_down();
+            _is_too_large_a_bottle() || _meets_thing() || _lies_down();
         return _plan;
     }
 
@@ -115,6 +117,16 @@ private:
                ToolActions::device_plan(_state, _payload, soil["uid"].whole(), _plan.device));
         _plan.target = soil["uid"].whole();
         return true;
+    }
+
+    // A stove needs water, so the player hears why it doesn't take this.
+    bool _is_too_large_a_bottle() {
+        const std::string grid = _met["kind"] == "stove" ? _state.inner_id(_met_uid) : _plan.inventory;
+        const bool is_clean = LivingResources::volume(_item) > 0 && !LivingResources::dirty(_item);
+        if (_state.inventory_kind(grid) != "stove" || !is_clean || belongs_in(_state, _item, grid))
+            return false;
+        _plan.tells_error = true;
+        return _settle(StoveCooking::NEEDS_LITRE_BOTTLES);
     }
 
     // It goes into a container, or joins its like.

@@ -9,6 +9,7 @@
 #include "screens/menu/new_shop_board.h"
 #include "screens/menu/opening_menu.h"
 #include "screens/menu/picture_card.h"
+#include "screens/menu/shop_archive_pages.h"
 
 static constexpr int COLUMNS = 3;
 static constexpr float CARD = 92, SUMMARY = 174;  // their least heights; the longest summary fits
@@ -44,6 +45,7 @@ static void sum_up(Column& page, const Profession& job) {
 }
 
 void NewShopPages::choose_job(OpeningMenu& menu) {
+    if (!menu.settlements.load_ledger().error.empty()) return ShopArchivePages::offer_new_ledger(menu);
     auto* plan = menu.find<NewShopPlan>("NewShopPlan");
     choose_job(plan ? *plan : menu.add<NewShopPlan>(menu));
 }

@@ -165,7 +165,7 @@ void ShopArchivePages::open(OpeningMenu& menu) { show_list({menu}); }
 
 void ShopArchivePages::offer_new_ledger(OpeningMenu& menu, const std::string& error) {
     MenuPopup& popup = menu.open_popup("重新打开店铺？");
-    popup.add_text("结算记录读不出来，所以店铺都进不去。可以把它放到一边，另记一份：", 18);
+    popup.add_text("结算记录读不出来，所以店铺都进不去，新店也开不了。可以把它放到一边，另记一份：", 18);
     popup.add_text(
         "· 各店铺的存档原样保留，可以继续经营。\n"
         "· 永久补给点从0开始。\n"

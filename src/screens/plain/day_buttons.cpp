@@ -34,6 +34,8 @@ using PlainTables::unless_closed, PlainTables::unless_saved;
 namespace {
 
 void open(PlainShop& shop, const Asked&) {
+    if (shop.cycle.phone_orders().blocks_opening())
+        return shop.tell(About::day, "订来的东西还在柜台上，先点“放进店里”，再开店。");
     if (shop.change(About::day, "开始接待今天的顾客。", [](DayCycle& copy) { return copy.open_shop(); }))
         shop.serve(true);
 }
@@ -119,6 +121,13 @@ void defer_rent(PlainShop& shop, const Asked&) {
              });
 }
 
+// He decides about today's bill first, by the buttons beside.
+void rest(PlainShop& shop, const Asked&) {
+    if (shop.cycle.weekly().wants_answer())
+        return shop.tell(About::day, "今天该交租了。先点“付租金”或“租金宽限一周”，再休息吧。");
+    shop.preview_day();
+}
+
 void take_parcels(PlainShop& shop, const Asked&) {
     std::vector<Int> parcels;
     for (const Value& parcel : shop.cycle.phone_orders().delivered()) parcels.push_back(parcel["id"].whole());
@@ -137,7 +146,7 @@ constexpr PlainRow DAY_ROWS[] = {
      [](const PlainShop& shop, const Asked&) { return when(shop.cycle.phase == "open", "结束营业"); }, close},
     {"EndDay",
      [](const PlainShop& shop, const Asked&) { return when(shop.cycle.phase == "evening", "结束一天"); },
-     [](PlainShop& shop, const Asked&) { shop.preview_day(); }},
+     rest},
     {"TakeParcels",
      [](const PlainShop& shop, const Asked&) {
          const Int waiting = std::ssize(shop.cycle.phone_orders().delivered());
@@ -164,7 +173,7 @@ constexpr PlainRow DAY_ROWS[] = {
      [](const PlainShop& shop, const Asked&) { return when(shop.cycle.phase == "morning", "周边地图"); },
      [](PlainShop& shop, const Asked&) { shop.outside().departure.go_to_door(); }, unless_saved},
     {"Rest", [](const PlainShop& shop, const Asked&) { return when(shop.cycle.phase == "morning", "休息"); },
-     [](PlainShop& shop, const Asked&) { shop.preview_day(); }},
+     rest},
     {"Radio",
      [](const PlainShop& shop, const Asked&) { return when(shop.state.day >= BUSINESS_DAY, "无线电与商队"); },
      [](PlainShop& shop, const Asked&) { shop.open_plans(&PlainTables::RADIO); }},

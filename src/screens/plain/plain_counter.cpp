@@ -5,7 +5,6 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/business/bulk_orders.h"
-#include "rules/fishing/fishing_bond.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/item_catalog.h"
@@ -148,10 +147,7 @@ std::string category_name(const Key& category) {
 std::string special_wish(const PlainShop& shop) {
     const Value &customer = shop.trading.customer(), &request = customer["request"];
     if (!CustomerRequests::custom(customer, request["kind"])) return "";
-    const Dict bond = FishingBond::record(shop.state);
-    const bool is_bond = FishingBond::active(customer) && FishingBond::is_open(bond);
-    return format_text("\n特别想要：%s %d",
-                       is_bond ? FishingBond::target_name(bond) : ItemCatalog::name_of(request["kind"]),
+    return format_text("\n特别想要：%s %d", CustomerRequests::name_of_wish(shop.state, customer),
                        request["remaining"]);
 }
 
@@ -174,7 +170,11 @@ constexpr PlainRow DIRECTION_ROWS[] = {
              return "";
          });
      },
-     nullptr, [](const PlainShop&, const Value&) { return List{"sell", "buy"}; }},
+     nullptr,
+     [](const PlainShop& shop, const Value&) {
+         const bool only_fetches = shop.trading.customer().has("bulk_order");  // what he has booked
+         return only_fetches ? List{"sell"} : List{"sell", "buy"};
+     }},
 };
 
 // The price
@@ -284,7 +284,7 @@ void confirm(PlainShop& shop, const Asked&) {
 }
 
 // Of old customers some have left a weapon here. It goes back to them first.
-void send_on(PlainShop& shop, const Asked&) {
+void send_on(PlainShop& shop) {
     const bool left_something = shop.trading.customer()["request"]["item_uid"].whole() > 0;
     const auto give_back = [&] {
         return CounterActions::return_unrepaired(shop.cycle, shop.save_store, shop.trading.customer_id());
@@ -299,6 +299,17 @@ void send_on(PlainShop& shop, const Asked&) {
     });
 }
 
+void send_on_unless_awaited(PlainShop& shop, const Asked&) {
+    const std::string waiting = BulkOrders::waiting_at_counter(shop.trading);
+    if (waiting.empty()) return send_on(shop);
+    shop.ask({.name = "SendOn",
+              .title = "下一位",
+              .text = waiting + "还等着约好的货。",
+              .accept = "仍请下一位",
+              .cancel = "继续接待"},
+             "", [&shop] { send_on(shop); });
+}
+
 constexpr PlainRow ANSWER_ROWS[] = {
     {"Confirm", [](const PlainShop&, const Asked&) { return std::string("确认成交"); }, confirm,
      [](const PlainShop& shop, const Asked&) {
@@ -311,7 +322,7 @@ constexpr PlainRow ANSWER_ROWS[] = {
              return "";
          });
      }},
-    {"Next", [](const PlainShop&, const Asked&) { return std::string("下一位"); }, send_on},
+    {"Next", [](const PlainShop&, const Asked&) { return std::string("下一位"); }, send_on_unless_awaited},
 };
 
 constexpr PlainPanel CUSTOMER{describe_customer, CUSTOMER_ROWS}, WISHES{describe_wishes, DIRECTION_ROWS},

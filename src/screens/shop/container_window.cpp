@@ -1,14 +1,19 @@
 #include "screens/shop/container_window.h"
 
+#include <limits>
+
 #include "base/text.h"
 #include "rules/facilities/tool_actions.h"
 #include "rules/guide/item_hints.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/item_catalog.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/livestock/livestock.h"
 #include "rules/trade/trading.h"
 #include "screens/day/shop_main.h"
 #include "screens/facilities/facility_management.h"
+#include "screens/guide/covered_places.h"
+#include "screens/guide/places.h"
 #include "screens/kit/facility_button_style.h"
 #include "screens/kit/mobile_readability.h"
 #include "screens/kit/touch_action_button.h"
@@ -35,7 +40,6 @@ ContainerWindow::ContainerWindow(ShopFront& front, const std::string& shown)
       inventory(shown) {
     if (front.game.state.inner_id(owner) == inventory) source_item_uid = owner;
     set_least_size({LEAST_WIDTH, 0});
-    stands_low = true;  // what lies in it can be carried to the counter
 
     auto& column = add<Column>(8.f);
     _add_title_bar(column);
@@ -147,6 +151,34 @@ void ContainerWindow::_fit() {
     const Size bars{grid.y > room.y ? _scroll->bar_width() : 0, grid.x > room.x ? _scroll->bar_width() : 0};
     _grid->set_least_size(grid);
     _scroll->set_least_size({std::min(room.x, grid.x + bars.x), std::min(room.y, grid.y + bars.y)});
+}
+
+// Low, so that what lies in it can be carried to the counter, and in the middle, unless it would hide there
+// what the player may want to carry into it: what stands on the floor, most of all around the box itself.
+Point ContainerWindow::resting_place() {
+    constexpr float FLOOR = 348, AROUND = 5, WAY = 20;  // a slip of a thing isn't worth a long way
+    const float step = _front.floor.inventory_edge();
+    const Point canvas = _front.canvas.window_rect().position;
+    CoveredPlaces covered(_front, *this);
+    if (const Value& box = _front.game.state.item(owner); box["inventory"] == "shop")
+        covered.add(Places::on_grid(_front.floor.grid(), {box["x"].whole(), box["y"].whole()},
+                                    ItemCatalog::item_footprint(box))
+                        .grown(step),
+                    AROUND);
+    const float right = bounds.x - size().x;
+    const Point usual = kept_inside({right / 2, bounds.y}, size());
+    Point best = usual;
+    float least = std::numeric_limits<float>::infinity();
+    for (float top = usual.y; top == usual.y || top >= FLOOR; top -= step) {
+        for (const float left : {usual.x, 0.f, right}) {
+            const Point place{left, top};
+            const float cost = covered.cost({canvas + place, size()}) + WAY * distance(place, usual);
+            if (cost >= least) continue;
+            least = cost;
+            best = place;
+        }
+    }
+    return best;
 }
 
 bool ContainerWindow::is_gone() const { return !_front.game.state.inventories.has(inventory); }

@@ -17,6 +17,9 @@ public:
     void refresh() override;
     void notice(Notice notice) override;
 
+protected:
+    Point resting_place() override;
+
 private:
     void _add_title_bar(Control& column);
     void _add_buttons(Control& column);

@@ -60,18 +60,10 @@ void ContainerWindows::open_container_window(const std::string& inventory) {
 ShopWindow& ContainerWindows::open(const std::string& name, const std::function<ShopWindow&()>& make) {
     if (_front.popup.visible()) _front.close_popup(false);
     auto known = std::ranges::find(_windows, name, &ShopWindow::name);
-    if (known == _windows.end()) {
-        // New ones cascade, so that each can be taken hold of.
-        const float step = static_cast<float>(_windows.size() % 3);
-        ShopWindow& window = make();
-        _replace_others(window);
-        const float top = window.stands_low ? window.bounds.y : 140 + 52 * step;
-        window.move(window.place.value_or(Point{24 + 42 * step, top}));
-        window.come_into_sight();
-        _windows.push_back(&window);
-        return window;
-    }
-    std::rotate(known, known + 1, _windows.end());
+    if (known == _windows.end())
+        _windows.push_back(&make());
+    else
+        std::rotate(known, known + 1, _windows.end());
     ShopWindow& window = *_windows.back();
     _replace_others(window);
     window.refresh();

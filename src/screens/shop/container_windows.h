@@ -26,7 +26,7 @@ public:
     void open_container_window(const std::string& inventory);
     // Any window of something in the shop, by its name: made when it is opened for the first time.
     ShopWindow& open(const std::string& name, const std::function<ShopWindow&()>& make);
-    bool recall_item_window(Int uid);  // one that is open comes back to the middle; false: there is none
+    bool recall_item_window(Int uid);  // one that is open comes back into sight; false: there is none
     void go_back(ShopWindow& window);  // to the one that it has replaced, or it closes
     // For a page about this thing: its window, or the one in which it lies, is put aside until the page
     // closes.

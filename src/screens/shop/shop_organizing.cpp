@@ -15,13 +15,16 @@
 static constexpr PopupShape SHAPE{
     .least_height = 220, .greatest_height = 700, .talk = PopupShape::Talk::hushed};
 
+// On a thread, since a full shop takes a while.
 static void organize(ShopFront& front, const std::string& inventory, const std::string& done) {
-    Main& game = front.game;
-    if (front.counter.in_the_way()) return;
-    if (!front.perform([&] { return StorageActions::organize_shop(game.cycle, game.save_store, inventory); }))
-        return;
+    front.game.background.finish();
+    if (front.counter.in_the_way() || !front.can_act()) return;
     front.close_popup(false);
-    front.toast(done);
+    const auto tell = [&front, done](const std::string& refusal) {
+        front.toast(refusal.empty() ? done : refusal);
+    };
+    if (!front.game.background.start(StorageActions::organizing(inventory), tell))
+        tell("无法启动保存，请重试。");
 }
 
 void ShopOrganizing::organize_shop(ShopFront& front) {

@@ -20,6 +20,8 @@
 #include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_speech.h"
 
+static constexpr double READING_SECONDS = 1;  // a bell is easily struck twice
+
 ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
 
 // The lever
@@ -71,14 +73,17 @@ void ShopScenes::toggle_shop() {
     if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
     const std::string& phase = _front.game.cycle.phase;
     if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
-    if (phase == "open") _close_unless_awaited();
+    // A closed shop doesn't open again today.
+    if (phase == "open" && !_warns(BulkOrders::waiting(_front.game.trading), "再拉一次就打烊。"))
+        run(_close());
 }
 
-// A closed shop doesn't open again today. So whoever has booked is spoken of first.
-void ShopScenes::_close_unless_awaited() {
-    const std::string waiting = BulkOrders::waiting(_front.game.trading);
-    if (waiting.empty() || std::exchange(_told_waiting, waiting) == waiting) return void(run(_close()));
-    _front.toast(waiting + "还等着约好的货。\n再拉一次就打烊。");
+// Whoever has booked and would leave with nothing is spoken of first, and then the player may go on.
+bool ShopScenes::_warns(const std::string& waiting, const char* how_to_go_on) {
+    const std::string warning = waiting + "还等着约好的货。\n" + how_to_go_on;
+    if (waiting.empty() || std::exchange(_warning, warning) == warning) return false;
+    _front.toast(warning);
+    return true;
 }
 
 // Scenes. Each holds the screen until it is over, however it ends; then everything is drawn anew.
@@ -92,7 +97,7 @@ Holds::Hold ShopScenes::_begin() {
 
 Routine ShopScenes::_open() {
     const auto playing = _begin();
-    _told_waiting.clear();
+    _warning.clear();
     co_await _pull(1);
     co_await _move_shutter(1);
     const std::string refusal = _front.game.cycle.open_shop();
@@ -233,7 +238,11 @@ void ShopScenes::_next_customer() {
     if (_front.game.trading.customer()["request"]["item_uid"].whole() > 0)
         return CustomerServiceUi::complaint(_front, "哎，我的装备还没拿回来呢，别急着叫下一位呀。");
     if (std::string refusal = _refusal_of_next(); !refusal.empty()) return _front.toast(refusal);
-    run(_change_customers());
+    if (_reading.active()) return;
+    if (_warns(BulkOrders::waiting_at_counter(_front.game.trading), "再按一次铃，就请下一位。"))
+        _reading = later(READING_SECONDS, [] {});
+    else
+        run(_change_customers());
 }
 
 void ShopScenes::finish_departure(const std::string& customer) {
@@ -245,9 +254,8 @@ void ShopScenes::finish_departure(const std::string& customer) {
 // Rest
 
 void ShopScenes::sleep_now() {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
     if (rest_blocked()) return;
-    if (weekly.can_defer() && weekly.landlord_available()) {
+    if (_front.game.cycle.weekly().wants_answer()) {
         WeeklyBusinessUi::show_landlord(_front);
     } else {
         _front.rest_wanted();

@@ -33,7 +33,7 @@ private:
     void _explain_lever();
     void _next_customer();
     std::string _refusal_to_toggle() const;
-    void _close_unless_awaited();
+    bool _warns(const std::string& waiting, const char* how_to_go_on);
     std::string _refusal_of_next() const;
     Holds::Hold _begin();
     Routine _open();
@@ -51,6 +51,6 @@ private:
     std::string _shutter_reaction() const;
 
     ShopFront& _front;
-    Running _holding, _rest_protection;
-    std::string _told_waiting;  // who would leave with nothing, as he was told when he last pulled the lever
+    Running _holding, _rest_protection, _reading;
+    std::string _warning;  // the last one that he got
 };

@@ -21,7 +21,7 @@ public:
     virtual bool is_gone() const;
     virtual void refresh() = 0;  // as the world is now
 
-    std::optional<Point> place;  // where it opens every time; the others cascade and come back to the middle
+    std::optional<Point> place;  // where it opens every time; the others come to their resting place
 
     // For ContainerWindows.
     void replace(ShopWindow* before);  // null: he has come from elsewhere

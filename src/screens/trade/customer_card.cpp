@@ -8,6 +8,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/trade/bought_goods.h"
+#include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/trading.h"
@@ -113,7 +114,8 @@ void Card::_list_wishes() {
     const std::string& special = request["kind"];
     const bool asks = request["type"] == "custom", still_asks = asks && request["remaining"].whole() > 0;
     if (still_asks) {
-        std::string wish = format_text("%s · %d份", ItemCatalog::name_of(special), request["remaining"]);
+        std::string wish = format_text(
+            "%s · %d份", CustomerRequests::name_of_wish(_front.game.state, _customer), request["remaining"]);
         if (request["premium"].whole() > 0) wish += format_text(" · 加价%d%%", request["premium"]);
         ThingTile::add(_page, ShopArt::texture(special), wish).style->color = GOLD;
     }

@@ -1,6 +1,7 @@
 #include "screens/trade/customer_exchange_ui.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 #include "base/text.h"
 #include "rules/items/living_resources.h"
@@ -53,16 +54,41 @@ ExchangeQuote CustomerExchangeUi::_quote(bool waive) const {
     return CustomerExchange::quote(_front.game.trading, _own.chosen, _his.chosen, waive);
 }
 
-// Where the next unit of a line comes from, or goes back to.
-Value CustomerExchangeUi::_stack(const Value& key, Int amount) const {
-    if (!_gives) return key;
-    const GameState& state = _front.game.state;
-    const std::vector<Int> group = SaleGroups::sale_group_uids(state, key.whole());
-    return amount > 0 ? SaleGroups::next_to_add(state, _own.chosen, group)
-                      : SaleGroups::next_to_take_back(state, _own.chosen, group);
+// All that he could be given. Asking for every stack of a full shop takes too long to do it with each tap.
+const std::vector<CustomerExchangeUi::Goods>& CustomerExchangeUi::_goods() {
+    const Trading& trading = _front.game.trading;
+    const Value &items = trading.state.items(), &customer = trading.customer();
+    if (items.shares_with(_judged_items) && customer.shares_with(_judged_customer)) return _judged;
+    _judged_items = items;
+    _judged_customer = customer;
+    _judged.clear();
+    std::unordered_set<Int> counted;
+    for (const auto& [key, item] : items.dict()) {
+        const Int uid = key.whole();
+        if (counted.contains(uid)) continue;
+        Goods goods{.stacks = SaleGroups::sale_group_uids(trading.state, uid)};
+        if (goods.stacks.empty()) continue;
+        counted.insert(goods.stacks.begin(), goods.stacks.end());
+        for (const Int stack : goods.stacks) goods.units += trading.state.item(stack)["quantity"].whole();
+        goods.is_wanted = CustomerExchange::quote(trading, Dict{{uid, 1}}, Dict(), true).error.empty();
+        _judged.push_back(std::move(goods));
+    }
+    return _judged;
 }
 
-std::string CustomerExchangeUi::add_error(const Value& key) const {
+// Where the next unit of a line comes from, or goes back to.
+Value CustomerExchangeUi::_stack(const Value& key, Int amount) {
+    if (!_gives) return key;
+    const GameState& state = _front.game.state;
+    for (const Goods& goods : _goods()) {
+        if (key != goods.stacks[0]) continue;
+        return amount > 0 ? SaleGroups::next_to_add(state, _own.chosen, goods.stacks)
+                          : SaleGroups::next_to_take_back(state, _own.chosen, goods.stacks);
+    }
+    return 0;
+}
+
+std::string CustomerExchangeUi::add_error(const Value& key) {
     Dict give = _own.chosen, take = _his.chosen;
     (_gives ? give : take).edit()[_stack(key, 1)] += 1;
     const std::string error = CustomerExchange::quote(_front.game.trading, give, take, true).error;
@@ -91,20 +117,13 @@ void CustomerExchangeUi::commit(bool waive) {
 // The page
 
 // All that he would take.
-std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_own_lines() const {
-    const Trading& trading = _front.game.trading;
+std::vector<CustomerExchangeUi::Line> CustomerExchangeUi::_own_lines() {
     std::vector<Line> lines;
-    Dict counted;
-    for (const auto& [uid, item] : trading.state.items().dict()) {
-        if (counted.has(uid)) continue;
-        Line line{uid, item};
-        for (const Int stack : SaleGroups::sale_group_uids(trading.state, uid.whole())) {
-            counted.set(stack, true);
-            line.units += _own.chosen[stack].whole();
-            line.maximum += trading.state.item(stack)["quantity"].whole();
-        }
-        if (line.units > 0 || CustomerExchange::quote(trading, Dict{{uid, 1}}, Dict(), true).error.empty())
-            lines.push_back(line);
+    for (const Goods& goods : _goods()) {
+        const Int first = goods.stacks[0];
+        Line line{first, _front.game.state.item(first), 0, goods.units};
+        for (const Int stack : goods.stacks) line.units += _own.chosen[stack].whole();
+        if (line.units > 0 || goods.is_wanted) lines.push_back(line);
     }
     return lines;
 }

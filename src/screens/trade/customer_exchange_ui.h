@@ -20,7 +20,7 @@ public:
     void commit(bool waive);  // lets him off what he can't pay
 
     // Of the side on show. The key is that of a line: a stack that stands for all of its like, or an offer.
-    std::string add_error(const Value& key) const;  // why not one more
+    std::string add_error(const Value& key);  // why not one more
     void change(const Value& key, Int amount);
 
 private:
@@ -33,12 +33,19 @@ private:
         Value key, item;
         Int units = 0, maximum = 0;  // chosen, and there
     };
+    // Stacks of the shop that are the same to him.
+    struct Goods {
+        std::vector<Int> stacks;  // the first stands for them all
+        Int units = 0;
+        bool is_wanted = false;
+    };
     Side& _side() { return _gives ? _own : _his; }
     ExchangeQuote _quote(bool waive) const;
-    Value _stack(const Value& key, Int amount) const;
+    const std::vector<Goods>& _goods();
+    Value _stack(const Value& key, Int amount);
     void _show();
     void _forget_what_is_gone();
-    std::vector<Line> _own_lines() const;
+    std::vector<Line> _own_lines();
     std::vector<Line> _his_lines() const;
     std::vector<Line> _lines();  // of the side on show
 
@@ -52,4 +59,7 @@ private:
     const std::string _customer;  // his id
     Side _own, _his;
     bool _gives = true;  // the own side is on show
+
+    std::vector<Goods> _judged;  // as long as these are the same:
+    Value _judged_items, _judged_customer;
 };

@@ -91,8 +91,9 @@ void CustomerServiceUi::arrange(ShopFront& front, const std::string& action) {
 static bool is_wanted(const Trading& trading, const Value& item) {
     const Value& customer = trading.customer();
     if (item["kind"] != customer["request"]["kind"] || SoldGoods::is_empty_vessel(item)) return false;
-    return !FishingBond::active(customer) ||
-           FishingBond::accepts_fish(FishingBond::record(trading.state), item);
+    const Dict bond = FishingBond::record(trading.state);
+    return !FishingBond::active(customer) || !FishingBond::is_open(bond) ||
+           FishingBond::accepts_fish(bond, item);
 }
 
 // What lies in a bag or a vehicle goes nowhere by itself.
@@ -128,11 +129,10 @@ void CustomerServiceUi::select_custom(ShopFront& front) {
     const std::string lies_aside = lay_out_wish(trading);
     if (!trading.basket.empty()) return front.customer_ui.transaction();
     if (!lies_aside.empty()) return front.toast(lies_aside);
-    if (FishingBond::active(trading.customer()))
-        return front.toast(format_text("店里还没有%s，他过几天会再来。",
-                                       FishingBond::target_name(FishingBond::record(trading.state))));
-    front.toast(format_text("店里暂时没有可出售的%s，可以约他三天后再来。",
-                            ItemCatalog::name_of(trading.customer()["request"]["kind"])));
+    front.toast(format_chosen(FishingBond::active(trading.customer())
+                                  ? "店里还没有%s，他过几天会再来。"
+                                  : "店里暂时没有可出售的%s，可以约他三天后再来。",
+                              CustomerRequests::name_of_wish(trading.state, trading.customer())));
 }
 
 // His equipment

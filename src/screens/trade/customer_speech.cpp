@@ -105,7 +105,8 @@ CustomerSpeech::Line CustomerSpeech::_customer_line() {
     CustomerSocial::ensure(customer, _front.game.state.day, trading.customer_index);
     Edit social = customer["social"];
     if (!social["greeted"].flag()) {
-        if (!_front.game.can_act()) return {};
+        // He has walked in while the player looks at something, and waits until it is closed.
+        if (!_front.game.can_act() || _front.popup.visible()) return {};
         CustomerSocial::greet(trading);
         _front.game.queue_save();
     }

@@ -31,13 +31,16 @@ using namespace FreightTrade;
 static constexpr const char* FUEL_TO_GO_ON =
     "到站后还想去别处，要烧随身带的燃料：先在店里放进背包，或点「门口」选「装配」带上。";
 
-// A card with much to read, and its buttons always in sight below that.
+// A card with much to read, and its buttons always in sight below that. Where the window leaves too little
+// room for all of it, a bar says so.
 static LocationCard& open_card(ExplorationPanel& panel, const std::string& title, const std::string& name,
                                Column*& rows, std::function<void()> back = nullptr) {
-    auto& card = panel.open_card({.title = title, .name = name, .height = 836, .back = std::move(back)});
+    auto& card =
+        panel.open_card({.title = title, .name = name, .width = 456, .height = 836, .back = std::move(back)});
     TripGear::add_cash(card.column(), panel.game.state);
     auto& list = card.column().add<SmoothScroll>("FreightCardScroll");
-    list.down = Fit::expand();
+    list.set_axes(ScrollArea::Axis::bar_when_needed, ScrollArea::Axis::fixed);
+    list.set_growing(true);
     rows = &list.add<Column>(9.f);
     return card;
 }

@@ -75,6 +75,15 @@ void MerchantStore::_fill_room() {
     const Point corner = from_window(column().window_rect().position);
     _coin->place({corner + BESIDE_TITLE, _coin->size()});
     _show();
+    if (_about_fisher) _describe_fisher();
+}
+
+// Beside a large vehicle there is room for a sentence in a small window.
+void MerchantStore::_describe_fisher() {
+    const std::string words = FlavorCopy::HAN, stop = "。";
+    _about_fisher->set_text(words);
+    if (_shelf_list->farthest().y > 0)
+        _about_fisher->set_text(words.substr(0, words.find(stop) + stop.size()));
 }
 
 void MerchantStore::_settle() {
@@ -126,7 +135,7 @@ void MerchantStore::_add_shelf() {
     _shelf = &rows.add<MerchantShelf>(*this, "MerchantShelf");
     _shelf->warm_grid = true;
     _shelf->across = Fit::center();
-    if (is_fisher) text(rows, FlavorCopy::HAN, 15);
+    if (is_fisher) _about_fisher = &text(rows, "", 15, "AboutFisher");
     on(_shelf->cell_selected, [this](Cell cell) {
         if (const std::string kind = _shelf->kind_at(cell); !kind.empty()) _choose(kind);
     });

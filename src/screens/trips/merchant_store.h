@@ -53,6 +53,7 @@ private:
                      std::function<void()> pressed);
 
     void _fill_room();
+    void _describe_fisher();
     void _show();
     void _show_shelf();
     void _show_storage();
@@ -82,7 +83,7 @@ private:
     Int _revision = 0;                            // of the plan
 
     Label *_stock = nullptr, *_cash = nullptr, *_friendship = nullptr, *_item = nullptr, *_space = nullptr,
-          *_bill = nullptr, *_notice = nullptr;
+          *_bill = nullptr, *_notice = nullptr, *_about_fisher = nullptr;
     Button *_bag_tab = nullptr, *_reset_button = nullptr, *_vehicle_tab = nullptr, *_buy_button = nullptr,
            *_gift_button = nullptr;
     MerchantShelf* _shelf = nullptr;

@@ -18,13 +18,15 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/map/location_card.h"
 
+void TripGear::offer_bag(DropDown& bags, const GameState& state, Int bag) {
+    bags.add_choice(bag, format_text("%s #%d", ItemCatalog::name_of(state.item(bag)["kind"]), bag));
+}
+
 static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void()>& changed) {
     const GameState& state = panel.game.state;
     DropDown& bags = LocationCard::drop_down(row, "TripBagChoice");
     for (const Value& thing : state.contents("shop"))
-        if (ItemCatalog::is_bag(thing))
-            bags.add_choice(thing["uid"].whole(),
-                            format_text("%s #%d", ItemCatalog::name_of(thing["kind"]), thing["uid"]));
+        if (ItemCatalog::is_bag(thing)) TripGear::offer_bag(bags, state, thing["uid"].whole());
     if (bags.choice() == -1) bags.add_choice(0, "暂无可用背包");
     bags.choose(panel.bag_uid);
     bags.set_enabled(bags.menu.choices.size() > 1);

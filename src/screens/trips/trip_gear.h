@@ -8,6 +8,7 @@
 #include "base/value.h"
 
 class Column;
+class DropDown;
 class ExplorationPanel;
 class GameState;
 class Main;
@@ -18,6 +19,8 @@ enum class Choice { bag_and_vehicle, bag };  // wholesalers sell to whoever come
 // `changed` comes when he has chosen something else, and the card has to be made anew.
 void add(ExplorationPanel& panel, Column& rows, std::function<void()> changed,
          Choice choice = Choice::bag_and_vehicle);
+
+void offer_bag(DropDown& bags, const GameState& state, Int bag);  // two of a kind bear their numbers
 
 void add_cash(Column& card, const GameState& state);  // above everything else
 

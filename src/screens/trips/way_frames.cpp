@@ -61,10 +61,11 @@ void WayFrames::add_wanted(Column& frame, const Value& call) {
 static std::string fuel_advice(const Main& game, const Value& quote) {
     const Int needed = way_of(quote).fuel, stock = quote["available"].whole(), left = stock - needed;
     if (quote["origin"] != "shop" || needed == 0 || left >= needed) return "";
+    const std::string at_hand = TripGear::fuel_left_in(game, left < 0 ? -left : needed - left);
+    if (!at_hand.empty()) return left < 0 ? at_hand : "";
     const char* order = TripGear::has_telephone(game) ? "打电话订购，次日送到。" : "可以订购，次日送到。";
     if (left > 0) return format_text("出发后家里只剩%d份燃料，", left) + order;
     if (left == 0) return std::string("这趟会用完家里的燃料，") + order;
-    if (std::string at_hand = TripGear::fuel_left_in(game, -left); !at_hand.empty()) return at_hand;
     return (stock > 0 ? format_text("家里燃料剩%d份，", stock) : "家里没有燃料了，") + order;
 }
 
