@@ -31,7 +31,7 @@ TEST_F(Refusals, in_the_morning) {
     expect({
         {visitor_event(cycle, *store, "nobody"), "还没开张呢，开门后再招呼客人吧。"},
         {arrange_customer_visit(cycle, *store, "nobody", "later"), "客人或营业状态已改变。"},
-        {fishing_story_action(cycle, *store, "nobody", "bait"), "zu已经离开，等他下次来再领取吧。"},
+        {fishing_story_action(cycle, *store, "nobody", "bait"), "老韩已经离开，等他下次来再领取吧。"},
         {exchange_trade(cycle, *store, "nobody", {}, {}), "客人已经变化，请重新选货。"},
         {deliver_order(cycle, *store, Dict{{"kind", "gold"}}), "订单已经变化，请重新查看后交付。"},
         {bulk_drop(cycle, *store, "nobody", cage), "客人已经变化，请重新拖一次。"},

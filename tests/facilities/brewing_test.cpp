@@ -81,6 +81,9 @@ TEST_F(BrewingTest, quick_add_brings_whole_vessels) {
     for (const Int uid : {bottle, other}) EXPECT_EQ(state.item(uid)["inventory"], inside(brewery));
     EXPECT_FALSE(state.has_item(grain));
     EXPECT_EQ(refusal("rice"), "");
+    for (const Int uid : {bottle, other}) state.erase_item(uid);
+    EXPECT_EQ(Brewing::quick_add(state, brewery, "rice"), Blueprints::STATION_FULL)
+        << "there is the canister";
 }
 
 TEST_F(BrewingTest, a_saved_batch_is_checked) {

@@ -87,6 +87,9 @@ TEST(ItemEffects, tell_what_a_thing_does) {
     for (const auto& c : CASES)
         EXPECT_EQ(ItemEffects::summary(Dict{{"kind", c.kind}, {"state", c.state}}), c.text) << c.kind;
     EXPECT_TRUE(ItemEffects::summary(Dict{{"kind", "fishing_rod_salvage"}}).ends_with("鱼竿无耐久消耗。"));
+    GameState shop;
+    shop.inventories = Dict{{"shop", Dict{{"learned_blueprints", List{"cage"}}}}};
+    EXPECT_EQ(ItemEffects::summary(Dict{{"kind", "bp_cage"}}, &shop), "已学会，重复图纸可以出售。");
     for (const ItemDefinition& item : ItemCatalog::definitions())
         EXPECT_NE(ItemEffects::summary(Dict{{"kind", item.kind}, {"state", Dict()}}), "") << item.kind;
 }
@@ -109,7 +112,9 @@ TEST(ItemEffects, promise_no_use_that_nothing_makes_of_it) {
         const std::string text = ItemEffects::summary(Dict{{"kind", item.kind}, {"state", Dict()}});
         const auto says = [&](const char* words) { return text.find(words) != std::string::npos; };
         if (says("用于制作") || says("烹饪调味原料")) EXPECT_TRUE(used.contains(item.kind)) << item.kind;
-        if (says("没有配方用到它")) EXPECT_FALSE(used.contains(item.kind)) << item.kind;
+        if (says("没有配方用到它"))
+            EXPECT_FALSE(used.contains(item.kind) || ItemMetadata::has_tag(item.kind, "crafting"))
+                << item.kind;
     }
 }
 

@@ -174,7 +174,7 @@ TEST(LivingResources, call_things_by_what_they_are) {
         Dict state;
         const char* name;
     } const ITEMS[] = {
-        {"fishing_rod_salvage", {{"story_reward", "fishing_bond_rod"}}, "归潮 · zu的特制海竿"},
+        {"fishing_rod_salvage", {{"story_reward", "fishing_bond_rod"}}, "归潮 · 老韩的特制海竿"},
         {"rabbit_pelt", {{"pelt_quality", 3}}, "完美 · 野兔皮"},
         {"rabbit_pelt", {}, "野兔皮"},
         {"meat_medium", {{"fish_species", "carp"}, {"mass_g", 150}}, "鱼肉〔鲤鱼〕 · 150 g"},

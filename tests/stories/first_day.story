@@ -27,6 +27,12 @@ see "先关闭窗口"
 shot first_day_card
 tap PopupClose
 wait 1
+# Who would rather buy first isn't sent away from his invoice.
+drag TableUnit_0 60,700
+until "选好的货先付钱买下" 2
+shot first_day_purchase
+tap PopupClose
+wait 1
 shot first_day_ration
 tap StoreInventory[6,0]
 wait 1
@@ -79,6 +85,11 @@ state cash == 1765
 tap 240,500
 wait 5
 see "今天先到这里。"
+# The card stays off what he may still buy.
+set customers.1 {"trade_role": "both", "offers": [{"id": "a", "kind": "rope", "quantity": 1, "price": 5, "state": {}}, {"id": "b", "kind": "feed", "quantity": 1, "price": 5, "state": {}}, {"id": "c", "kind": "soap", "quantity": 1, "price": 5, "state": {}}, {"id": "d", "kind": "wire", "quantity": 1, "price": 5, "state": {}}]}
+until "先拖到下方库存。" 3
+see TableUnit_0
+see TableUnit_3
 shot first_day_closing
 hold ShutterLever 0.9
 until ShutterRest 8

@@ -21,7 +21,7 @@ until "替我留意一条金钱鱼"
 wait 2
 shot fisherman_asks
 tap CustomerDialogue
-until "三份zu特制饵"
+until "三份特制饵"
 wait 2
 tap CustomerDialogue
 until TableUnit_2
@@ -76,7 +76,7 @@ until "就是这条"
 wait 4
 shot fisherman_thanks
 tap CustomerDialogue
-until "zu拿出一根鱼竿"
+until "老韩拿出一根鱼竿"
 wait 1
 shot fisherman_rod
 tap 240,700

@@ -1,5 +1,7 @@
-# To the same camp straight and by way of a merchant, who lies beside it: the detour is no shorter.
+# To the same camp straight and by way of a merchant, who lies beside it: the detour is no shorter. There he learns what
+# is sold first where he has chosen more than is wanted.
 shop transport_owner
+set inventories.shop.freight.demands.0.quantity_sold.food 8
 tap Telephone
 tap PhoneFreight
 tap FreightOpenMap
@@ -9,6 +11,9 @@ see "前往10分钟 · 回家10分钟"
 tap FreightDepart
 until FreightMarket
 state minute == 430
+tap FreightMarketGoods[0,0]
+tap FreightMarketGoods[1,0]
+see "先选的先卖"
 tap FreightMarketHome
 until "送货结束"
 state minute == 440

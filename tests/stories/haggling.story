@@ -27,6 +27,12 @@ shot counter_offer
 # The marked price rests: he himself offers more.
 hold QuickSaleAtInvoicePrice 1
 see "点「接受总价」。"
+tap "返回"
+see "点「讲价」接受。"
+shot counter_offer_stands
+tap CustomerConfirm
+state cash == 100
+tap CustomerNegotiate
 tap AcceptCustomerCounter
 see "讲价调整"
 until "好，我说的数，我认。"

@@ -3,6 +3,7 @@ shop merchant
 tap Telephone
 tap PhoneOrder
 see "新订单预计第2天送到"
+no "1.5倍"
 shot order_list
 tap Order_bag
 see "合计 300 现金"
@@ -17,6 +18,7 @@ hear transaction_coin
 # Fuel counts apart, and empty bottles not at all. What isn't wanted any more costs nothing.
 tap "继续订购"
 tap OrderSupplies
+see "1.5倍"
 shot order_supplies
 tap Order_empty_water
 tap More
@@ -48,6 +50,16 @@ tap "关灯休息"
 until "物品到了，请从柜台拖回店内库存。" 30
 see "待收货21件 · 点一下收整叠，或拖下来"
 shot delivered
+# What finds no room stays, and he reads how much.
+set inventories.shop.size [10,5]
+add scrap 5
+add scrap 5
+add scrap 5
+add scrap 5
+add scrap 5
+tap Delivery_1
+see "收了一些，还有5件放不下。"
+set inventories.shop.size [10,12]
 hold ShutterLever 1
 see "柜台还有到货"
 shot delivery_block

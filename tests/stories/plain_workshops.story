@@ -50,6 +50,10 @@ find ShopGrid[0,0]
 tap ShopGrid[0,0]
 find ThingText
 see "净水 1 / 6 份"
+set items.28.state.dirty true
+see "污水 1 / 6 份，净化后才能饮用。"
+no Bottle_shop
+set items.28.state.dirty false
 find Bottle_shop
 tap Bottle_shop
 find Message

@@ -23,7 +23,7 @@ hear transaction_coin
 see "僵尸暴动"
 see "第8～10天 · 3天后开始"
 see "消息来源：情报贩子"
-see "影响地点：旧菜市场、居民区、旧公寓"
+see "发生地点：旧菜市场、居民区、旧公寓"
 shot bought_news
 tap CampMessages
 see "特殊情报：僵尸暴动，第8～10天。"

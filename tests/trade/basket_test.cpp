@@ -311,8 +311,10 @@ TEST_F(Basket, delivers_what_was_ordered) {
 
     trading.relationships.order = Dict{{"kind", "water"}, {"quantity", 1},    {"payout", 7},
                                        {"due_day", 8},    {"contact", "ahe"}, {"status", "open"}};
-    add("water", {{"liquid_ml", 0}});
-    EXPECT_EQ(trading.fulfill_order(), "订单还缺 1 份可交付货物；留用物品不会被消耗。") << "an empty bottle";
+    for (const Int ml : {0, 950}) add("water", {{"liquid_ml", ml}});
+    EXPECT_EQ(trading.fulfill_order(), "订单还缺 1 瓶装满的水；留用物品不会被消耗。");
+    add("water");
+    EXPECT_EQ(trading.fulfill_order(), "");
 }
 
 }  // namespace

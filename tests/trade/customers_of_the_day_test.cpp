@@ -233,6 +233,32 @@ TEST_F(Customers, pay_a_cook_for_what_he_is_good_at) {
     EXPECT_EQ(for_soap, std::set<Int>{15});
 }
 
+TEST_F(Customers, bring_a_friend_one_unit_more_when_they_say_so) {
+    const auto units_of = [&](Int score) {
+        for (const Contact& contact : Relationships::all_contacts())
+            trading.relationships.change_score(contact.id, score);
+        trading.generated_day = 0;
+        trading.start_day(state.day);
+        std::map<std::string, Int> units;
+        for (const Value& customer : trading.customers.list())
+            for (const Value& offer : customer["offers"].list())
+                units[customer["id"]] += offer["quantity"].whole();
+        return units;
+    };
+    trading.relationships.reputation = 60;
+    Int friends = 0;
+    for (state.day = 2; state.day <= 60; ++state.day) {
+        std::map<std::string, Int> usual = units_of(-4), now = units_of(4);
+        for (const Value& customer : trading.customers.list()) {
+            const std::string id = customer["id"];
+            const Int more = customer["loyal_supply"].flag() ? 1 : 0;
+            EXPECT_EQ(now[id] - usual[id], more) << id;
+            friends += more;
+        }
+    }
+    EXPECT_GT(friends, 60);
+}
+
 TEST_F(Customers, are_drawn_by_the_goods_on_show) {
     ASSERT_EQ(trading.install_showcase(), "");
     EXPECT_EQ(trading.install_showcase(), "已有陈列架，可从店铺打开。");

@@ -76,6 +76,15 @@ TEST_F(StreetStory, is_told_by_who_comes_anyway_and_has_nothing_else_on_his_mind
     trading.relationships.visits = Dict{{"watchman_feng", Dict{{"due", 9}}}};
     StoryProgress::attach(trading);
     EXPECT_TRUE(trading.customers.empty());
+
+    // Who comes for the story alone pays a cook for a dish as all neighbours do.
+    state.day = 8;
+    state.inventories.edit("shop")["opening"] = Dict{{"id", "cook"}};
+    state.inventories.edit("shop")["street_story"] = Dict{{"lamp_day", 5}};
+    StoryProgress::attach(trading);
+    EXPECT_EQ(trading.customer()["contact"], "courier_zhou");
+    EXPECT_EQ(trading.customer()["request"]["kind"], "jerky");
+    EXPECT_EQ(trading.customer()["request"]["premium"], 60);
 }
 
 TEST_F(StreetStory, keeps_up_with_the_radio) {

@@ -80,7 +80,7 @@ std::string Exploration::radar(const std::string& phase) {
 }
 
 std::string Exploration::delete_place(const std::string& place) {
-    if (is_at_the_estuary(place)) return "这是zu告知的入海口钓点，不能删除。";
+    if (is_at_the_estuary(place)) return "这是老韩告知的入海口钓点，不能删除。";
     if (place == Hunting::PLACE_ID) return "林缘猎场是常驻地点，不能删除。";
     if (place == STATION) return "湖湾渔站是常驻服务地点，不能删除。";
     if (!field_context(*this).is_home()) return "请先回到店铺。";

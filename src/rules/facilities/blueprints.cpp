@@ -89,6 +89,11 @@ List learned(const GameState& state) {
     return plans;
 }
 
+bool is_known(const GameState& state, const std::string& kind) {
+    const std::string& plan = ItemCatalog::get_definition(kind).blueprint;
+    return !plan.empty() && learned(state).contains(plan);
+}
+
 std::string learn(GameState& state, Int uid) {
     const Value& blueprint = state.item(uid);
     if (blueprint.is_nothing()) return "图纸已不存在。";
@@ -202,8 +207,7 @@ std::string fill(GameState& state, Int station, const Value& requirements) {
             const Int units = std::min(missing, item["kind"] == input ? supply_of(item, input) : 0);
             if (units <= 0 || !Repair::shop_material(state, item)) continue;
             const Dict properties = StackTradeCredit::properties_for(item, units);
-            if (put_units(state, input, grid, units, properties, true) < units)
-                return "台内放不下了，取出些多余物品再放吧。";
+            if (put_units(state, input, grid, units, properties, true) < units) return STATION_FULL;
             state.use_up(uid.whole(), units);
             missing -= units;
             added = true;

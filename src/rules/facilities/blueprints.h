@@ -22,7 +22,8 @@ std::string materials(const std::string& plan);       // "木料×5、零件×3"
 
 std::vector<std::string> common();  // what every new shop knows
 List learned(const GameState& state);
-std::string learn(GameState& state, Int blueprint);  // reads it, which uses it up
+bool is_known(const GameState& state, const std::string& kind);  // what such a blueprint would teach
+std::string learn(GameState& state, Int blueprint);              // reads it, which uses it up
 
 // See Production. Without a workbench (0) the first one is planned, of free stock in the shop.
 Dict preview(const GameState& state, Int workbench, const std::string& plan);
@@ -34,6 +35,7 @@ std::string apply(GameState& state, Int workbench, const std::string& plan);
 std::string quick_add(GameState& state, Int workbench, const std::string& plan);
 std::string fill(GameState& state, Int station, const Value& requirements);
 inline constexpr const char* NOTHING_TO_ADD = "没有可补充的未留用材料。";
+inline constexpr const char* STATION_FULL = "台内放不下了，取出些多余物品再放吧。";
 
 Int experience(const std::string& kind);  // in crafting, for making one of it; only weapons teach anything
 

@@ -97,9 +97,11 @@ std::string collect(GameState& state, Int uid) {
     return "";
 }
 
-// What finds no room is passed over: a smaller vessel may still fit.
-static void bring_water(GameState& state, const std::string& grid, Int missing) {
+// What finds no room is passed over: a smaller vessel may still fit. False: for want of room it wasn't
+// enough.
+static bool bring_water(GameState& state, const std::string& grid, Int missing) {
     const Dict items = state.items();
+    bool all_fit = true;
     for (const auto& [uid, vessel] : items.dict()) {
         if (missing <= 0) break;
         const Int water = supply_of(vessel, "water");
@@ -108,7 +110,10 @@ static void bring_water(GameState& state, const std::string& grid, Int missing) 
             state.first_spot(vessel["kind"], grid, vessel["rotated"].flag(), uid.whole());
         if (cell != GameState::NO_CELL && state.move_item(uid.whole(), grid, cell, rotated).empty())
             missing -= water;
+        else
+            all_fit = false;
     }
+    return all_fit || missing <= 0;
 }
 
 std::string missing(const GameState& state, Int uid, const std::string& id) {
@@ -133,9 +138,11 @@ std::string quick_add(GameState& state, Int uid, const std::string& id) {
     solid.erase("water");
     const std::string refusal = Blueprints::fill(state, uid, solid);
     if (!refusal.empty() && !is_one_of(refusal, {Blueprints::NOTHING_TO_ADD, LACKS_NOTHING})) return refusal;
-    bring_water(state, state.inner_id(uid),
-                difference(plan["requirements"]["water"].whole(), plan["stock"]["water"].whole()));
-    return missing(state, uid, id) == before ? "店里没有能用的了，还缺" + before + "。" : "";
+    const bool had_room =
+        bring_water(state, state.inner_id(uid),
+                    difference(plan["requirements"]["water"].whole(), plan["stock"]["water"].whole()));
+    if (missing(state, uid, id) != before) return "";
+    return had_room ? "店里没有能用的了，还缺" + before + "。" : Blueprints::STATION_FULL;
 }
 
 }  // namespace Brewing

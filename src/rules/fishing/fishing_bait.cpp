@@ -138,7 +138,8 @@ void consume(GameState& state, Int rod) {
 
 std::string buy(DayCycle& shop, Int count, const std::string& kind) {
     if (!BaitStats::purchasable(kind))
-        return BaitStats::supports(kind) ? "这是zu为委托准备的饵料，请等他来访时领取。" : "请选择有效鱼饵。";
+        return BaitStats::supports(kind) ? "这是老韩为委托准备的饵料，请等他来访时领取。"
+                                         : "请选择有效鱼饵。";
     if (count < 1 || count > LIMIT) return "购买数量无效。";
     const Int price = count * ItemCatalog::get_definition(kind).price;
     if (shop.state.cash < price) return "现金不足。";

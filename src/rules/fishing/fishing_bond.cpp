@@ -148,7 +148,7 @@ std::string gift_due(const Trading& trading) {
 
 std::string apply(Trading& trading, const std::string& gift) {
     const Dict bond = record(trading.state);
-    if (!active(trading.customer()) || bond.empty()) return "zu不在柜台前，等他下次来再领取吧。";
+    if (!active(trading.customer()) || bond.empty()) return "老韩不在柜台前，等他下次来再领取吧。";
     const bool is_bait = gift == "bait" && is_open(bond);
     const bool is_rod = gift == "rod" && !is_open(bond) && !bond["rod_claimed"].flag();
     if (!is_bait && !is_rod) return "赠品状态已变化，请重新核对。";
@@ -171,7 +171,7 @@ static List ask_first(Trading& trading) {
     trading.state.inventories.edit("shop")[KEY] = bond;
     return {format_text("下次去湖湾渔站，替我留意一条%s？圆圆的铜金色鱼身，带黑斑，钓到了带回来卖给我。",
                         target_name(bond)),
-            "我带了三份zu特制饵，放柜台上，不收钱。装到鱼竿上再抛，没钓到也别急，过几天我再来。"};
+            "我带了三份特制饵，放柜台上，不收钱。装到鱼竿上再抛，没钓到也别急，过几天我再来。"};
 }
 
 // Between his visits he comes like anybody else. With his fish in the shop he wants nothing but that.

@@ -23,7 +23,7 @@ std::string title(const std::string& place) {
 
 std::string description(const std::string& place) {
     if (place == "reed_shallows") return "入海口的芦苇浅水湾。浅层鱼群较多，也偶有大鱼穿过。";
-    if (place == "sunken_bay") return "入海口旧沉船附近的深水湾。大鱼更常见，建议携带zu的特制鱼竿。";
+    if (place == "sunken_bay") return "入海口旧沉船附近的深水湾。大鱼更常见，建议携带老韩的特制鱼竿。";
     return std::string(FlavorCopy::STATION) + "\n附近的老韩渔具铺可以买鱼竿、鱼饵和配件。";
 }
 

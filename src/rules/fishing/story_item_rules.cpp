@@ -9,9 +9,9 @@ namespace StoryItemRules {
 
 static constexpr const char *KIND = "fishing_rod_salvage", *REWARD = "fishing_bond_rod";
 
-const std::string NAME = "归潮 · zu的特制海竿";
+const std::string NAME = "归潮 · 老韩的特制海竿";
 const std::string INTRODUCTION =
-    "zu用旧海竿重新配过导环和线轮，握柄缠着防滑绳，暗红绑线下留着修补的痕迹。"
+    "老韩用旧海竿重新配过导环和线轮，握柄缠着防滑绳，暗红绑线下留着修补的痕迹。"
     "不是摆着好看的纪念品，是交给你去沉船湾迎大鱼的家伙。";
 const std::string ABILITY =
     "控鱼技巧：箭头出现后0.6秒内，按方向滑动圆钮，或向上提住约半秒；成功一次增加10点收线进度。"

@@ -5,6 +5,7 @@
 #include "rules/combat/combat_items.h"
 #include "rules/combat/medical.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/facilities/field_repair.h"
 #include "rules/facilities/station_recipes.h"
 #include "rules/fishing/bait_stats.h"
@@ -113,7 +114,11 @@ constexpr Effect EFFECTS[] = {
     {[](const Thing& thing) { return FacilityUpgrade::has_upgrades(thing.kind); },
      [](const Thing& thing) { return FacilityUpgrade::benefits(thing.item); }},
     {[](const Thing& thing) { return !thing.definition.blueprint.empty(); },
-     [](const Thing&) { return std::string("学习后解锁对应制作配方；学习消耗1份，之后可重复制作。"); }},
+     [](const Thing& thing) {
+         const bool is_known = thing.shop && Blueprints::is_known(*thing.shop, thing.kind);
+         return std::string(is_known ? "已学会，重复图纸可以出售。"
+                                     : "学习后解锁对应制作配方；学习消耗1份，之后可重复制作。");
+     }},
     {[](const Thing& thing) { return thing.definition.has_inside(); },
      [](const Thing& thing) {
          return format_text("收纳容量 %d×%d 格；不直接增加角色属性。", thing.definition.inside.x,

@@ -148,7 +148,7 @@ std::string arrange_customer_visit(DayCycle& cycle, SaveStore& store, const std:
 std::string fishing_story_action(DayCycle& cycle, SaveStore& store, const std::string& customer,
                                  const std::string& action) {
     if (cycle.phase != "open" || cycle.trading.customer_id() != customer)
-        return "zu已经离开，等他下次来再领取吧。";
+        return "老韩已经离开，等他下次来再领取吧。";
     return cycle.act(store, [&](DayCycle& copy) { return FishingBond::apply(copy.trading, action); });
 }
 

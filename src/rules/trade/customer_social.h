@@ -49,5 +49,7 @@ void speak_up(Trading& trading);
 
 // The player names a total for the basket, or takes the customer's own.
 std::string offer_price(Trading& trading, Int amount, bool accept_counter = false);
+// The customer's own total for what is on the counter, when the player gains by it; 0: there is none.
+Int better_offer(const Trading& trading);
 
 }  // namespace CustomerSocial

@@ -158,4 +158,12 @@ std::string offer_price(Trading& trading, Int amount, bool accept_counter) {
     return "";
 }
 
+Int better_offer(const Trading& trading) {
+    const Value& customer = trading.customer();
+    const Int named = customer["social"]["counter"].whole();
+    const TradeQuote quote = trading.quote();
+    if (named == 0 || !matches(customer, trading.mode, quote.lines)) return 0;
+    return (trading.mode == "sell" ? named > quote.total : named < quote.total) ? named : 0;
+}
+
 }  // namespace CustomerSocial

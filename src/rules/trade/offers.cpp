@@ -75,6 +75,24 @@ void limit_units(Edit offers, bool is_friend) {
     }
 }
 
+// Cuts them down to what is there on such a day; so many units are left.
+Int lay_out(Edit client, Int day) {
+    limit_units(client["offers"], client["loyal_supply"].flag());
+    if (!ShopVisitorEvents::active(client)) Scarcity::supplies(client, day);
+    Int units = 0;
+    for (Int at = 0; at < client["offers"].size(); ++at) units += client["offers"][at]["quantity"].whole();
+    return units;
+}
+
+// A friend has packed one unit more of his first goods, but may have to leave as much at home as for others.
+bool stranger_gets_less(Dict client, Int units, Int day) {
+    if (client["offers"].empty()) return false;
+    client.set("loyal_supply", false);
+    client.edit("offers")[0]["quantity"] -= 1;
+    client.set("offers", chosen_offers(client, day));
+    return lay_out(client.edit(), day) < units;
+}
+
 Int friendly_price(const Trading& trading, const Value& client, Int price) {
     const double factor = trading.relationships.price_factor(client["contact"]);
     return ItemValues::whole_price(static_cast<double>(price) * factor);
@@ -111,6 +129,7 @@ void price_water(const Trading& trading, const Value& client, Edit offer) {
 void Trading::limit_offers() {
     for (Int place = 0; place < customers.size(); ++place) {
         const Edit client = edit_customer(place);
+        const Dict packed = Value(client);
         client["offers"] = chosen_offers(client, state.day);
         const Edit offers = client["offers"];
         for (Int at = 0; at < offers.size(); ++at) {
@@ -121,8 +140,9 @@ void Trading::limit_offers() {
                 price_offer(*this, client, offers[at]);
             }
         }
-        limit_units(offers, client["loyal_supply"].flag());
-        if (!ShopVisitorEvents::active(client)) Scarcity::supplies(client, state.day);
+        const Int units = lay_out(client, state.day);
+        if (client["loyal_supply"].flag())
+            client["loyal_supply"] = stranger_gets_less(packed, units, state.day);
         for (Int at = 0; at < client["offers"].size(); ++at) price_water(*this, client, client["offers"][at]);
     }
     WorldEvents::adjust_customers(*this);

@@ -2,12 +2,14 @@
 #include "base/text.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
+#include "rules/items/living_resources.h"
 #include "rules/items/stack_trade_credit.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
 
+// Water is ordered by the bottle, and a full one is meant.
 static bool is_deliverable(const GameState& state, const Value& item) {
-    return FoodQuality::usable(item) && !SoldGoods::is_empty_vessel(item) &&
+    return FoodQuality::usable(item) && LivingResources::volume(item) == LivingResources::capacity(item) &&
            SoldGoods::place_error(state, item["uid"].whole()).empty();
 }
 
@@ -24,7 +26,9 @@ OrderDelivery Trading::order_preview() const {
         delivery.lines.push(Dict{{"uid", uid}, {"quantity", units}});
         missing -= units;
     }
-    if (missing > 0) delivery.error = format_text("订单还缺 %d 份可交付货物；留用物品不会被消耗。", missing);
+    if (missing > 0)
+        delivery.error = format_text("订单还缺 %d %s；留用物品不会被消耗。", missing,
+                                     order["kind"] == "water" ? "瓶装满的水" : "份可交付货物");
     return delivery;
 }
 

@@ -7,7 +7,9 @@
 #include "rules/business/small_orders.h"
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/game_state.h"
+#include "rules/menu/opening_profiles.h"
 #include "rules/trade/customer_personas.h"
+#include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
@@ -101,6 +103,7 @@ Int speaker(Trading& trading, const Node& node) {
     const Int day = trading.state.day;
     Dict customer = CustomerPersonas::make(trading, node.contact, day);
     customer.set("id", format_text("%d_story_%s", day, node.id));
+    if (OpeningProfiles::identity(trading.state) == "cook") CustomerRequests::pay_cook(customer.edit());
     trading.customers.push(customer);
     return trading.customers.size() - 1;
 }

@@ -108,13 +108,17 @@ void CounterParcels::_store_pile(Int slot) {
     if (slot >= std::ssize(piles)) return;
     const Dict payload = _piles[static_cast<std::size_t>(slot)]->payload;
     const std::vector<Int>& parcels = piles[static_cast<std::size_t>(slot)].parcels;
+    const auto waiting = [&] { return std::ssize(game.cycle.phone_orders().delivered()); };
+    const Int before = waiting();
     const bool taken =
         _front.perform([&] { return game.cycle.phone_orders().store_away(game.save_store, parcels); });
-    if (taken) _tell_rest(payload);
+    const Int stored = before - waiting();
+    if (taken) _tell_rest(payload, std::ssize(parcels) - stored);
 }
 
-void CounterParcels::_tell_rest(const Value& payload) {
+void CounterParcels::_tell_rest(const Value& payload, Int without_room) {
     ItemAudio::feedback(*this, Dict{{"kind", payload["kind"]}}, "put");
+    if (without_room > 0) return _front.toast(format_text("收了一些，还有%d件放不下。", without_room));
     _front.toast(_front.game.cycle.phone_orders().blocks_opening() ? "东西收好了。"
                                                                    : "柜台清好了，可以开门了。");
 }

@@ -27,7 +27,7 @@ public:
 private:
     void _announce(const std::vector<Value>& parcels);
     void _store_pile(Int slot);
-    void _tell_rest(const Value& payload);
+    void _tell_rest(const Value& payload, Int without_room = 0);
 
     ShopFront& _front;
     std::array<CounterGoodsPiece*, 4> _piles;

@@ -4,6 +4,7 @@
 #include "engine/number_field.h"
 #include "rules/business/phone_goods.h"
 #include "rules/business/phone_orders.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/release_features.h"
 #include "rules/trade/trading.h"
@@ -54,7 +55,10 @@ static Column& add_goods(ShopFront& front, Control& parent, const PhoneGoods& go
     facts.fill_row();
     front.label(facts, goods.name(), 17);
     std::string terms = format_text("订货 %d现金", price);
-    if (!goods.vessel) terms += format_text(" · 占%d×%d格", size.x, size.y);
+    if (Blueprints::is_known(state, goods.item_kind))
+        terms += " · 已学会";
+    else if (!goods.vessel)
+        terms += format_text(" · 占%d×%d格", size.x, size.y);
     front.label(facts, terms, 15).style->color = MUTED;
 
     const bool unlocked = state.day >= goods.day;
@@ -72,12 +76,9 @@ void PhoneOrderPages::catalog(ShopFront& front, const std::string& group, const 
     const PhoneOrders& orders = front.game.cycle.phone_orders();
     Column& page = PhoneMenu::page(front, "电话订购");
     add_tabs(front, group);
-    front
-        .label(page,
-               format_text("电话送货，新订单预计第%d天送到。\n基础补给含配送费，按当日参考价的1.5倍计价。",
-                           orders.preview("bag")["due_day"]),
-               15)
-        .style->color = MUTED;
+    std::string terms = format_text("电话送货，新订单预计第%d天送到。", orders.preview("bag")["due_day"]);
+    if (group == "补给") terms += "\n基础补给含配送费，按当日参考价的1.5倍计价。";
+    front.label(page, terms, 15).style->color = MUTED;
     front.answer(format_text("订单记录 · 待送%d / 待收%d", std::ssize(orders.pending()),
                              std::ssize(orders.delivered())),
                  "PhoneOrderRecords", [&front] { records(front); });
@@ -150,6 +151,7 @@ void Confirmation::_add_notes() {
     const Dict quote = _front.game.cycle.phone_orders().preview(_goods.kind);
     auto note = [&](const std::string& text) { _front.label(*this, text, 15).style->color = MUTED; };
     _front.label(*this, format_text("预计第%d天送到柜台，再拖回库存。", quote["due_day"]));
+    if (Blueprints::is_known(_front.game.state, _goods.item_kind)) note("已学会，重复图纸只能出售。");
     if (quote["delivery_delay"].whole() > 0) note("商路封锁，新订单延迟一天。");
     if (_goods.vessel) note("数量可直接输入，按现有现金选购；水瓶、接收桶不占4件配送额度。");
     if (_goods.kind == "fuel")

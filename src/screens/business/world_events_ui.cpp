@@ -33,7 +33,7 @@ static void describe(ShopFront& front, Column& page, const Value& event) {
     front.label(card, "消息来源：" + event["source"].text(), 15).style->color = MUTED;
     std::vector<std::string> places;
     for (const Value& place : facts.places.list()) places.push_back(ExplorationLocations::place(place).name);
-    front.label(page, "影响地点：" + joined(places, "、"), 17, "AffectedPlaces");
+    front.label(page, "发生地点：" + joined(places, "、"), 17, "AffectedPlaces");
     front.label(page, facts.effect, 17);
     front.label(page, facts.advice, 17);
     front.label(page, format_text("第%d天恢复。已付款订单保留原约定。", end + 1), 15).style->color = MUTED;
@@ -90,7 +90,7 @@ void WorldEventsUi::intel(ShopFront& front) {
                                quote["start"].whole() - quote["day"].whole(), quote["price"]),
                    18, "IntelOffer")
             .style->color = GOLD;
-        front.label(page, "包含影响地点、开始和结束日期，以及准备建议。已知消息不会重复收费。", 15)
+        front.label(page, "包含发生地点、开始和结束日期，以及准备建议。已知消息不会重复收费。", 15)
             .style->color = MUTED;
     }
     if (!error.empty()) front.label(page, error, 17).style->color = has_news ? WARNING : PAPER;

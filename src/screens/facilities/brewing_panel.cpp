@@ -48,7 +48,7 @@ bool BrewingPanel::can_fill(const ShopFront& front, Int brewery, const std::stri
 void BrewingPanel::fill(ShopFront& front, Int brewery, const std::string& recipe) {
     if (!act(front, brewery, "brew_fill", recipe)) return;
     const std::string missing = Brewing::missing(front.game.state, brewery, recipe);
-    front.toast(missing.empty() ? "原料放好了。" : "店里有的都放进来了，还缺" + missing + "。");
+    front.toast(missing.empty() ? "原料放好了。" : "能放的都放进来了，还缺" + missing + "。");
 }
 
 static void show_batch(ShopFront& front, Column& page, Int brewery, const Value& batch) {

@@ -24,7 +24,7 @@ void FishingBondUi::refresh() {
 void FishingBondUi::_show_rod(const std::string& customer) {
     _is_showing = true;
     auto& reward = _front.game.add<ForageRewardPopup>("fishing_rod_salvage", 1, StoryItemRules::properties());
-    reward.heading().set_text("zu拿出一根鱼竿");
+    reward.heading().set_text("老韩拿出一根鱼竿");
     reward.hint().set_text("轻触放到柜台 · 免费购买");
     on(reward.dismissed, [this, customer] {
         _is_showing = false;

@@ -6,6 +6,7 @@
 #include "rules/guide/tutorial_progress.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/animal_products.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/trading.h"
@@ -56,6 +57,7 @@ private:
     bool _is_served() const { return _cycle.phase == "open" && !_front.game.trading.customer().empty(); }
     void _wait_for_somebody();
     void _leave_room_to_buy();
+    void _buy_first();
 
     void _open();
     void _inspect();
@@ -154,7 +156,7 @@ void HintMaker::_inspect() {
 void HintMaker::_offer() {
     if (!_is_served()) return _wait_for_somebody();
     const Trading& trading = _front.game.trading;
-    if (trading.mode == "sell" && !trading.basket.empty()) return _confirm();
+    if (!trading.basket.empty()) return trading.mode == "sell" ? _confirm() : _buy_first();
     const Int wanted = TutorialProgress::sale_item(trading);
     if (_front.popup.visible()) {
         const bool shows_it = wanted != 0 && _front.popup.source_item_uid == wanted;
@@ -168,9 +170,17 @@ void HintMaker::_offer() {
     _hint.is_carried = true;
 }
 
+// What he has taken from the customer keeps him from selling, until he has paid or thinks better of it.
+void HintMaker::_buy_first() {
+    if (_front.popup.visible()) return _say("选好的货先付钱买下，再来卖货。");
+    _say("选好的货还没付钱，点「议价」查看货单。", "CounterNegotiate");
+}
+
 void HintMaker::_confirm() {
     if (Places::shown(_front.canvas, "CustomerConfirm"))
-        return _say("核对货物与收入，再点「确认出售」。", "CustomerConfirm");
+        return CustomerSocial::better_offer(_front.game.trading) > 0
+                   ? _say("客人还了价，点「讲价」就能接受。", "CustomerNegotiate")
+                   : _say("核对货物与收入，再点「确认出售」。", "CustomerConfirm");
     if (Places::shown(_front.canvas, "AcceptCustomerCounter"))
         return _say("客人还了价，点「接受总价」就能成交。");
     if (Places::shown(_front.canvas, "QuickSaleAtInvoicePrice"))
@@ -182,6 +192,8 @@ void HintMaker::_confirm() {
 void HintMaker::_leave_room_to_buy() {
     if (!_is_served() || !CustomerTradeRoles::brings_something(_front.game.trading.customer())) return;
     _hint.text += "\n想买柜台上的货，先拖到下方库存。";
+    if (const Control* goods = Places::shown(_front.canvas, "CounterGoods"))
+        _hint.left_free = goods->window_rect();
     _hint.is_possible = false;
 }
 

@@ -414,6 +414,10 @@ void NewPlayerGuide::_place_card() {
                                {anchor.right() + 16, anchor.center().y - card.y / 2},
                                {anchor.center().x - card.x / 2, anchor.top() - card.y - 16},
                                {anchor.center().x - card.x / 2, anchor.bottom() + 16}};
+    if (const Rect& free = _hint.left_free; Places::area(free) > 0) {
+        avoided.push_back(free);
+        corners.emplace_back(anchor.left() - card.x - 16, free.top() - card.y - 9);
+    }
     for (float y = 40; y <= 600; y += 80)
         for (const float x : {8.f, CARD_WIDTH}) corners.push_back(canvas.position + Point{x, y});
     for (const FloatingFrame* window : _front.open_windows()) {

@@ -36,7 +36,7 @@ std::string error_of(const Value& quote, const PlainShop& shop, const Asked& it)
 // More room
 
 std::string describe_development(const PlainShop& shop, const Value&) {
-    return "店铺发展\n设备通过电话订购，睡醒后送到。扩建与升级在这里安排；已有物品不会随扩建移动。\n" +
+    return "店铺发展\n设备通过电话订购。扩建与升级在这里安排；已有物品不会随扩建移动。\n" +
            with_error(shop.cycle.development().preview("expand"));
 }
 
@@ -219,7 +219,8 @@ void PlainTables::ask_order(PlainShop& shop, const std::string& kind) {
          .accept = "确认付款订购",
          .cancel = "先不订"},
         quote["error"], [=, &shop] {
-            shop.take(About::day, {.done = "设备已订购，睡醒后送到柜台。", .refused = "未订购："}, [&] {
+            const std::string done = format_text("设备已订购，第%d天送到柜台。", quote["due_day"]);
+            shop.take(About::day, {.done = done, .refused = "未订购："}, [&] {
                 return BusinessActions::install_facility(shop.cycle, shop.save_store, kind, quote);
             });
         });

@@ -53,13 +53,16 @@ constexpr std::string (*NOTES[])(const PlainShop& shop, const Value& thing) = {
         return is_animal(thing) ? shop.husbandry.animal_description(thing) : "";
     },
     [](const PlainShop&, const Value& thing) {
-        return when(thing["kind"] == "filter",
-                    format_text("滤芯剩余 %d / 6 次，每份净水消耗一次。", thing["state"].get("uses", 6)));
+        const Int litres = ItemCatalog::get_definition(thing["kind"]).filters;
+        return when(litres > 0,
+                    format_text("滤芯剩余 %d 次，每份净水消耗一次。", thing["state"].get("uses", litres)));
     },
     [](const PlainShop&, const Value& thing) {
         if (thing["kind"] != "water_bucket") return std::string();
-        return format_text("净水 %d / %d 份，装瓶后可饮用、浇水或出售。", thing["state"]["water"].whole(),
-                           LivingResources::capacity(thing) / 1000);
+        const bool is_dirty = LivingResources::dirty(thing);
+        return format_text("%s %d / %d 份，%s。", is_dirty ? "污水" : "净水", thing["state"]["water"].whole(),
+                           LivingResources::capacity(thing) / 1000,
+                           is_dirty ? "净化后才能饮用" : "装瓶后可饮用、浇水或出售");
     },
     [](const PlainShop&, const Value& thing) {
         return Armor::is_armor(thing["kind"]) ? Armor::description(thing) : Weapons::description(thing);
@@ -187,7 +190,8 @@ constexpr PlainRow THING_ROWS[] = {
      },
      nullptr,
      [](const PlainShop& shop, const Value& thing) {
-         const bool has_water = thing["kind"] == "water_bucket" && thing["state"]["water"].whole() > 0;
+         const bool has_water = thing["kind"] == "water_bucket" && thing["state"]["water"].whole() > 0 &&
+                                !LivingResources::dirty(thing);
          return has_water ? with_shop(shop.places({"crate", "bag", "showcase"})) : List();
      }},
     {"Open",
@@ -223,7 +227,7 @@ constexpr PlainRow THING_ROWS[] = {
     {"Unreserve",
      [](const PlainShop&, const Asked& it) { return when(is_personal(it.thing), "取消个人预留"); },
      [](PlainShop& shop, const Asked& it) {
-         shop.change("个人预留已更新。普通留用不会被晚餐消耗。",
+         shop.change("已取消个人预留。",
                      [&](DayCycle& copy) { return Survival::toggle_reserve(copy.state, it.uid()); });
      }},
     {"SellOne",

@@ -101,8 +101,9 @@ void PriceEditor::_add_decisions(const TradeQuote& quote) {
         };
         _sell = &_action(row, format_text("成交 %d", quote.total), "QuickSaleAtInvoicePrice", sell);
         _sell->tooltip = "按当前货单总价成交";
+        const Int better = CustomerSocial::better_offer(game.trading);
         const std::string why_not =
-            _counter > quote.total ? format_text("客人愿出 %d，点「接受总价」。", _counter) : quote.error;
+            better > 0 ? format_text("客人愿出 %d，点「接受总价」。", better) : quote.error;
         _sell->set_enabled(game.can_act() && why_not.empty(), why_not);
     }
     auto& back = _action(row, "返回", "", [ui] { ui->transaction(); });

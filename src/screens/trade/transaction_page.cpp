@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "engine/rule.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/livestock/livestock.h"
@@ -141,7 +142,8 @@ void TransactionPage::_show_stock(Row& row, const Line& line, const std::string&
     const std::string wear =
         !_sells && is_weapon ? format_text("耐久 %d%%", line.item["state"].get("durability", 100)) : "";
     std::string stock = format_text("单价 %d\n%s %d", line.price, _sells ? "库存" : "可购", line.maximum);
-    for (const std::string& more : {wear, Livestock::marks(line.item)})
+    const char* known = !_sells && Blueprints::is_known(_trading.state, line.item["kind"]) ? "已学会" : "";
+    for (const std::string& more : {wear, Livestock::marks(line.item), std::string(known)})
         if (!more.empty()) stock += "\n" + more;
     auto& label = _front.label(column, stock, 15);
     if (!wear.empty()) label.tooltip = "单价已按实际磨损计算";
@@ -173,6 +175,14 @@ void TransactionPage::_add_steps(Row& row, const Line& line, const std::string& 
 
 // The total
 
+// While they haggle the customer's own total stands beside it.
+std::string TransactionPage::_obstacle() const {
+    const Int better = _haggles ? 0 : CustomerSocial::better_offer(_trading);
+    if (better == 0) return _quote.error;
+    return _sells ? format_text("客人愿出 %d，点「讲价」接受。", better)
+                  : format_text("客人肯按 %d 卖，点「讲价」接受。", better);
+}
+
 void TransactionPage::_add_notes() {
     auto& notes = _footer.add<Column>(0.f, "TradeNotes");
     notes.set_least_size({0, TWO_NOTES});
@@ -196,9 +206,8 @@ void TransactionPage::_add_notes() {
     if (_haggles && CustomerSocial::rounds_left(_customer) > 0)
         note(PriceEditor::patience(_customer), "CustomerPatience");
 
-    const std::string refusal = !_quote.error.empty()  ? _quote.error
-                                : _quote.lines.empty() ? "先选好商品和数量，再确认成交。"
-                                                       : "";
+    const std::string refusal =
+        _quote.lines.empty() && _quote.error.empty() ? "先选好商品和数量，再确认成交。" : _obstacle();
     if (!refusal.empty())
         _front.label(notes, refusal, 15, "TradeBlockedReason").style->color = WARNING;
     else if (_customer["social"]["accepted_total"].whole() > 0)
@@ -223,7 +232,8 @@ void TransactionPage::_settle() {
         [counter] { counter->confirm_trade(); }, true);
     confirm.across = Fit::expand();
     confirm.style->font = Font{20};
-    confirm.set_enabled(_can_act && _quote.error.empty() && !_quote.lines.empty(), _quote.error);
+    const std::string obstacle = _obstacle();
+    confirm.set_enabled(_can_act && obstacle.empty() && !_quote.lines.empty(), obstacle);
     _add_ways_to_deal();
     if (_sells) _add_way_out();
 }
@@ -232,7 +242,8 @@ void TransactionPage::_add_ways_to_deal() {
     auto& row = _footer.add<Row>(8.f, "TradeSecondaryActions");
     const Value& social = _customer["social"];
     const bool is_patient = CustomerSocial::rounds_left(_customer) > 0 || social["counter"].whole() > 0;
-    auto& haggle = _ui.button(row, "讲价", "CustomerNegotiate", [ui = &_ui] { ui->negotiate(); });
+    const bool is_next = CustomerSocial::better_offer(_trading) > 0;
+    auto& haggle = _ui.button(row, "讲价", "CustomerNegotiate", [ui = &_ui] { ui->negotiate(); }, is_next);
     haggle.across = Fit::expand();
     haggle.set_enabled(_can_act && _quote.total > 0 && social["accepted_total"].whole() <= 0 && is_patient);
     if (!_sells) return _add_wholesale(row);

@@ -35,6 +35,7 @@ private:
     void _add_steps(Row& row, const Line& line, const std::string& refusal);
     void _add_offer_button(Row& row, const Value& offer);
 
+    std::string _obstacle() const;  // to closing the deal now
     void _add_notes();
     void _settle();
     void _add_ways_to_deal();

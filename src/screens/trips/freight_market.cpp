@@ -192,7 +192,7 @@ void FreightMarket::_refresh() {
     std::string sum = format_text("已选%d件 · 收入%d\n预算%d · 现金%d", _chosen.size(), _quote["total"],
                                   budget_left(call), state.cash);
     if (const Int kept = _quote["remaining_units"].whole(); kept > 0)
-        sum += format_text("\n受需求/预算限制，保留%d份", kept);
+        sum += format_text("\n先选的先卖；受需求/预算限制，保留%d份", kept);
     _sum->set_text(sum);
     const Int total = _quote["total"].whole();
     _sell_button->set_caption(TradeConfirmation::needs_review(total) ? format_text("核对出售 · %d", total)
