@@ -10,6 +10,7 @@
 
 class GameState;
 class SaveStore;
+class SavedShops;
 class ShopSettlement;
 
 struct OpenedShop {
@@ -30,7 +31,8 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
 
 // In files of its own, packed with the points that closed shops have brought. None opens while their ledger
 // can't be read.
-OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection);
+OpenedShop open_next(SavedShops& shops, ShopSettlement& settlement, const std::string& job,
+                     const Value& selection);
 std::string unused_prefix();
 
 // The shop that opens without the menu, on its first morning: nobody's profession, and the oldest furniture.

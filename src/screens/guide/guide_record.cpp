@@ -16,7 +16,7 @@ std::string GuideRecord::_write(const Value& next) {
     const SaveSnapshot snapshot = _game.cycle.snapshot();
     grids = before;
     if (!snapshot.error().empty()) return snapshot.error();
-    const std::string refusal = _game.save_store.write(snapshot.world());
+    const std::string refusal = _game.save_store.write(snapshot);
     if (refusal.empty()) grids = after;
     return refusal;
 }

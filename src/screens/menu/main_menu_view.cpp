@@ -92,7 +92,7 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
 
 void MainMenuView::_add_actions() {
     using Weight = TextAction::Weight;
-    const SavedShops::Candidate last = SavedShops::to_continue(_menu.preferences);
+    const SavedShops::Candidate last = _menu.shops.to_continue(_menu.preferences);
     const auto all = SavedShops::saves();
     const bool goes_on = !last.save.is_nothing(),
                is_shut = !_menu.settlements.load_ledger().error.empty();  // then no shop opens

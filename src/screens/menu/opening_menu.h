@@ -15,6 +15,7 @@
 #include "engine/control.h"
 #include "rules/menu/game_preferences.h"
 #include "rules/menu/pelorin_gate.h"
+#include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_settlement.h"
 
 class Main;
@@ -27,6 +28,7 @@ public:
     OpeningMenu();
 
     GamePreferences preferences;  // the one copy, for the menu and the shop
+    SavedShops shops;
     ShopSettlement settlements;
     PelorinGate gate;
 
