@@ -50,7 +50,7 @@ std::string RodEquipmentView::open(Main& game, Int rod) {
 
 // What doesn't change while it is open.
 static void describe(Column& page, const Value& rod) {
-    constexpr Size ROOM{360, 84};
+    constexpr Size ROOM{360, 76};
     page.add<RodIllustration>(rod, ROOM).across = Fit::center();
     const std::string& kind = rod["kind"];
     if (StoryItemRules::special(rod)) {

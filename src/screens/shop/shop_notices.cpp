@@ -112,6 +112,7 @@ void ShopNotices::_tell(std::string shown) {
     _show_hint(!shown.empty());
     _hint->raise();
     _place_hint();
+    _around.clear();  // it may change in this very moment
     if (shown.empty()) return;
     _fading = later(reading_seconds(shown), [this] {
         _show_hint(false);
