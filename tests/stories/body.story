@@ -38,10 +38,9 @@ shot body_last_page
 tap HomeSlot_1
 see "为副手选装备"
 tap "上一页"
-swipe PopupScroll 0 -200
-tap HomeEquip_40
-state items.40.x == 12
-state inventories.container_2.combat_loadout == [41,40]
+tap HomeEquip_36
+state items.36.x == 12
+state inventories.container_2.combat_loadout == [41,36]
 tap "下一页"
 tap HomeEquip_41
 state items.41.inventory == "shop"
@@ -61,7 +60,7 @@ back
 set items.39.state {"durability": 0}
 tap StoreInventory[5,6]
 tap EquipAtHome
-see "2 / 3"
+see "3 / 3"
 shot body_broken
 back
 

@@ -20,7 +20,7 @@
 #include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 
-static constexpr Int PAGE_SIZE = 8;
+static constexpr Int PAGE_SIZE = 6;  // as many as are seen without scrolling
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "screens/shop/shop_front.h"
 
 Column& PlayerStatusUi::page(ShopFront& front, Tab open_tab, bool turns) {
-    static constexpr float HEIGHT = 790;
+    static constexpr float HEIGHT = 776;
     const PopupShape shape{.width = 440,
                            .least_height = turns ? HEIGHT : 0,
                            .greatest_height = HEIGHT,
-                           .top = 36,
+                           .top = 48,  // below the plates of the day and the cash
                            .talk = PopupShape::Talk::hushed};
     static constexpr struct {
         Tab tab;

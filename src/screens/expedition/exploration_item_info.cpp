@@ -39,13 +39,11 @@ static std::string effect(const GameState& state, const Value& item) {
 }
 
 static std::string description(const GameState& state, const Value& item, const std::string& remark) {
-    std::vector<std::string> paragraphs{Weapons::headline(item),
-                                        LivingResources::introduction(item),
-                                        format_text("数量 %d", item["quantity"]),
-                                        room_taken(item),
-                                        contents(item),
-                                        effect(state, item),
-                                        remark};
+    std::vector<std::string> facts{format_text("数量 %d", item["quantity"]), room_taken(item), contents(item),
+                                   effect(state, item)};
+    std::erase(facts, "");
+    std::vector<std::string> paragraphs{Weapons::headline(item), LivingResources::introduction(item),
+                                        joined(facts, "\n"), remark};
     std::erase(paragraphs, "");
     return joined(paragraphs, "\n\n");
 }

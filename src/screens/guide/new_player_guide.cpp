@@ -504,18 +504,29 @@ void NewPlayerGuide::_draw_help(Canvas& canvas) const {
     canvas.arc(from, 23, TOP, TOP + turn, GOLD, 4);
 }
 
-void NewPlayerGuide::draw(Canvas& canvas) {
-    if (_is_guided()) _draw_shade(canvas);
-    if (_hint.places.empty()) return;
-    for (const Rect& place : _hint.places) _draw_glow(canvas, _own(place));
+// From the card to what glows. With a window in between it would seem to point at that.
+void NewPlayerGuide::_draw_arrow(Canvas& canvas) const {
+    static constexpr float STEP = 8;
     const Rect card = _card->rect();
     const Point target = _own(_hint.places.front()).center();
     const Point base{std::clamp(target.x, card.left(), card.right()),
                      std::clamp(target.y, card.top(), card.bottom())};
-    if (const float way = distance(base, target); way > 1) {
-        const Point ahead = (target - base) / way, aside{-ahead.y * 7, ahead.x * 7};
-        canvas.polygon({base + aside, base + ahead * 14, base - aside}, DialogueTheme::EDGE);
+    const float way = distance(base, target);
+    if (way <= 1) return;
+    const Point ahead = (target - base) / way, aside{-ahead.y * 7, ahead.x * 7};
+    for (const FloatingFrame* window : _front.open_windows()) {
+        const Rect page = _own(window->window_rect());
+        for (float gone = 0; gone < way && !page.contains(target); gone += STEP)
+            if (page.contains(base + ahead * gone)) return;
     }
+    canvas.polygon({base + aside, base + ahead * 14, base - aside}, DialogueTheme::EDGE);
+}
+
+void NewPlayerGuide::draw(Canvas& canvas) {
+    if (_is_guided()) _draw_shade(canvas);
+    if (_hint.places.empty()) return;
+    for (const Rect& place : _hint.places) _draw_glow(canvas, _own(place));
+    _draw_arrow(canvas);
     const bool hesitates = _idle >= SHOWS_HOW || _failures >= TRIES;
     if (hesitates && !Scene::get().dragging()) _draw_help(canvas);
 }

@@ -71,6 +71,7 @@ private:
     void _draw_shade(Canvas& canvas) const;
     void _draw_glow(Canvas& canvas, Rect place) const;
     void _draw_help(Canvas& canvas) const;
+    void _draw_arrow(Canvas& canvas) const;
 
     void _lead_to_sale();
     void _lead_to_animals();

@@ -14,6 +14,8 @@
 
 static constexpr Int BEST_PELT = 3;
 static constexpr float LEAST_FONT = 8;
+static constexpr float ON_ONE_CELL = 13;                    // font of a name, to be told from the next one
+static constexpr float WORDS_APART = 12, COUNTS_APART = 6;  // from those of the next thing
 
 using Sign = ItemSprite::Sign;
 
@@ -33,8 +35,11 @@ static Sign remark_on(const Value& item, Int day) {
     if (kind == "pickling_veg")
         return {"countdown", format_text("%d天", FoodQuality::pickling_days(item, day)), {0, 1}, {2, -22}};
     if (kind == "heirloom_pickles") return {"countdown", "腌好", {0, 1}, {2, -22}};
-    if (FishFood::is_fish_meat(item))
-        return {"fish_species", FishStats::name(FishFood::meat_species(item)), {0, 0}, {2, 1}};
+    if (FishFood::is_fish_meat(item)) {
+        Sign name{"fish_species", FishStats::name(FishFood::meat_species(item)), {0, 0}, {2, 1}};
+        if (ItemCatalog::item_footprint(item).x == 1) name.font = ON_ONE_CELL;
+        return name;
+    }
     Int grade = std::min(state["pelt_quality"].whole(), BEST_PELT);
     if (HuntingPelts::supports(kind) && grade > 0) {
         return {"pelt_grade",
@@ -71,7 +76,8 @@ static void write(Canvas& canvas, const Sign& sign, Rect area, float edge) {
     Font font{sign.font};
     if (sign.share_of_cell > 0)
         font.size = std::clamp(std::floor(edge * sign.share_of_cell), LEAST_FONT, sign.font);
-    while (font.size > LEAST_FONT && font.width_of(sign.text) + around > area.size.x - 6) --font.size;
+    const float apart = sign.align == Align::begin ? WORDS_APART : COUNTS_APART;
+    while (font.size > LEAST_FONT && font.width_of(sign.text) + around > area.size.x - apart) --font.size;
 
     TextLayout text(sign.text, font);
     Size size = text.size() + Size{around, 0};
@@ -99,8 +105,7 @@ void ItemSprite::draw(Canvas& canvas, Rect area) const {
         canvas.picture(picture, {corner, shown}, color, {.quarters = turned ? 1 : 0});
     }
     if (strip > 0)
-        canvas.rectangle({{area.position.x, above.bottom()}, {area.size.x, strip}},
-                         Color::BLACK.faded(0.6f));
+        canvas.rectangle({{area.position.x, above.bottom()}, {area.size.x, strip}}, Color::BLACK.faded(0.6f));
     float edge = area.size.x / static_cast<float>(std::max(cells.x, 1));
     for (const Sign& sign : signs) write(canvas, sign, area, edge);
 }

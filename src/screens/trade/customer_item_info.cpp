@@ -61,8 +61,10 @@ static std::string description(const GameState& shop, const Value& item, const s
         details(item), "使用效果：" + ItemEffects::summary(one, &shop),
         format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind))};
     std::erase(facts, "");
-    std::vector<std::string> paragraphs{Weapons::headline(item), Livestock::marks(item), context,
-                                        LivingResources::introduction(item), joined(facts, "\n")};
+    std::vector<std::string> first{Weapons::headline(item), Livestock::marks(item), context};
+    std::erase(first, "");
+    std::vector<std::string> paragraphs{joined(first, "\n"), LivingResources::introduction(item),
+                                        joined(facts, "\n")};
     std::erase(paragraphs, "");
     return joined(paragraphs, "\n\n");
 }

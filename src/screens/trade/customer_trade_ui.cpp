@@ -130,9 +130,9 @@ void CustomerTradeUi::inspect_offer(const std::string& id) {
     if (offer["quantity"].whole() <= 0) return;
     const std::string terms =
         offer["price"] == 0
-            ? format_text("免费 · 剩余 %d\n\n领取：把它拖到下方库存，确认后归你，不收钱。", offer["quantity"])
-            : format_text("客人报价 %d · 剩余 %d\n\n购买：把这件货物拖到下方库存，确认后付款。",
-                          offer["price"], offer["quantity"]);
+            ? format_text("免费 · 剩余 %d\n领取：把它拖到下方库存，确认后归你，不收钱。", offer["quantity"])
+            : format_text("客人报价 %d · 剩余 %d\n购买：把这件货物拖到下方库存，确认后付款。", offer["price"],
+                          offer["quantity"]);
     CustomerItemInfo::open(_front, BoughtGoods::as_item(_front.game.trading.customer(), offer), terms);
 }
 
