@@ -47,6 +47,7 @@ shot plain_laid_away
 
 # With the truck of the ordinary game, cards name what there is here.
 set inventories.shop.vehicles {"owned": {"freight_truck": 1}, "selected": "freight_truck"}
+find Explore
 tap Explore
 tap "不装配"
 tap "返回准备"

@@ -80,10 +80,6 @@ std::string TripGear::where_to_pack(const Main& game) {
     return format_text("点「%s」选「装配」", has_telephone(game) ? "门口" : "周边地图");
 }
 
-const char* TripGear::how_to_mend(const Main& game) {
-    return has_telephone(game) ? "打电话点「收音机」，用零件和现金能修" : "要用普通玩法打开店铺才能修";
-}
-
 std::string TripGear::damage_of(const Main& game, const std::string& vehicle) {
     const Int condition = FreightTrade::data(game.state).get("condition", 100);
     std::string damage;
@@ -91,7 +87,8 @@ std::string TripGear::damage_of(const Main& game, const std::string& vehicle) {
         damage = format_text("\n你还剩%d点生命。", game.cycle.survival().health);
     if (!FreightDelivery::driving(vehicle) || condition == 100) return damage;
     return (damage.empty() ? "\n" : damage) +
-           format_text("货车耐久%d/100，%s。", condition, how_to_mend(game));
+           format_text("货车耐久%d/100，%s。", condition,
+                       has_telephone(game) ? "打电话点「收音机」能修" : MENDED_ELSEWHERE);
 }
 
 static std::string how_to_unload(const Main& game, const std::string& vehicle) {

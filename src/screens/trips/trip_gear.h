@@ -36,6 +36,6 @@ std::string fuel_at_hand(const Main& game, Int missing);
 // The plain shop has another door, no telephone, and nobody to mend the truck.
 bool has_telephone(const Main& game);
 std::string where_to_pack(const Main& game);
-const char* how_to_mend(const Main& game);
+inline constexpr const char* MENDED_ELSEWHERE = "在普通玩法里才能修";
 
 }  // namespace TripGear

@@ -128,8 +128,9 @@ void WayFrames::add_dangers(Column& rows, const ExplorationPanel& panel, const V
          "FreightFailureRule");
     if (drives)
         tell(frame,
-             format_text("货车耐久%d/100 · 撞一次掉一截，回家后%s。", condition,
-                         TripGear::how_to_mend(panel.game)),
+             format_text(
+                 "货车耐久%d/100 · 撞一次掉一截，%s。", condition,
+                 TripGear::has_telephone(panel.game) ? "回家后用零件和现金能修" : TripGear::MENDED_ELSEWHERE),
              "FreightCondition");
     if (panel.outing.active() && !panel.outing.record["insurance"].empty())
         tell(frame, "装备保险只赔探索地点的战败，这条路上不赔。", "FreightInsurance");
