@@ -15,7 +15,9 @@ tap Travel_freight_1
 see "家里有12份燃料留用着：点开它，选「取消留用」。"
 shot refusals_kept
 back
+add bag
 tap Travel_market
+see "行装：背包 #2"
 see "燃料不足，请补充或改为步行。"
 see "家里有12份燃料留用着：点开它，选「取消留用」。"
 back

@@ -33,7 +33,7 @@ tap "燃油补给站"
 wait 0.5
 tap Travel_merchant_fuel
 see "燃料0"
-see "本次行装：背包 #2 · 货运三轮车"
+see "本次行装：背包 · 货运三轮车"
 tap DepartMerchant
 tap SkipJourney
 until MerchantShelf

@@ -42,7 +42,6 @@ tap MapLocate
 tap MapLocateTarget_homes
 tap Travel_homes
 see "投保 · 19 现金"
-see "行装：背包 #2"
 see "从家出发 · 30分钟 · 体力10"
 shot packing_place
 tap LocationInsurance

@@ -50,9 +50,11 @@ ExplorationPanel::ExplorationPanel(Main& main)
     _frame = &add<Panel>("OutingFrame");
     _frame->fill();
     auto& rows = _frame->add<Column>(10.f);
-    _line = &LocationCard::text(rows, "", 15, "OutingNotice");
+    _told = &rows.add<Panel>();
+    auto& told = _told->add<Column>(10.f);
+    _line = &LocationCard::text(told, "", 15, "OutingNotice");
     _line->set_least_size({0, 22});
-    _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
+    _retry = &LocationCard::action(told, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
     _content = &rows.add<Column>(9.f);
     _content->down = Fit::expand();
     _show_line();
@@ -146,7 +148,7 @@ void ExplorationPanel::refresh() {
     equipment.close();
     pack.refresh();
     finds.refresh();
-    _retry->set_visible(clock.halted());
+    _show_line();
     const OutingPageRow& next = due_page(*this);
     const bool stays = _page && &next == _row;
     if (stays && outing.current_node() == _node && _page->refresh()) return;
@@ -156,6 +158,7 @@ void ExplorationPanel::refresh() {
 }
 
 void ExplorationPanel::_build(const OutingPageRow& row) {
+    constexpr float EDGE = 12;  // of what is told above a page that fills the window
     const bool is_first = !_page;
     if (_page && &row != _row) _page->ended();
     _row = &row;
@@ -169,6 +172,7 @@ void ExplorationPanel::_build(const OutingPageRow& row) {
     const OutingPage::Frame frame = _page->frame();
     _frame->style->box =
         Box::flat(_behind->picture().empty() ? frame.color : Color::CLEAR, Color::CLEAR, 0, 0, frame.margin);
+    _told->style->box = Box::flat(Color::CLEAR, Color::CLEAR, 0, 0, frame.margin > 0 ? 0 : EDGE);
     _content->adopt(std::move(page));
     _show_line();
     if (is_first)  // he may have opened the shop in the middle of it
@@ -199,6 +203,8 @@ void ExplorationPanel::_show_line() {
     const bool has_line = _page && _page->frame().has_line;
     _line->set_text(text);
     _line->set_visible(has_line || (clock.halted() && !text.empty()));
+    _retry->set_visible(clock.halted());
+    _told->set_visible(has_line || clock.halted());
 }
 
 std::string ExplorationPanel::backpack_notice() const {

@@ -139,6 +139,7 @@ private:
     Weak<Layer> _card;
     PictureView* _behind;
     Panel* _frame;
+    Panel* _told;  // above the page
     Label* _line;
     Control* _retry;
     Column* _content;
