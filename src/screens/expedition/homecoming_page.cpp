@@ -82,10 +82,12 @@ std::string HomecomingPage::_outcome() const {
     const GameState& state = panel.game.state;
     if (result["outcome"] != "defeated" || !state.has_item(panel.bag_uid)) return "";
     const bool is_empty = state.contents(state.inner_id(panel.bag_uid)).empty();
+    const bool has_gear = !state.contents("hands").empty() || !state.contents("worn").empty();
     return name + " · 战败\n" +
            (!result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
-            : is_empty                ? "投保装备已返还，空背包已带回。"
-                                      : "投保物品已返还，背包已带回。");
+            : !is_empty               ? "投保物品已返还，背包已带回。"
+            : has_gear                ? "投保装备已返还，空背包已带回。"
+                                      : "投保的只剩背包，空背包已带回。");
 }
 
 void HomecomingPage::_set_out() {
