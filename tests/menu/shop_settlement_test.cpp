@@ -142,8 +142,8 @@ TEST_F(Settling, packs_the_next_shop) {
     settle("opening_1_2", richer(3000));
     const OpenedShop next = NewShop::open_next(settlement, "farmer", Dict{{"water", 9}});
     EXPECT_EQ(next.error, "");
-    EXPECT_TRUE(SaveStore::is_shop(next.prefix));
-    const Value world = SaveStore(next.prefix).candidates().at(0).snapshot;
+    EXPECT_TRUE(SaveStore::is_shop(next.store.prefix));
+    const Value world = SaveStore(next.store.prefix).candidates().at(0).snapshot;
     EXPECT_EQ(world["inventories"]["shop"]["opening"]["supply_bonus"], 1);
 
     write_ledgers({ledger(5, {})});
@@ -308,6 +308,33 @@ TEST_F(Settling, changes_nothing_when_the_ledger_cannot_be_written) {
     store.stuck = true;
     EXPECT_EQ(breaking.settle(prefix, snapshot, breaking.quote(prefix, snapshot)).error,
               "结算记录未能恢复，请检查存储空间；店铺原文件已保留。");
+}
+
+// It may be able to keep no file, or only the first.
+TEST_F(Settling, is_final_once_the_device_has_kept_it) {
+    struct FailingDevice : SaveStore {
+        using SaveStore::SaveStore;
+        std::string write(const Value& record) override {
+            Files::pretend_device(0, kept-- <= 0);
+            const std::string refusal = SaveStore::write(record);
+            Files::pretend_device(0);
+            return refusal;
+        }
+        int kept = 0;
+    };
+    for (const std::size_t written : {2, 1, 0}) {
+        for (const int kept : {0, 1}) {
+            write_ledgers(std::vector<Value>(written, ledger_of(4)));
+            auto store = std::make_unique<FailingDevice>(folder + "shop_settlements");
+            store->kept = kept;
+            ShopSettlement failing(std::move(store));
+            const bool is_closed =
+                failing.settle(prefix, snapshot, failing.quote(prefix, snapshot)).error.empty();
+            EXPECT_EQ(is_closed, kept > 0);
+            EXPECT_EQ(is_closed, !settlement.load_ledger().available(prefix));
+            EXPECT_EQ(settlement.load_ledger().error, "");
+        }
+    }
 }
 
 TEST_F(Settling, survives_being_killed_at_any_moment) {

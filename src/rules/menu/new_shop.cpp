@@ -232,9 +232,10 @@ std::string unused_prefix() {
 
 OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection) {
     const SettlementLedger ledger = settlement.load_ledger();
-    if (!ledger.error.empty()) return {ledger.error, ""};
+    if (!ledger.error.empty()) return {ledger.error, SaveStore("")};
     SaveStore store(unused_prefix());
-    return {open(store, job, selection, ledger.bonus), store.prefix};
+    const std::string refusal = open(store, job, selection, ledger.bonus);
+    return {refusal, store};
 }
 
 }  // namespace NewShop

@@ -7,13 +7,14 @@
 
 #include "base/value.h"
 #include "rules/day/save_snapshot.h"
+#include "rules/items/save_store.h"
 
 class GameState;
-class SaveStore;
 class ShopSettlement;
 
 struct OpenedShop {
-    std::string error, prefix;
+    std::string error;
+    SaveStore store;  // whoever plays on from it needn't wait for the device
 };
 
 namespace NewShop {

@@ -53,6 +53,11 @@ ExplorationPanel::ExplorationPanel(Main& main)
     _line = &LocationCard::text(rows, "", 15, "OutingNotice");
     _line->set_least_size({0, 22});
     _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
+    _unsaved = &LocationCard::action(rows, "上次保存失败 · 点此重试", "RetryOutingSave", [this] {
+        const std::string problem = game.save_now();
+        say(problem.empty() ? "进度已保存。" : problem);
+        game.refresh();
+    });
     _content = &rows.add<Column>(9.f);
     _content->down = Fit::expand();
     _show_line();
@@ -146,13 +151,19 @@ void ExplorationPanel::refresh() {
     equipment.close();
     pack.refresh();
     finds.refresh();
-    _retry->set_visible(clock.halted());
+    show_save_warning();
     const OutingPageRow& next = due_page(*this);
     const bool stays = _page && &next == _row;
     if (stays && outing.current_node() == _node && _page->refresh()) return;
     if (_page && !stays && !_page->lets_go()) return;
     _is_outdated = stays && _card && _page->frame().waits_for_card;
     if (!_is_outdated) _build(next);
+}
+
+void ExplorationPanel::show_save_warning() {
+    if (is_playing()) return;
+    _retry->set_visible(clock.halted());
+    _unsaved->set_visible(!clock.halted() && !game.last_save_error().empty() && !game.save_blocked());
 }
 
 void ExplorationPanel::_build(const OutingPageRow& row) {

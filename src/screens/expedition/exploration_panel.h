@@ -120,6 +120,7 @@ public:
 
     // For the host, which knows when. Out in the town the panel shows itself.
     void refresh();
+    void show_save_warning();  // as the shop does, which he doesn't see: a step or the last save has failed
 
     bool back() override;
     void notice(Notice notice) override;
@@ -140,7 +141,7 @@ private:
     PictureView* _behind;
     Panel* _frame;
     Label* _line;
-    Control* _retry;
+    Control *_retry, *_unsaved;
     Column* _content;
     OutingPage* _page = nullptr;
 };

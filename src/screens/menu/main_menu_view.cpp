@@ -99,8 +99,8 @@ void MainMenuView::_add_actions() {
     auto choose = [this] { NewShopPages::choose_job(_menu); };
     if (goes_on) {
         _actions->add<TextAction>(
-            "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(prefix); }, Weight::main,
-            SavedShops::standing(last.save) + " · " + OpeningProfiles::name_in(last.save));
+            "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(SaveStore(prefix)); },
+            Weight::main, SavedShops::standing(last.save) + " · " + OpeningProfiles::name_in(last.save));
     } else if (is_shut) {
         _actions->add<TextAction>(
             "重新打开店铺", "OpenShopsAgain", [this] { ShopArchivePages::offer_new_ledger(_menu); },

@@ -61,9 +61,9 @@ void OpeningMenu::close_popup() {
 
 // Playing
 
-void OpeningMenu::play(const std::string& prefix, Opened opened) {
+void OpeningMenu::play(SaveStore save, Opened opened) {
     if (_game || !gate.can_play()) return;
-    if (const std::string problem = SavedShops::problem(prefix); !problem.empty()) {
+    if (const std::string problem = SavedShops::problem(save.prefix); !problem.empty()) {
         last_error = problem;
         return home();
     }
@@ -71,8 +71,8 @@ void OpeningMenu::play(const std::string& prefix, Opened opened) {
     _page->free();
     _page = nullptr;
     _street->set_visible(false);
-    _game = &add<ShopMain>(SaveStore(prefix));
-    SavedShops::remember(preferences, prefix);
+    _game = &add<ShopMain>(std::move(save));
+    SavedShops::remember(preferences, _game->save_store.prefix);
     on_later(_game->left, [this](Main::To where) {
         _leave_shop();
         if (where == Main::To::new_shop) NewShopPages::choose_job(*this);

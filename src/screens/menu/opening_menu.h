@@ -13,6 +13,7 @@
 #include <string>
 
 #include "engine/control.h"
+#include "rules/items/save_store.h"
 #include "rules/menu/game_preferences.h"
 #include "rules/menu/pelorin_gate.h"
 #include "rules/menu/shop_settlement.h"
@@ -30,9 +31,9 @@ public:
     ShopSettlement settlements;
     PelorinGate gate;
 
-    // Shops are known by the prefix of their saves. One that can't be played leads home, which says so.
+    // One that can't be played leads home, which says so.
     enum class Opened { before, just_now };
-    void play(const std::string& prefix, Opened opened = Opened::before);
+    void play(SaveStore save, Opened opened = Opened::before);
     ShopMain* game() const { return _game; }
     std::string return_home();  // out of the shop, which is saved. Why not, or "".
 

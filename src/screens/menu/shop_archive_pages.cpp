@@ -99,7 +99,7 @@ void show_shop(const Archive& archive, const Chosen& shop) {
         popup.add_text("档案暂时无法读取，无法结算；原文件已保留。");
     }
     Column& choices = popup.footer();
-    auto play = [&menu = archive.menu, prefix = shop.prefix] { menu.play(prefix); };
+    auto play = [&menu = archive.menu, prefix = shop.prefix] { menu.play(SaveStore(prefix)); };
     wood_button(choices, "开始经营", "StartSelectedShop", play, true).set_enabled(readable);
     wood_button(choices, "返回店铺列表", "BackToShops", back);
     choices.add<Rule>();
