@@ -37,12 +37,13 @@ void begin_game(Scene& scene) { open_menu(scene); }
 // any, a new one, which never takes the place of a shop that has closed.
 static PlainShop& open_plain_shop(Node& root, GamePreferences& preferences,
                                   const std::vector<std::string>& shops) {
-    const auto [played, save] = SavedShops::to_continue(preferences);
+    SavedShops saved;
+    const auto [played, save] = saved.to_continue(preferences);
     const bool goes_on = !save.is_nothing() || std::ranges::find(shops, played) != shops.end();
     std::string prefix = goes_on ? played : SaveStore().prefix;
     if (!goes_on && SaveStore(prefix).exists()) prefix = NewShop::unused_prefix();
     SavedShops::remember(preferences, prefix);
-    return goes_on ? root.add<PlainShop>(SaveStore(prefix))
+    return goes_on ? root.add<PlainShop>(saved.store(prefix))
                    : root.add<PlainShop>(SaveStore(prefix), NewShop::plain_first_morning());
 }
 
@@ -50,7 +51,7 @@ void begin_plain_shop(Scene& scene) {
     GamePreferences preferences;
     apply_preferences(preferences);
     const auto shops = SavedShops::saves();
-    if (!shops) return void(scene.root().add<ClosedDoor>(SavedShops::trouble(preferences)));
+    if (!shops) return void(scene.root().add<ClosedDoor>(SavedShops().trouble(preferences)));
     PlainShop& shop = open_plain_shop(scene.root(), preferences, *shops);
     add_company(scene, [&shop] { return &shop.cycle; });
     shop.on(shop.settings_wanted, [&shop] {

@@ -30,8 +30,8 @@ struct GameOnStage : Stage {
         const bool is_guided = wanted.ends_with(WITH_COURSE);
         const std::string profession = wanted.substr(0, wanted.size() - (is_guided ? WITH_COURSE.size() : 0));
         if (!OpeningProfiles::is_profession(profession)) return "no such profession";
-        const OpenedShop opened = NewShop::open_next(menu().settlements, profession, Dict());
-        if (opened.error.empty()) menu().play(opened.store, OpeningMenu::Opened::just_now);
+        const OpenedShop opened = NewShop::open_next(menu().shops, menu().settlements, profession, Dict());
+        if (opened.error.empty()) menu().play(opened.prefix, OpeningMenu::Opened::just_now);
         if (menu().game() && !is_guided) need_no_guidance(*shop());
         return opened.error;
     }

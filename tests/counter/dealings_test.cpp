@@ -45,7 +45,7 @@ struct Dealings : OpenShop, testing::WithParamInterface<Deal> {
     }
     Int money() { return game->state.cash + trading().customer()["budget"].whole(); }
     Value seen() { return game->cycle.snapshot().world(); }
-    Value written() { return SaveStore(game->save_store.prefix).candidates().front().snapshot; }
+    Value written() { return SaveStore(game->save_store.prefix).candidates().front().snapshot->world(); }
 };
 
 const Deal DEALS[] = {

@@ -99,7 +99,7 @@ struct RestlessHands : OpenShop {
 
         fill_disk(false);
         if (!game->last_save_error().empty()) game->save_now();
-        const Value kept = game->save_store.candidates().at(0).snapshot;
+        const Value kept = game->save_store.candidates().at(0).snapshot->world();
         const Value world = game->cycle.snapshot().world();
         for (const auto& [key, value] : world.dict()) EXPECT_EQ(kept[key], value) << key.text();
         EXPECT_EQ(Shop().cycle.restore(SaveSnapshot(kept)), "");

@@ -21,7 +21,7 @@ struct SavedBeside : OpenShop {
             [this](const std::string& refusal) { told.push_back(refusal); });
     }
     Int saved_cash() {
-        return SaveStore(game->save_store.prefix).candidates().at(0).snapshot["cash"].whole();
+        return SaveStore(game->save_store.prefix).candidates().at(0).snapshot->world()["cash"].whole();
     }
     Int saves() { return SaveStore(game->save_store.prefix).candidates().at(0).generation; }
 
@@ -81,7 +81,7 @@ TEST_F(SavedBeside, IsFinishedBeforeTheNextActionAndBeforeHeLeaves) {
 
 TEST_F(SavedBeside, HearsThatTheShopWentOnElsewhere) {
     SaveStore other(game->save_store.prefix);
-    Value newer = other.candidates().at(0).snapshot;
+    Value newer = other.candidates().at(0).snapshot->world();
     newer.set("cash", 7);
     EXPECT_EQ(other.write(newer), "");
     earn(5);

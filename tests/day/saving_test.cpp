@@ -9,7 +9,7 @@
 namespace {
 
 struct Saving : OpenShop {
-    Value saved() { return SaveStore(game->save_store.prefix).candidates().at(0).snapshot; }
+    Value saved() { return SaveStore(game->save_store.prefix).candidates().at(0).snapshot->world(); }
     Int saves() { return SaveStore(game->save_store.prefix).candidates().at(0).generation; }
 };
 
@@ -129,14 +129,14 @@ TEST_F(SavingOnASlowDevice, SaysSoWhenHeActsBeforeItIsRefused) {
 
 TEST_F(Saving, StopsWhenTheShopWentOnInAnotherWindow) {
     SaveStore other(game->save_store.prefix);
-    Value newer = other.candidates().at(0).snapshot;
+    Value newer = other.candidates().at(0).snapshot->world();
     newer.set("cash", 99999);
     EXPECT_EQ(other.write(newer), "");
     game->state.cash += 1;
     EXPECT_NE(game->save_before_leaving(), "");
     EXPECT_TRUE(game->save_blocked());
     EXPECT_EQ(game->save_before_leaving(), "");
-    EXPECT_EQ(other.candidates().at(0).snapshot["cash"], 99999);
+    EXPECT_EQ(other.candidates().at(0).snapshot->world()["cash"], 99999);
 }
 
 TEST_F(Saving, ComesBeforeTheNightIsSeenAndAgainIfItWasRefused) {

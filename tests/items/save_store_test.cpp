@@ -23,7 +23,7 @@ struct SaveStoreTest : testing::Test {
         std::string found;
         for (const auto& [generation, slot, snapshot] : store.candidates()) {
             found += std::to_string(generation) + ":" + std::to_string(slot) + ":" +
-                     std::to_string(snapshot["day"].whole()) + " ";
+                     std::to_string(snapshot->world()["day"].whole()) + " ";
         }
         return found;
     }
@@ -57,7 +57,7 @@ TEST_F(SaveStoreTest, writes_in_turn_and_survives_damage) {
     EXPECT_EQ(store.write(shop(1)), "");
     EXPECT_EQ(store.write(shop(2)), "");
     EXPECT_EQ(sound(), "2:1:2 1:0:1 ");
-    EXPECT_EQ(store.candidates()[0].snapshot, shop(2));
+    EXPECT_EQ(store.candidates()[0].snapshot->world(), shop(2));
 
     damage(1);
     EXPECT_EQ(sound(), "1:0:1 ");
@@ -140,7 +140,7 @@ TEST_F(SaveStoreTest, refuses_what_could_not_be_read_back) {
         static_cast<Int>(to_stored(filled(SaveStore::MAX_PAYLOAD)).size()) - SaveStore::MAX_PAYLOAD;
     EXPECT_EQ(store.write(filled(SaveStore::MAX_PAYLOAD - around + 1)), "存档过大，未覆盖原存档。");
     EXPECT_EQ(store.write(Dict{{"price", std::nan("")}}), "存档校验失败，上一份有效存档仍保留。");
-    EXPECT_EQ(store.write(5), "存档校验失败，上一份有效存档仍保留。");
+    EXPECT_EQ(store.write(Value(5)), "存档校验失败，上一份有效存档仍保留。");
     EXPECT_FALSE(store.exists());
     EXPECT_EQ(store.write(filled(SaveStore::MAX_PAYLOAD - around)), "");
     EXPECT_EQ(store.candidates().size(), 1u);
@@ -230,7 +230,7 @@ TEST_F(SlowDevice, is_told_of_and_costs_no_older_save) {
     for (Int day : {4, 5}) {
         EXPECT_EQ(store.flush(), REFUSAL);
         EXPECT_EQ(store.write(shop(day)), REFUSAL);
-        EXPECT_EQ(SaveStore().candidates().back().snapshot, shop(2));
+        EXPECT_EQ(SaveStore().candidates().back().snapshot->world(), shop(2));
     }
     Files::pretend_device(0.05);
     EXPECT_EQ(store.flush(), REFUSAL) << "until one is kept";
@@ -249,7 +249,7 @@ TEST_F(SaveStoreTest, goes_on_over_old_copies_of_its_own) {
         for (Int day : {3, 4}) EXPECT_EQ(played.write(shop(day)), "");
         for (const int slot : restored) Files::write(store.slot_path(slot), copies[slot]);
         EXPECT_EQ(played.write(shop(5)), "");
-        EXPECT_EQ(SaveStore().candidates()[0].snapshot, shop(5));
+        EXPECT_EQ(SaveStore().candidates()[0].snapshot->world(), shop(5));
     }
 }
 

@@ -20,7 +20,7 @@ struct DamagedFiles : testing::Test {
         for (const char* name : {"opening_1_1", "opening_2_1"}) {
             SaveStore store(folder + name);
             EXPECT_EQ(NewShop::open(store, "merchant", Dict()), "");
-            EXPECT_EQ(store.write(store.candidates()[0].snapshot), "");  // into the other file, too
+            EXPECT_EQ(store.write(store.candidates()[0].snapshot->world()), "");  // into the other file, too
         }
         SaveStore ledger(folder + "shop_settlements");
         const Dict receipt{{"earned", 1}, {"digest", std::string(64, '0')}};
@@ -69,7 +69,7 @@ TEST_F(DamagedFiles, keep_nobody_from_playing_on) {
         EXPECT_EQ(settlement.bonus(), 1);
         GamePreferences preferences;
         EXPECT_EQ(ShopArchive::entries(preferences).size(), 2u);
-        const SavedShops::Candidate next = SavedShops::to_continue(preferences);
+        const SavedShops::Candidate next = SavedShops().to_continue(preferences);
         ASSERT_FALSE(next.save.is_nothing());
         if (!name.ends_with(".cfg")) EXPECT_EQ(next.prefix, folder + "opening_2_1");
         Shop shop;

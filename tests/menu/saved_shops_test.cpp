@@ -20,7 +20,7 @@ struct SavedShopsTest : testing::Test {
     }
 
     std::string offered() const {
-        const auto [prefix, save] = SavedShops::to_continue(GamePreferences());
+        const auto [prefix, save] = SavedShops().to_continue(GamePreferences());
         return save.is_nothing() ? "none" : prefix.substr(folder.size());
     }
 
@@ -57,20 +57,20 @@ TEST_F(SavedShopsTest, GoOnWithTheLastOnePlayedWhateverLiesBesideIt) {
 
     std::filesystem::remove_all(folder);
     EXPECT_EQ(SavedShops::saves(), std::nullopt);
-    EXPECT_EQ(SavedShops::trouble(preferences), "店铺文件夹暂时无法读取，原文件已保留。");
+    EXPECT_EQ(SavedShops().trouble(preferences), "店铺文件夹暂时无法读取，原文件已保留。");
     EXPECT_EQ(offered(), "none");
 }
 
 TEST_F(SavedShopsTest, LeaveWhatALaterGameHasWrittenAlone) {
     SaveStore store(folder + "opening_1_1");
-    Value later = store.candidates()[0].snapshot;
-    EXPECT_EQ(SavedShops::valid_save(store.prefix), later);
+    Value later = store.candidates()[0].snapshot->world();
+    EXPECT_EQ(SavedShops().valid_save(store.prefix).world(), later);
     later.edit()["schema"] = SnapshotChecks::SCHEMA + 1;
     EXPECT_EQ(store.write(later), "");
 
     GamePreferences preferences;
     SavedShops::remember(preferences, store.prefix);
     EXPECT_EQ(offered(), "opening_2_1");
-    EXPECT_EQ(SavedShops::trouble(preferences), "这份存档来自更新版本的游戏，请先更新游戏。");
+    EXPECT_EQ(SavedShops().trouble(preferences), "这份存档来自更新版本的游戏，请先更新游戏。");
     EXPECT_EQ(Shop().cycle.load_from(store), SnapshotChecks::LATER_VERSION);
 }

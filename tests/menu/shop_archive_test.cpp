@@ -18,7 +18,7 @@ struct Archive : testing::Test {
     void add_shop(const std::string& name, Int cash, time_t time) const {
         SaveStore store(folder.path + name);
         EXPECT_EQ(NewShop::open(store, "farmer", Dict()), "");
-        Value world = store.candidates().at(0).snapshot;
+        Value world = store.candidates().at(0).snapshot->world();
         world.set("cash", cash);
         EXPECT_EQ(store.write(world), "");
         const timeval times[] = {{time, 0}, {time, 0}};
@@ -38,8 +38,9 @@ struct Archive : testing::Test {
     }
     SettlementQuote settle(const std::string& name) {
         const std::string prefix = folder.path + name;
-        return ShopArchive::settle(settlement, preferences, prefix,
-                                   settlement.quote(prefix, SavedShops::valid_save(prefix)));
+        SavedShops shops;
+        return ShopArchive::settle(shops, settlement, preferences, prefix,
+                                   settlement.quote(prefix, shops.valid_save(prefix)));
     }
 
     TemporaryFolder folder;
@@ -61,7 +62,7 @@ TEST_F(Archive, numbers_shops_before_it_sorts_them) {
     EXPECT_EQ(cards(), "4* 30 3 20 2 10 1 50 5 ? ");
 
     const ShopArchiveEntry first = ShopArchive::entries(preferences)[0];
-    EXPECT_EQ(first.data, SaveStore(first.prefix).candidates()[0].snapshot) << "as it was stored";
+    EXPECT_EQ(first.data, SaveStore(first.prefix).candidates()[0].snapshot->world()) << "as it was stored";
     EXPECT_EQ(OpeningProfiles::name_in(first.data), "菜农");
     EXPECT_EQ(first.modified, 1000) << "nothing is written";
     EXPECT_EQ(OpeningProfiles::name_in(Dict()), "自由经营");
@@ -76,7 +77,7 @@ TEST_F(Archive, lets_a_closed_shop_go) {
 
     // A run that ended can be settled like any other.
     SaveStore ended(folder.path + "opening_200_1");
-    Value world = ended.candidates()[0].snapshot;
+    Value world = ended.candidates()[0].snapshot->world();
     world.edit("weekly")["ended_day"] = 1;
     world.edit("weekly")["ended_debt"] = 0;
     EXPECT_EQ(ended.write(world), "");

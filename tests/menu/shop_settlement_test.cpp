@@ -15,6 +15,7 @@
 #include "rules/day/start_up.h"
 #include "rules/industry/industrial_park.h"
 #include "rules/menu/new_shop.h"
+#include "rules/menu/saved_shops.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ struct Settling : testing::Test {
     Settling() {
         SaveStore store(prefix);
         EXPECT_EQ(NewShop::open(store, "farmer", Dict()), "");
-        snapshot = store.candidates().at(0).snapshot;
+        snapshot = store.candidates().at(0).snapshot->world();
     }
 
     // The same shop, richer by so much.
@@ -58,13 +59,14 @@ struct Settling : testing::Test {
     const std::string& folder = temporary.path;
     std::string prefix = folder + "opening_1_2";
     Value snapshot;
+    SavedShops shops;
     ShopSettlement settlement{std::make_unique<SaveStore>(folder + "shop_settlements")};
 };
 
 // Breaks both of its files before it gives up, which it may not be able to remove.
 struct BreakingStore : SaveStore {
     using SaveStore::SaveStore;
-    std::string write(const Value&) override {
+    std::string write(const SaveSnapshot&) override {
         for (int slot : {0, 1}) Files::write(slot_path(slot), "broken");
         return "硬盘坏了。";
     }
@@ -138,16 +140,17 @@ TEST_F(Settling, closes_a_shop_for_good) {
 }
 
 TEST_F(Settling, packs_the_next_shop) {
-    EXPECT_NE(NewShop::open_next(settlement, "farmer", Dict{{"water", 9}}).error, "");
+    EXPECT_NE(NewShop::open_next(shops, settlement, "farmer", Dict{{"water", 9}}).error, "");
     settle("opening_1_2", richer(3000));
-    const OpenedShop next = NewShop::open_next(settlement, "farmer", Dict{{"water", 9}});
+    const OpenedShop next = NewShop::open_next(shops, settlement, "farmer", Dict{{"water", 9}});
     EXPECT_EQ(next.error, "");
-    EXPECT_TRUE(SaveStore::is_shop(next.store.prefix));
-    const Value world = SaveStore(next.store.prefix).candidates().at(0).snapshot;
+    EXPECT_TRUE(SaveStore::is_shop(next.prefix));
+    const Value world = SaveStore(next.prefix).candidates().at(0).snapshot->world();
     EXPECT_EQ(world["inventories"]["shop"]["opening"]["supply_bonus"], 1);
 
     write_ledgers({ledger(5, {})});
-    EXPECT_EQ(NewShop::open_next(settlement, "farmer", Dict()).error, "结算点数记录不一致，原店铺已保留。");
+    EXPECT_EQ(NewShop::open_next(shops, settlement, "farmer", Dict()).error,
+              "结算点数记录不一致，原店铺已保留。");
 }
 
 TEST_F(Settling, settles_only_what_was_shown) {
@@ -314,7 +317,7 @@ TEST_F(Settling, changes_nothing_when_the_ledger_cannot_be_written) {
 TEST_F(Settling, is_final_once_the_device_has_kept_it) {
     struct FailingDevice : SaveStore {
         using SaveStore::SaveStore;
-        std::string write(const Value& record) override {
+        std::string write(const SaveSnapshot& record) override {
             Files::pretend_device(0, kept-- <= 0);
             const std::string refusal = SaveStore::write(record);
             Files::pretend_device(0);

@@ -16,12 +16,14 @@ no "购买商品"
 state cash < 70
 state customers.0.offers.0.quantity == 0
 
-# A map lies nowhere, and may be let go anywhere. What is bought with it finds room. He needs no plan that he knows.
+# A map lies nowhere, and may be let go anywhere, be it on a full box. What is bought with it finds room. He needs no plan that he knows.
 set cash 100
 set customers.0.offers [{"id": "coat", "kind": "padded_coat", "quantity": 1, "price": 20, "state": {"durability": 100}}, {"id": "map", "kind": "intel", "quantity": 1, "price": 5, "state": {"place": "supermarket"}}, {"id": "plan", "kind": "bp_crate", "quantity": 1, "price": 5, "state": {}}]
 wait 5
 tap 20,40
-drag TableUnit_1 StoreInventory[7,1]
+set inventories.container_1.size [1,1]
+add biscuit 1 crate
+drag TableUnit_1 StoreInventory[0,0]
 see "已学会"
 tap Wholesale
 tap CustomerConfirm

@@ -15,7 +15,7 @@ tap "确认休息"
 see "订的1件物品到了"
 tap "知道了"
 tap OpenShop
-see "先点“放进店里”"
+see "先点「放进店里」"
 tap TakeParcels
 no TakeParcels
 see "到货已经放进店里。"
@@ -30,7 +30,7 @@ set day 7
 set cash 100
 see "今天交租 · 500"
 tap Rest
-see "先点“付租金”或“租金宽限一周”"
+see "先点「付租金」或「租金宽限一周」"
 tap DeferRent
 see "延期到第 14 天"
 shot plain_rent

@@ -22,10 +22,10 @@ void finish_loading(DayCycle& cycle) {
 std::string DayCycle::load_from(SaveStore& store) {
     const std::vector<SaveStore::Slot> slots = store.candidates();
     // An older save in the other slot doesn't help: playing on from there would write over this one.
-    if (!slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot))
+    if (!slots.empty() && SnapshotChecks::is_of_later_version(slots[0].snapshot->world()))
         return SnapshotChecks::LATER_VERSION;
     for (const auto& slot : slots) {
-        if (!restore(SaveSnapshot(slot.snapshot)).empty()) continue;
+        if (!restore(*slot.snapshot).empty()) continue;
         finish_loading(*this);
         store.protect(slot.slot);
         return "";
@@ -33,11 +33,11 @@ std::string DayCycle::load_from(SaveStore& store) {
     // None is sound. One whose things overlap is mended, tried on a copy, written into the other slot, and
     // only then taken: the damaged one stays on the disk.
     for (const auto& slot : slots) {
-        const LayoutCheck mended = prepare_layout_snapshot(SaveSnapshot(slot.snapshot));
+        const LayoutCheck mended = prepare_layout_snapshot(*slot.snapshot);
         if (!mended.error.empty() || mended.moved == 0) continue;
         if (Shop copy; !copy.cycle.restore(mended.snapshot).empty()) continue;
         const int protected_before = std::exchange(store.protected_slot, slot.slot);
-        if (std::string refusal = store.write(mended.snapshot.world()); !refusal.empty()) {
+        if (std::string refusal = store.write(mended.snapshot); !refusal.empty()) {
             store.protected_slot = protected_before;
             return refusal;
         }

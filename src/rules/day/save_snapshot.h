@@ -17,7 +17,7 @@ struct SoundWorld {
 class SaveSnapshot {
 public:
     SaveSnapshot() = default;
-    explicit SaveSnapshot(Value world) : _world(std::move(world)) {}
+    SaveSnapshot(Value world) : _world(std::move(world)) {}
     // It has grown from that in this game, so nothing in it is of an older form.
     SaveSnapshot(Value world, SoundWorld before)
         : _world(std::move(world)), _before(std::move(before)), _is_of_today(true) {}

@@ -34,7 +34,7 @@ Trial try_out(const SaveSnapshot& start, const DayCycle::Operation& operation) {
 }
 
 void Trial::save(SaveStore& store) {
-    if (error.empty()) error = store.write(completed.world());
+    if (error.empty()) error = store.write(completed);
 }
 
 std::string DayCycle::act(SaveStore& store, const Operation& operation, Levels levels) {

@@ -97,8 +97,8 @@ std::string collect(GameState& state, Int uid) {
     return "";
 }
 
-// What finds no room is passed over: a smaller vessel may still fit. False: something was, and is still
-// missing.
+// What finds no room is passed over: a smaller vessel may still fit. False: for want of room it wasn't
+// enough.
 static bool bring_water(GameState& state, const std::string& grid, Int missing) {
     const Dict items = state.items();
     bool all_fit = true;

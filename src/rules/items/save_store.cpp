@@ -5,6 +5,7 @@
 
 #include "base/chance.h"
 #include "base/files.h"
+#include "base/mistake.h"
 #include "base/stored_form.h"
 #include "base/text.h"
 #include "base/workers.h"
@@ -45,32 +46,34 @@ static Value read_envelope(const std::string& path) {
     return sound ? envelope : Value();
 }
 
-// Taking a snapshot apart is slow next to the rest, so before a write it is left out for what is known.
-std::optional<SaveStore::Slot> SaveStore::_read_slot(int slot, bool with_snapshot) {
+std::optional<SaveStore::Slot> SaveStore::_read_slot(int slot) {
     const Value envelope = read_envelope(slot_path(slot));
     if (envelope.is_nothing()) return std::nullopt;
-    const Int generation = envelope["generation"].whole();
-    std::string& readable = _readable[static_cast<std::size_t>(slot)];
-    if (!with_snapshot && envelope["hash"] == readable) return Slot{generation, slot, Value()};
-
-    const Value snapshot = from_stored(envelope["payload"].bytes()).value_or(Value());
-    if (!snapshot.is_dict()) return std::nullopt;
-    readable = envelope["hash"].text();
-    return Slot{generation, slot, snapshot};
+    Known& known = _known[static_cast<std::size_t>(slot)];
+    if (envelope["hash"] != known.hash) {
+        const Value snapshot = from_stored(envelope["payload"].bytes()).value_or(Value());
+        if (!snapshot.is_dict()) return std::nullopt;
+        known = {envelope["hash"].text(), std::make_shared<const SaveSnapshot>(snapshot)};
+    }
+#ifdef KESTRAVIN_CHECKED
+    if (from_stored(envelope["payload"].bytes()) != known.snapshot->world())
+        mistake("what was written isn't what is read");
+#endif
+    return Slot{envelope["generation"].whole(), slot, known.snapshot};
 }
 
 std::vector<SaveStore::Slot> SaveStore::candidates() {
     _in_use = true;
     _overtaken = false;
-    std::vector<Slot> found = _read(true);
-    for (const std::string& hash : _readable) _own.insert(text_hash(hash));
+    std::vector<Slot> found = _read();
+    for (const Known& known : _known) _own.insert(text_hash(known.hash));
     return found;
 }
 
-std::vector<SaveStore::Slot> SaveStore::_read(bool with_snapshots) {
+std::vector<SaveStore::Slot> SaveStore::_read() {
     std::vector<Slot> sound;
     for (int slot : {0, 1}) {
-        if (auto found = _read_slot(slot, with_snapshots)) sound.push_back(*found);
+        if (auto found = _read_slot(slot)) sound.push_back(*found);
     }
     std::ranges::stable_sort(sound, std::greater(), &Slot::generation);
     return sound;
@@ -86,12 +89,13 @@ int SaveStore::_free_slot(const std::vector<Slot>& sound) const {
 // When this store hasn't seen the newest save, somebody else has written it. One that it knows is an old
 // copy, which whoever looks after the player's files has put back.
 std::vector<SaveStore::Slot> SaveStore::_read_before_write() {
-    const auto seen = _readable;
-    std::vector<Slot> sound = _read(false);
+    const auto seen = _known;
+    std::vector<Slot> sound = _read();
     const bool in_use = std::exchange(_in_use, true);
     if (in_use && !sound.empty()) {
         const auto newest = static_cast<std::size_t>(sound[0].slot);
-        _overtaken |= _readable[newest] != seen[newest] && !_own.contains(text_hash(_readable[newest]));
+        const std::string& hash = _known[newest].hash;
+        _overtaken |= hash != seen[newest].hash && !_own.contains(text_hash(hash));
     }
     return sound;
 }
@@ -140,8 +144,8 @@ std::string SaveStore::flush() {
     return _refusal;
 }
 
-std::string SaveStore::write(const Value& snapshot) {
-    std::string payload = snapshot.is_dict() ? to_stored(snapshot) : "";
+std::string SaveStore::write(const SaveSnapshot& snapshot) {
+    std::string payload = snapshot.world().is_dict() ? to_stored(snapshot.world()) : "";
     if (payload.empty()) return NOT_VERIFIED;  // it could never be read back
     if (static_cast<Int>(payload.size()) > MAX_PAYLOAD) return "存档过大，未覆盖原存档。";
 
@@ -163,7 +167,7 @@ std::string SaveStore::write(const Value& snapshot) {
         written = Files::write(slot_path(slot), file);
     }
     if (written != Files::Written::done) return refusal_of(written);
-    _readable[static_cast<std::size_t>(slot)] = hash;
+    _known[static_cast<std::size_t>(slot)] = {hash, std::make_shared<const SaveSnapshot>(snapshot)};
     _own.insert(text_hash(hash));
     _refusal.clear();
     waits ? void(protected_slot = slot) : protect(slot);
@@ -198,7 +202,7 @@ std::string SaveStore::delete_shop() {
     }
     protected_slot = -1;
     _refusal.clear();
-    _readable = {};
+    _known = {};
     return "";
 }
 

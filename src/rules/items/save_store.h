@@ -14,7 +14,7 @@
 #include <unordered_set>
 #include <vector>
 
-#include "base/value.h"
+#include "rules/day/save_snapshot.h"
 
 class SaveStore {
 public:
@@ -25,10 +25,11 @@ public:
     static constexpr const char *NOT_OPENED = "无法写入存档，进度尚未保存。",
                                 *NO_ROOM = "存储空间不足，进度尚未保存。请清理空间后重试。";
 
+    // What was read, written or found in it once isn't read again as long as the file is the same.
     struct Slot {
         Int generation;
         int slot;
-        Value snapshot;
+        std::shared_ptr<const SaveSnapshot> snapshot;
     };
 
     SaveStore();  // the first shop's
@@ -37,7 +38,7 @@ public:
 
     std::vector<Slot> candidates();  // the sound saves, newest first
     bool exists() const;             // sound or not
-    virtual std::string write(const Value& snapshot);
+    virtual std::string write(const SaveSnapshot& snapshot);
     bool is_flushed() const;  // the next save needn't wait
     // Waits for the device, as everybody does who ends the game, leaves the shop or deletes files. Why it has
     // refused the last save, or "": he is told until a later one is kept, which takes that one's place.
@@ -62,16 +63,20 @@ public:
     bool restore_shop_file(const std::string& path, const std::string& bytes);
 
 private:
-    std::vector<Slot> _read(bool with_snapshots);
+    std::vector<Slot> _read();
     std::vector<Slot> _read_before_write();
-    std::optional<Slot> _read_slot(int slot, bool with_snapshot);
+    std::optional<Slot> _read_slot(int slot);
     int _free_slot(const std::vector<Slot>& sound) const;
 
     struct Flushing;
     std::shared_ptr<Flushing> _flushing;  // of the protected slot, also for copies of this store
     std::string _refusal;                 // of the device, until it has kept a save
 
-    std::array<std::string, 2> _readable;  // the hash in each slot whose snapshot is known to read back
-    std::unordered_set<Int> _own;          // marks of all saves that were read or written here
+    struct Known {
+        std::string hash;
+        std::shared_ptr<const SaveSnapshot> snapshot;
+    };
+    std::array<Known, 2> _known;   // of each slot, as it was last
+    std::unordered_set<Int> _own;  // marks of all saves that were read or written here
     bool _in_use = false, _overtaken = false;
 };

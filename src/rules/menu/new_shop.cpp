@@ -21,6 +21,7 @@
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/release_features.h"
+#include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_settlement.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/freight_trade.h"
@@ -217,7 +218,7 @@ SaveSnapshot plain_first_morning() {
 std::string open(SaveStore& store, const std::string& job, const Value& selection, Int bonus) {
     const std::optional<SaveSnapshot> morning = first_morning(job, selection, bonus);
     if (!morning) return "起步物资暂时放不下，请返回重试。";
-    return morning->error().empty() ? store.write(morning->world()) : morning->error();
+    return morning->error().empty() ? store.write(*morning) : morning->error();
 }
 
 std::string unused_prefix() {
@@ -230,12 +231,12 @@ std::string unused_prefix() {
     }
 }
 
-OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection) {
+OpenedShop open_next(SavedShops& shops, ShopSettlement& settlement, const std::string& job,
+                     const Value& selection) {
     const SettlementLedger ledger = settlement.load_ledger();
-    if (!ledger.error.empty()) return {ledger.error, SaveStore("")};
-    SaveStore store(unused_prefix());
-    const std::string refusal = open(store, job, selection, ledger.bonus);
-    return {refusal, store};
+    if (!ledger.error.empty()) return {ledger.error, ""};
+    SaveStore& store = shops.store(unused_prefix());
+    return {open(store, job, selection, ledger.bonus), store.prefix};
 }
 
 }  // namespace NewShop

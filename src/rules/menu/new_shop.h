@@ -7,14 +7,14 @@
 
 #include "base/value.h"
 #include "rules/day/save_snapshot.h"
-#include "rules/items/save_store.h"
 
 class GameState;
+class SaveStore;
+class SavedShops;
 class ShopSettlement;
 
 struct OpenedShop {
-    std::string error;
-    SaveStore store;  // whoever plays on from it needn't wait for the device
+    std::string error, prefix;
 };
 
 namespace NewShop {
@@ -31,7 +31,8 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
 
 // In files of its own, packed with the points that closed shops have brought. None opens while their ledger
 // can't be read.
-OpenedShop open_next(ShopSettlement& settlement, const std::string& job, const Value& selection);
+OpenedShop open_next(SavedShops& shops, ShopSettlement& settlement, const std::string& job,
+                     const Value& selection);
 std::string unused_prefix();
 
 // The shop that opens without the menu, on its first morning: nobody's profession, and the oldest furniture.

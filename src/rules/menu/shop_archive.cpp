@@ -6,17 +6,17 @@
 #include "base/files.h"
 #include "rules/items/save_store.h"
 #include "rules/menu/game_preferences.h"
-#include "rules/menu/saved_shops.h"
 
 namespace ShopArchive {
 
 std::vector<ShopArchiveEntry> entries(const GamePreferences& preferences) {
+    SavedShops shops;
     std::vector<ShopArchiveEntry> entries;
     for (const std::string& prefix : SavedShops::saves().value_or(std::vector<std::string>())) {
         const SaveStore store(prefix);
         entries.push_back(
             {.prefix = prefix,
-             .data = SavedShops::valid_save(prefix),
+             .data = shops.valid_save(prefix).world(),
              .modified = std::max(Files::changed(store.slot_path(0)), Files::changed(store.slot_path(1))),
              .active = prefix == SavedShops::last_played(preferences),
              .number = std::ssize(entries) + 1});
@@ -29,12 +29,12 @@ std::vector<ShopArchiveEntry> entries(const GamePreferences& preferences) {
     return entries;
 }
 
-SettlementQuote settle(ShopSettlement& settlement, GamePreferences& preferences, const std::string& prefix,
-                       const SettlementQuote& shown) {
-    const SettlementQuote quote = settlement.settle(prefix, SavedShops::valid_save(prefix), shown);
+SettlementQuote settle(SavedShops& shops, ShopSettlement& settlement, GamePreferences& preferences,
+                       const std::string& prefix, const SettlementQuote& shown) {
+    const SettlementQuote quote = settlement.settle(prefix, shops.valid_save(prefix), shown);
     if (!quote.error.empty() || prefix != SavedShops::last_played(preferences)) return quote;
     preferences.forget(GamePreferences::ACTIVE);
-    const SavedShops::Candidate next = SavedShops::to_continue(preferences);
+    const SavedShops::Candidate next = shops.to_continue(preferences);
     if (next.save.is_nothing())
         preferences.save();
     else

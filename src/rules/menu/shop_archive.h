@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_settlement.h"
 
 class GamePreferences;
@@ -22,7 +23,7 @@ std::vector<ShopArchiveEntry> entries(const GamePreferences& preferences);  // i
 
 // Settles a shop as it lies on the disk now. If it was the one played last, the next that can be read takes
 // its place.
-SettlementQuote settle(ShopSettlement& settlement, GamePreferences& preferences, const std::string& prefix,
-                       const SettlementQuote& shown);
+SettlementQuote settle(SavedShops& shops, ShopSettlement& settlement, GamePreferences& preferences,
+                       const std::string& prefix, const SettlementQuote& shown);
 
 }  // namespace ShopArchive

@@ -75,11 +75,12 @@ std::optional<Capital> capital_of(const std::string& shop, const Value& opening)
                    ShopSettlement::item_total(*start)};
 }
 
-SettlementQuote value(const SettlementLedger& ledger, const std::string& prefix, const Value& snapshot) {
+SettlementQuote value(const SettlementLedger& ledger, const std::string& prefix,
+                      const SaveSnapshot& snapshot) {
     if (!ledger.error.empty()) return {ledger.error};
     if (!SaveStore::is_shop(prefix)) return {"这份档案不属于店铺存档。"};
     if (!ledger.available(prefix)) return {"这家店铺已经结算过了。"};
-    const LayoutCheck world = prepare_layout_snapshot(SaveSnapshot(snapshot));
+    const LayoutCheck world = prepare_layout_snapshot(snapshot);
     Shop shop;
     if (!world.error.empty() || !shop.cycle.restore(world.snapshot).empty())
         return {"店铺档案无法估值，原文件已保留。"};
@@ -98,7 +99,7 @@ SettlementQuote value(const SettlementLedger& ledger, const std::string& prefix,
     quote.bonus = ledger.bonus;
     quote.earned = std::min(quote.tier, OpeningSupplies::BONUS_CAP - quote.bonus);
     quote.after = quote.bonus + quote.earned;
-    quote.digest = sha256(hex_digits(to_stored(snapshot)));
+    quote.digest = sha256(hex_digits(to_stored(snapshot.world())));
     quote.legacy = !record["opening"].has("settlement_cash");
     return quote;
 }
@@ -135,7 +136,7 @@ SettlementLedger ShopSettlement::load_ledger() {
 
     std::vector<SettlementLedger> ledgers;
     for (const SaveStore::Slot& slot : slots) {
-        ledgers.push_back(read_ledger(slot.snapshot));
+        ledgers.push_back(read_ledger(slot.snapshot->world()));
         if (!ledgers.back().error.empty()) return ledgers.back();
     }
     if (!has_grown(ledgers.back(), ledgers.front())) return {"结算记录不一致，请恢复记录后重试。"};
@@ -145,8 +146,8 @@ SettlementLedger ShopSettlement::load_ledger() {
 void ShopSettlement::write_into_both() {
     if (!load_ledger().error.empty()) return;
     const std::vector<SaveStore::Slot> slots = _store->candidates();
-    const bool are_alike = slots.size() == 2 && slots[0].snapshot == slots[1].snapshot;
-    if (!slots.empty() && !are_alike) _store->write(slots[0].snapshot);
+    const bool are_alike = slots.size() == 2 && *slots[0].snapshot == *slots[1].snapshot;
+    if (!slots.empty() && !are_alike) _store->write(*slots[0].snapshot);
 }
 
 std::string ShopSettlement::begin_anew() {
@@ -159,11 +160,11 @@ std::string ShopSettlement::begin_anew() {
     return "";
 }
 
-SettlementQuote ShopSettlement::quote(const std::string& prefix, const Value& snapshot) {
+SettlementQuote ShopSettlement::quote(const std::string& prefix, const SaveSnapshot& snapshot) {
     return value(load_ledger(), prefix, snapshot);
 }
 
-SettlementQuote ShopSettlement::settle(const std::string& prefix, const Value& snapshot,
+SettlementQuote ShopSettlement::settle(const std::string& prefix, const SaveSnapshot& snapshot,
                                        const SettlementQuote& shown) {
     const SettlementLedger ledger = load_ledger();
     const SettlementQuote quote = value(ledger, prefix, snapshot);

@@ -9,6 +9,7 @@
 #include "base/value.h"
 
 class GameState;
+class SaveSnapshot;
 class SaveStore;
 
 // Shops are named by their files, without the folder, which may move.
@@ -48,10 +49,11 @@ public:
     std::string begin_anew();
 
     // `snapshot` is the shop as it lies on the disk.
-    SettlementQuote quote(const std::string& prefix, const Value& snapshot);
+    SettlementQuote quote(const std::string& prefix, const SaveSnapshot& snapshot);
     // Only what the player was shown is settled. Whatever happens meanwhile, the shop is open and the points
     // are as they were, or it is closed and they have grown.
-    SettlementQuote settle(const std::string& prefix, const Value& snapshot, const SettlementQuote& shown);
+    SettlementQuote settle(const std::string& prefix, const SaveSnapshot& snapshot,
+                           const SettlementQuote& shown);
 
     static Int tier(Int net);
     static Int item_total(const GameState& state);  // the worth of everything in it, wherever it lies

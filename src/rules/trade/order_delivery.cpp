@@ -7,6 +7,7 @@
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
 
+// Water is ordered by the bottle, and a full one is meant.
 static bool is_deliverable(const GameState& state, const Value& item) {
     return FoodQuality::usable(item) && LivingResources::volume(item) == LivingResources::capacity(item) &&
            SoldGoods::place_error(state, item["uid"].whole()).empty();

@@ -48,7 +48,7 @@ std::string Main::start_over(const SaveSnapshot& first_morning) {
     background.finish();
     if (busy()) return BUSY;
     auto hold = actions.hold();
-    if (std::string refusal = save_store.write(first_morning.world()); !refusal.empty()) return refusal;
+    if (std::string refusal = save_store.write(first_morning); !refusal.empty()) return refusal;
     _save_blocked = false;
     _last_save_error.clear();
     return cycle.restore(first_morning);
@@ -128,7 +128,7 @@ std::string Main::write_world() {
     auto hold = actions.hold();
     const LayoutCheck checked = prepare_layout_snapshot(cycle.snapshot());
     if (!checked.error.empty()) return checked.error;
-    std::string problem = save_store.write(checked.snapshot.world());
+    std::string problem = save_store.write(checked.snapshot);
     return problem.empty() && checked.moved > 0 ? cycle.restore(checked.snapshot) : problem;
 }
 

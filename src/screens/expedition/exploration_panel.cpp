@@ -50,10 +50,12 @@ ExplorationPanel::ExplorationPanel(Main& main)
     _frame = &add<Panel>("OutingFrame");
     _frame->fill();
     auto& rows = _frame->add<Column>(10.f);
-    _line = &LocationCard::text(rows, "", 15, "OutingNotice");
+    _told = &rows.add<Panel>();
+    auto& told = _told->add<Column>(10.f);
+    _line = &LocationCard::text(told, "", 15, "OutingNotice");
     _line->set_least_size({0, 22});
-    _retry = &LocationCard::action(rows, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
-    _unsaved = &LocationCard::action(rows, "上次保存失败 · 点此重试", "RetryOutingSave", [this] {
+    _retry = &LocationCard::action(told, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
+    _unsaved = &LocationCard::action(told, "上次保存失败 · 点此重试", "RetryOutingSave", [this] {
         const std::string problem = game.save_now();
         say(problem.empty() ? "进度已保存。" : problem);
         game.refresh();
@@ -151,7 +153,7 @@ void ExplorationPanel::refresh() {
     equipment.close();
     pack.refresh();
     finds.refresh();
-    show_save_warning();
+    _show_line();
     const OutingPageRow& next = due_page(*this);
     const bool stays = _page && &next == _row;
     if (stays && outing.current_node() == _node && _page->refresh()) return;
@@ -160,13 +162,8 @@ void ExplorationPanel::refresh() {
     if (!_is_outdated) _build(next);
 }
 
-void ExplorationPanel::show_save_warning() {
-    if (is_playing()) return;
-    _retry->set_visible(clock.halted());
-    _unsaved->set_visible(!clock.halted() && !game.last_save_error().empty() && !game.save_blocked());
-}
-
 void ExplorationPanel::_build(const OutingPageRow& row) {
+    constexpr float EDGE = 12;  // of what is told above a page that fills the window
     const bool is_first = !_page;
     if (_page && &row != _row) _page->ended();
     _row = &row;
@@ -180,6 +177,7 @@ void ExplorationPanel::_build(const OutingPageRow& row) {
     const OutingPage::Frame frame = _page->frame();
     _frame->style->box =
         Box::flat(_behind->picture().empty() ? frame.color : Color::CLEAR, Color::CLEAR, 0, 0, frame.margin);
+    _told->style->box = Box::flat(Color::CLEAR, Color::CLEAR, 0, 0, frame.margin > 0 ? 0 : EDGE);
     _content->adopt(std::move(page));
     _show_line();
     if (is_first)  // he may have opened the shop in the middle of it
@@ -210,6 +208,15 @@ void ExplorationPanel::_show_line() {
     const bool has_line = _page && _page->frame().has_line;
     _line->set_text(text);
     _line->set_visible(has_line || (clock.halted() && !text.empty()));
+    _retry->set_visible(clock.halted());
+    const std::string& unsaved = game.last_save_error();
+    _unsaved->set_visible(!unsaved.empty() && !clock.halted() && !game.save_blocked() && _page &&
+                          !_page->tells_of_save(unsaved));
+    _told->set_visible(has_line || clock.halted() || _unsaved->visible());
+}
+
+void ExplorationPanel::show_save_warning() {
+    if (!is_playing()) _show_line();
 }
 
 std::string ExplorationPanel::backpack_notice() const {

@@ -140,6 +140,7 @@ private:
     Weak<Layer> _card;
     PictureView* _behind;
     Panel* _frame;
+    Panel* _told;  // above the page
     Label* _line;
     Control *_retry, *_unsaved;
     Column* _content;

@@ -21,7 +21,7 @@ std::string GuideRecord::_write(const Value& next) {
         later([this] { _game.queue_save(); });
         return "";
     }
-    const std::string refusal = _game.save_store.write(snapshot.world());
+    const std::string refusal = _game.save_store.write(snapshot);
     if (refusal.empty()) grids = after;
     return refusal;
 }

@@ -146,7 +146,7 @@ void WoodPage::_take_in() {
     else if (is_angry)
         _hud.tell(
             format_text("%s被惊动，就要冲过来了 · 射击或撤开", Hunting::find_animal(hunt["animal"])->name));
-    else if (!panel.said().empty() && panel.said() != _refused)
+    else if (!panel.said().empty() && panel.said() != _refused && !panel.clock.halted())
         _hud.tell(panel.said());  // of what he decided above the wood
     else if (is_news && phase == "alive" && hunt["kills"] == 0)
         _hud.tell(message + "\n准星变成金色，就能射中。");

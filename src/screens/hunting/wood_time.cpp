@@ -100,8 +100,8 @@ void WoodPage::_step() {
     panel.clock.run("hunting_step", step, [page = Weak<WoodPage>(this), walks](const std::string& refusal) {
         if (!page) return true;
         page->_hud.stick.cancel();
-        page->_hud.tell(refusal);
-        return walks;  // he may be tired; who only stands there can't be saved
+        if (walks) page->_hud.tell(refusal);
+        return walks;  // he may be tired; who only stands there can't be saved, and reads so above the wood
     });
 }
 

@@ -125,10 +125,10 @@ void soil(ShopFront& front, Int uid) {
            [&front, growing] { ShopBulkUi::water(front, growing()); });
     button(front, all, "全部补肥", "BulkFertilizeAll",
            [&front, growing] { ShopBulkUi::fertilizer(front, growing()); });
-    button(front, page, format_text("收割成熟作物 · %d株", ripe_crops(state, uid)), "HarvestMature",
-           [&front, uid] {
-               if (run(front, "harvest_mature", uid)) soil(front, uid);
-           });
+    const Int ripe = ripe_crops(state, uid);
+    button(front, page, format_text("收割成熟作物 · %d株", ripe), "HarvestMature", [&front, uid] {
+        if (run(front, "harvest_mature", uid)) soil(front, uid);
+    }).set_enabled(ripe > 0, "暂无可收割的成熟作物。");
     const bool is_full = state.first_space("crop", state.inner_id(uid)) == GameState::NO_CELL;
     auto& seeds = button(front, page, "播种", "SowSeeds", [&front, uid] { choose_seeds(front, uid); });
     if (is_full) seeds.set_enabled(false, "这个土槽已经种满了。");

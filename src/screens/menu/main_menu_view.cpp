@@ -92,15 +92,15 @@ MainMenuView::MainMenuView(OpeningMenu& menu) : Control("MainMenuView"), _menu(m
 
 void MainMenuView::_add_actions() {
     using Weight = TextAction::Weight;
-    const SavedShops::Candidate last = SavedShops::to_continue(_menu.preferences);
+    const SavedShops::Candidate last = _menu.shops.to_continue(_menu.preferences);
     const auto all = SavedShops::saves();
     const bool goes_on = !last.save.is_nothing(),
                is_shut = !_menu.settlements.load_ledger().error.empty();  // then no shop opens
     auto choose = [this] { NewShopPages::choose_job(_menu); };
     if (goes_on) {
         _actions->add<TextAction>(
-            "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(SaveStore(prefix)); },
-            Weight::main, SavedShops::standing(last.save) + " · " + OpeningProfiles::name_in(last.save));
+            "继续经营", "ContinueShop", [this, prefix = last.prefix] { _menu.play(prefix); }, Weight::main,
+            SavedShops::standing(last.save) + " · " + OpeningProfiles::name_in(last.save));
     } else if (is_shut) {
         _actions->add<TextAction>(
             "重新打开店铺", "OpenShopsAgain", [this] { ShopArchivePages::offer_new_ledger(_menu); },

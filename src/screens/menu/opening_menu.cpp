@@ -2,7 +2,6 @@
 
 #include "engine/label.h"
 #include "engine/scene.h"
-#include "rules/menu/saved_shops.h"
 #include "rules/trade/dialogue_copy.h"
 #include "screens/day/shop_main.h"
 #include "screens/guide/new_player_guide.h"
@@ -43,7 +42,7 @@ Control& OpeningMenu::open_page(std::function<void()> back) {
 }
 
 void OpeningMenu::home() {
-    if (const std::string trouble = SavedShops::trouble(preferences); !trouble.empty()) last_error = trouble;
+    if (const std::string trouble = shops.trouble(preferences); !trouble.empty()) last_error = trouble;
     open_page(nullptr).add<MainMenuView>(*this);
 }
 
@@ -61,9 +60,9 @@ void OpeningMenu::close_popup() {
 
 // Playing
 
-void OpeningMenu::play(SaveStore save, Opened opened) {
+void OpeningMenu::play(const std::string& prefix, Opened opened) {
     if (_game || !gate.can_play()) return;
-    if (const std::string problem = SavedShops::problem(save.prefix); !problem.empty()) {
+    if (const std::string problem = shops.problem(prefix); !problem.empty()) {
         last_error = problem;
         return home();
     }
@@ -71,8 +70,8 @@ void OpeningMenu::play(SaveStore save, Opened opened) {
     _page->free();
     _page = nullptr;
     _street->set_visible(false);
-    _game = &add<ShopMain>(std::move(save));
-    SavedShops::remember(preferences, _game->save_store.prefix);
+    _game = &add<ShopMain>(shops.store(prefix));
+    SavedShops::remember(preferences, prefix);
     on_later(_game->left, [this](Main::To where) {
         _leave_shop();
         if (where == Main::To::new_shop) NewShopPages::choose_job(*this);
@@ -94,6 +93,7 @@ std::string OpeningMenu::return_home() {
 void OpeningMenu::_leave_shop() {
     if (!_game) return;
     close_popup();
+    shops.store(_game->save_store.prefix) = _game->save_store;
     _game->free();
     _game = nullptr;
     _street->set_visible(true);

@@ -13,9 +13,9 @@
 #include <string>
 
 #include "engine/control.h"
-#include "rules/items/save_store.h"
 #include "rules/menu/game_preferences.h"
 #include "rules/menu/pelorin_gate.h"
+#include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_settlement.h"
 
 class Main;
@@ -28,12 +28,13 @@ public:
     OpeningMenu();
 
     GamePreferences preferences;  // the one copy, for the menu and the shop
+    SavedShops shops;
     ShopSettlement settlements;
     PelorinGate gate;
 
-    // One that can't be played leads home, which says so.
+    // Shops are known by the prefix of their saves. One that can't be played leads home, which says so.
     enum class Opened { before, just_now };
-    void play(SaveStore save, Opened opened = Opened::before);
+    void play(const std::string& prefix, Opened opened = Opened::before);
     ShopMain* game() const { return _game; }
     std::string return_home();  // out of the shop, which is saved. Why not, or "".
 

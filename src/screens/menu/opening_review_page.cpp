@@ -17,8 +17,9 @@ static constexpr Size PORTRAIT{60, 60};
 
 static void open_door(NewShopPlan& plan) {
     if (!plan.menu.gate.can_play()) return;
-    const OpenedShop opened = NewShop::open_next(plan.menu.settlements, plan.job, plan.supplies);
-    if (opened.error.empty()) return plan.menu.play(opened.store, OpeningMenu::Opened::just_now);
+    const OpenedShop opened =
+        NewShop::open_next(plan.menu.shops, plan.menu.settlements, plan.job, plan.supplies);
+    if (opened.error.empty()) return plan.menu.play(opened.prefix, OpeningMenu::Opened::just_now);
     NewShopPages::review_supplies(plan, opened.error);
 }
 

@@ -88,7 +88,7 @@ void show_list(Archive archive) {
 void show_shop(const Archive& archive, const Chosen& shop) {
     auto back = [archive] { show_list(archive); };
     MenuPopup& popup = archive.menu.open_popup(format_text("店铺 %02d", shop.number), back);
-    const Value save = SavedShops::valid_save(shop.prefix);
+    const Value save = archive.menu.shops.valid_save(shop.prefix).world();
     const bool readable = !save.is_nothing();
     if (readable) {
         popup.add_text(format_text("%s · %s\n现金 %d", OpeningProfiles::name_in(save),
@@ -99,7 +99,7 @@ void show_shop(const Archive& archive, const Chosen& shop) {
         popup.add_text("档案暂时无法读取，无法结算；原文件已保留。");
     }
     Column& choices = popup.footer();
-    auto play = [&menu = archive.menu, prefix = shop.prefix] { menu.play(SaveStore(prefix)); };
+    auto play = [&menu = archive.menu, prefix = shop.prefix] { menu.play(prefix); };
     wood_button(choices, "开始经营", "StartSelectedShop", play, true).set_enabled(readable);
     wood_button(choices, "返回店铺列表", "BackToShops", back);
     choices.add<Rule>();
@@ -133,7 +133,8 @@ void describe(MenuPopup& popup, const SettlementQuote& quote) {
 
 void settle(Archive archive, const Chosen& shop, const SettlementQuote& shown) {
     OpeningMenu& menu = archive.menu;
-    const SettlementQuote quote = ShopArchive::settle(menu.settlements, menu.preferences, shop.prefix, shown);
+    const SettlementQuote quote =
+        ShopArchive::settle(menu.shops, menu.settlements, menu.preferences, shop.prefix, shown);
     if (!quote.error.empty()) return show_settlement(archive, shop, quote.error);
     archive.notice = format_text("店铺已结算，获得%d永久补给点，现有%d / %d点。", quote.earned, quote.after,
                                  OpeningSupplies::BONUS_CAP);
@@ -145,7 +146,7 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
     OpeningMenu& menu = archive.menu;
     auto back = [archive, shop] { show_shop(archive, shop); };
     MenuPopup& popup = menu.open_popup(format_text("结算店铺 %02d", shop.number), back);
-    const SettlementQuote quote = menu.settlements.quote(shop.prefix, SavedShops::valid_save(shop.prefix));
+    const SettlementQuote quote = menu.settlements.quote(shop.prefix, menu.shops.valid_save(shop.prefix));
     if (!quote.error.empty()) {
         popup.add_text(quote.error);
         wood_button(popup.footer(), "返回店铺", "CancelShopSettlement", back);

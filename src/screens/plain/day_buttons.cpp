@@ -35,7 +35,7 @@ namespace {
 
 void open(PlainShop& shop, const Asked&) {
     if (shop.cycle.phone_orders().blocks_opening())
-        return shop.tell(About::day, "订来的东西还在柜台上，先点“放进店里”，再开店。");
+        return shop.tell(About::day, "订来的东西还在柜台上，先点「放进店里」，再开店。");
     if (shop.change(About::day, "开始接待今天的顾客。", [](DayCycle& copy) { return copy.open_shop(); }))
         shop.serve(true);
 }
@@ -124,7 +124,7 @@ void defer_rent(PlainShop& shop, const Asked&) {
 // He decides about today's bill first, by the buttons beside.
 void rest(PlainShop& shop, const Asked&) {
     if (shop.cycle.weekly().wants_answer())
-        return shop.tell(About::day, "今天该交租了。先点“付租金”或“租金宽限一周”，再休息吧。");
+        return shop.tell(About::day, "今天该交租了。先点「付租金」或「租金宽限一周」，再休息吧。");
     shop.preview_day();
 }
 

@@ -75,7 +75,10 @@ CounterTrade::DropPlan CounterTrade::offer_drop_plan(const Value& payload, const
         plan.inventory = inside;
         plan.cell = state.first_space(kind, inside, false, 0, properties);
     }
-    if (kind == "intel") return plan;  // it is only read, and lies nowhere
+    if (kind == "intel") {  // it is only read, and lies nowhere; what is bought with it needs room
+        if (plan.cell == GameState::NO_CELL) plan.inventory = inventory;
+        return plan;
+    }
     plan.error = state.placement_error(kind, plan.inventory, plan.cell, false, 0, properties);
     plan.tells_error = true;
     return plan;
