@@ -42,6 +42,8 @@ TEST(ItemSources, tell_where_a_thing_comes_from) {
         {"metal_ingot", "来源：加工台熔炼，废金属×3＋燃料×1 → 金属锭。"},
         {"precision_parts", "来源：二级加工台制作，金属锭×1＋零件×2 → 精制零件。"},
         {"manure", "来源：养殖动物产生的粪肥。可补充土槽肥力。"},
+        {"potato", "来源：在土槽里种土豆种子。"},
+        {"strawberry", "来源：在土槽里种草莓种子或大果草莓种子。"},
         {"buy_sign", ""},
         {"", ""},
     };

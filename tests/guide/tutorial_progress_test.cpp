@@ -46,6 +46,8 @@ TEST_F(TutorialProgressTest, counts_two_sales) {
     EXPECT_EQ(record()["sales"].whole(), 1);
 
     state.inventories.edit("shop")["tutorial"]["bell"] = true;
+    TutorialProgress::sale(state, 27, "4_person_egg_god");  // buys more
+    EXPECT_EQ(record()["sales"].whole(), 1);
     TutorialProgress::sale(state, 30, "second");
     TutorialProgress::sale(state, 35, "third");
     EXPECT_TRUE(record()["bell"].flag());

@@ -111,7 +111,8 @@ TEST(Forest, trunks_and_rocks_bar_the_way_and_the_view) {
     chunk->trunks = {trunk};
     const auto around = [](vec3 at) { return Bounds{at - 0.5f, at + vec3(0.5f, 1.5f, 0.5f)}; };
     chunk->cover = {around(rock), around(shrub)};
-    chunk->shot_cover = {around(rock)};
+    const ForestThing stone{"moss_rock", 1, {}, {around(rock)}, "石头"};
+    chunk->shot_cover = {{&stone, mat4(1)}};
     ForestPaths paths;
     paths.chunks[0] = chunk;
 

@@ -1,4 +1,5 @@
-// A trunk stops every shot that passes close to its middle, however it is drawn. So it has to look as thick.
+// A trunk stops every shot that passes close to its middle, however it is drawn, and what lies about stops
+// those through a few boxes. So they have to look as thick.
 #include <gtest/gtest.h>
 
 #include "base/chance.h"
@@ -9,13 +10,15 @@
 
 namespace {
 
-struct Wood {
+struct Solid {
     const Mesh* mesh;
     std::vector<vec3> corners;  // where it stands
 
-    Wood(const std::string& tree, const Crowd::Place& place) {
-        const Model& model = *Models::get("plants/" + tree);
-        mesh = &std::ranges::find(model.parts, "Wood", &Model::Part::name)->mesh;
+    Solid(const std::string& thing, const Crowd::Place& place) {
+        const Model& model = *Models::get("plants/" + thing);
+        mesh = &std::ranges::find_if(model.parts, [](const Model::Part& part) {
+                    return part.name != "Leaves";
+                })->mesh;
         for (const Vertex& vertex : mesh->vertices) {
             const vec4 at(vertex.at, 1);
             corners.emplace_back(glm::dot(place.rows[0], at), glm::dot(place.rows[1], at),
@@ -37,12 +40,13 @@ struct Wood {
     }
 };
 
-struct Tree {
+// A tree, or what lies about and stops shots, too.
+struct Thing {
     vec3 root;
-    Wood near, far;
+    Solid near, far;
 
     bool hides(vec3 from, vec3 to) const {
-        constexpr float WIDEST = 1.5f;  // with its roots
+        constexpr float WIDEST = 1.9f;  // with its roots, or half a fallen oak
         const vec3 way = glm::normalize(vec3(to.x - from.x, 0, to.z - from.z)), off = root - from;
         if (std::abs(off.x * way.z - off.z * way.x) > WIDEST) return false;
         return (glm::length(off) < ForestCrowds::DETAIL_RADIUS ? near : far).hides(from, to);
@@ -53,29 +57,47 @@ struct Tree {
 
 TEST(Trunks, stop_hardly_more_than_they_hide) {
     constexpr int LINES = 2000;
-    std::vector<Tree> trees;
-    ForestPaths trunks;
-    const ForestPaths no_trees;
+    std::vector<Thing> things;
+    std::vector<vec3> low;  // where rocks, stumps and fallen oaks lie
+    ForestPaths wood;
+    const ForestPaths bare;
     for (Int key = 0; key < 6; ++key) {
-        for (const ForestStretch::Group& group : ForestStretch(2, key).groups)
-            if (ForestChunk::is_tree(group.id))
-                for (const Crowd::Place& place : group.places)
-                    trees.push_back({place.root(), {group.id, place}, {group.id + "_low", place}});
-        trunks.chunks[key] = std::make_shared<ForestChunk>(ForestChunkLayout(2, key).trees());
+        const ForestStretch stretch(2, key);
+        wood.chunks[key] = stretch.chunk;
+        for (const ForestStretch::Group& group : stretch.groups) {
+            const ForestThing& kind = *std::ranges::find(ForestChunk::THINGS, group.id, &ForestThing::id);
+            const bool is_tree = ForestChunk::is_tree(group.id);
+            if (!is_tree && kind.stops_shots.empty()) continue;
+            for (const Crowd::Place& place : group.places) {
+                const Solid near(group.id, place);
+                things.push_back({place.root(), near, is_tree ? Solid(group.id + "_low", place) : near});
+                if (!is_tree) low.push_back(place.root());
+            }
+        }
     }
 
-    Random chance(1);
-    int seen = 0, refused = 0;
-    while (seen < LINES) {
-        const double s = chance.real(40, 200), away = chance.real(12, 35), way = chance.real(0, 2 * PI);
-        const vec3 ground = ForestGround::center(s), eye = ground + vec3(0, 1.42f, 0);
-        const vec3 rabbit =
-            ForestGround::ground_point(ground.x + away * std::cos(way), s + away * std::sin(way)) +
-            vec3(0, 0.25f, 0);
-        if (!trunks.actor_clear(rabbit) || !no_trees.line_clear(eye, rabbit)) continue;
-        if (std::ranges::any_of(trees, [&](const Tree& tree) { return tree.hides(eye, rabbit); })) continue;
-        ++seen;
-        refused += !trunks.line_clear(eye, rabbit);
+    for (const bool by_low_things : {false, true}) {
+        Random chance(1);
+        int free = 0, refused = 0, hidden = 0, hit = 0;
+        while (free < LINES) {
+            const double s = chance.real(40, 200), away = chance.real(12, 35), way = chance.real(0, 2 * PI);
+            const vec3 ground = ForestGround::center(s), eye = ground + vec3(0, 1.42f, 0);
+            vec3 at = ground + vec3(away * std::cos(way), 0, -away * std::sin(way));
+            if (by_low_things) {
+                at = low[static_cast<std::size_t>(chance.index(std::ssize(low)))];
+                at += vec3(chance.real(-3, 3), 0, chance.real(-3, 3));
+                if (std::abs(glm::distance(at, ground) - 23) > 12) continue;
+            }
+            const vec3 rabbit = ForestGround::ground_point(at.x, -at.z) + vec3(0, 0.25f, 0);
+            if (!wood.actor_clear(rabbit) || !bare.line_clear(eye, rabbit)) continue;
+            const bool is_clear = wood.line_clear(eye, rabbit);
+            if (std::ranges::any_of(things, [&](const Thing& thing) { return thing.hides(eye, rabbit); }))
+                ++hidden, hit += is_clear;
+            else
+                ++free, refused += !is_clear;
+        }
+        const char* const where = by_low_things ? " beside rocks, stumps and fallen oaks" : " anywhere";
+        EXPECT_LE(refused, LINES * 2 / 100) << "of " << LINES << " animals that stand free" << where;
+        EXPECT_LE(hit, hidden * 10 / 100) << "of " << hidden << " animals that can't be seen" << where;
     }
-    EXPECT_LE(refused, LINES * 2 / 100) << "of " << LINES << " animals that stand free";
 }

@@ -9,6 +9,7 @@ add armor_repair_kit 1
 tap PlayerStatus
 see "受伤中 · 可用绷带处理"
 see "62 / 100"
+see "主手 · 左手"
 shot body_status
 tap "在家整理装备"
 see "共18件"

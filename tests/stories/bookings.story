@@ -11,7 +11,7 @@ tap 20,40
 tap TradeCounter
 see "3天后过来买"
 shot booking_offer
-tap "帮他备货"
+tap "帮忙备货"
 see "可继续本次交易。"
 state inventories.shop.small_orders.active.0.due == 10
 

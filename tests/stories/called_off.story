@@ -6,7 +6,7 @@ set phase "open"
 wait 3
 tap 20,40
 tap TradeCounter
-tap "帮他备货"
+tap "帮忙备货"
 see "可继续本次交易。"
 wait 5
 

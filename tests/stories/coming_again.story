@@ -7,7 +7,7 @@ set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
 set relationships.contacts.laozhou.score 25
 tap TradeCounter
 tap "挑出指定商品"
-see "店里暂时没有可出售的小瓶净水，可以约他三天后再来。"
+see "店里暂时没有可出售的小瓶净水，可以约三天后再来。"
 shot wish
 add water_500ml 1 bag
 tap "挑出指定商品"

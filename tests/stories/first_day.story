@@ -54,7 +54,7 @@ tap CustomerDialogue
 until "点击柜台上的铃" 2
 until "想买柜台上的货，先拖到下方库存。" 3
 shot first_day_bell
-# As long as he has something to sell, nothing is closed. Only then the bell is all that can be touched.
+# As long as he stands there, nothing is closed. What he buys more is no sale to somebody else.
 tap StoreInventory[5,3]
 wait 0.5
 shot first_day_looking
@@ -66,7 +66,13 @@ wait 3
 tap 240,500
 until "点击柜台上的铃" 2
 no "想买柜台上的货"
-no StoreInventory[0,0]
+until "客人还想买的，可以接着卖。" 4
+drag StoreInventory[8,1] TradeCounter
+tap CounterNegotiate
+tap QuickSaleAtInvoicePrice
+wait 3
+tap 240,500
+until "点击柜台上的铃" 2
 tap CustomerBell
 until "再卖我一份" 8
 wait 2
@@ -81,10 +87,12 @@ wait 1
 shot first_day_haggling
 tap QuickSaleAtInvoicePrice
 wait 2
-state cash == 1765
+state cash == 1791
 tap 240,500
 wait 5
 see "今天先到这里。"
+until "客人还想买的，可以接着卖。" 4
+see StoreInventory[0,0]
 # The card stays off what he may still buy.
 set customers.1 {"trade_role": "both", "offers": [{"id": "a", "kind": "rope", "quantity": 1, "price": 5, "state": {}}, {"id": "b", "kind": "feed", "quantity": 1, "price": 5, "state": {}}, {"id": "c", "kind": "soap", "quantity": 1, "price": 5, "state": {}}, {"id": "d", "kind": "wire", "quantity": 1, "price": 5, "state": {}}]}
 until "先拖到下方库存。" 3
@@ -100,6 +108,9 @@ tap ConfirmRest
 until ShutterRest 12
 wait 1
 shot first_day_morning
-until "基础操作学会了，可以自由经营；其他玩法首次使用时再教。" 12
+# He goes out before he has read the news: there the next thing is explained.
+tap ShutterExplore
+tap "不装配"
+until "第一次探索 · 1/7" 2
 state inventories.shop.tutorial.step_id == "done"
 shot first_day_over

@@ -11,7 +11,7 @@ tap Travel_freight_1
 see "9/9份"
 see "13/13份"
 see "前往10分钟 · 回家10分钟 · 补足燃料0份"
-see "背包 #2"
+see "背包"
 see "携带货物参考收入244"
 shot first_delivery_camp
 

@@ -9,7 +9,7 @@ tap "旧公寓"
 wait 0.5
 tap Travel_apartments
 see "从家出发 · 50分钟 · 体力17"
-see "危险 ●●○○○"
+see "危险 ●●○○○ · 遇敌3～5只"
 shot place_card
 tap DepartSelected
 wait 1.5

@@ -121,6 +121,10 @@ back
 tap CodexCategory
 tap Category_food
 see "1 / "
+tap Codex_chili
+see "来源：在土槽里种辣椒种子。"
+see "每份 25 kcal"
+back
 tap CodexCategory
 tap Category_weapon
 see "2 / "

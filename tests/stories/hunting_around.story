@@ -2,6 +2,8 @@
 shop hunter
 set inventories.shop.hunting_seed 5
 add biscuit 2 bag
+add revolver 1 bag
+add ammo 5 bag
 set exploration.location "hunting_woods"
 
 # Whoever sets off without a weapon is asked for one.
@@ -17,6 +19,14 @@ press HuntingForward
 pull 0 -50 0.2
 until "前方发现" 60
 lift
+
+# How to aim he is told when he sees it, not with other news.
+see "准星变成金色，就能射中。"
+tap HuntingBackpack
+tap "换用"
+back
+until "已换用左轮手枪"
+no "准星变成金色，就能射中。"
 
 # An animal that can't be saved waits.
 disk full

@@ -9,6 +9,7 @@ tap MapLocateTarget_merchant_hardware
 wait 0.5
 tap Travel_merchant_hardware
 wait 0.5
+no "背包 #"
 shot first_way
 tap DepartMerchant
 until SkipJourney

@@ -57,6 +57,10 @@ hear transaction_coin
 see "目前没有欠款。"
 wait 2
 shot rent_paid
+tap LeaseGoals
+tap "›"
+back
+see "陆掌柜"
 back
 no "陆掌柜"
 tap WeeklyRentNotice

@@ -19,6 +19,10 @@ tap RecipesOn
 tap "烤土豆"
 see "还缺：土豆 ×1、燃料 ×1"
 shot stove_missing
+tap Material_potato
+see "还缺 1。"
+see "来源：在土槽里种土豆种子。"
+shot stove_source
 tap QuickAdd
 see "材料齐备 · 烤土豆 ×1"
 tap "烹饪"

@@ -24,6 +24,7 @@ see "下一位是罗老板"
 shot last_customer_before_the_buyer
 tap CustomerBell
 until "有要出的货，直接拿给我。" 20
+no "今天的客人都招呼完了"
 wait 3
 shot buyer_greets
 tap CustomerDialogue
@@ -107,7 +108,8 @@ drag StoreInventory[5,3] 300,285
 # The lever only sends him away, and what was on his list stays here. He can be called back by telephone.
 hold ShutterLever 0.9
 until "我先挪开。"
-wait 9
+until "再拉一次就打烊。"
+wait 6
 see "今日已接待完"
 no "货单"
 state phase == "open"

@@ -11,19 +11,19 @@ until CustomerDialogue
 wait 3
 tap 20,40
 tap TradeCounter
-see "给他一口吃的"
+see "给一口吃的"
 wait 2
 shot beggar
-tap "送给他"
-see "给他一口吃的"
+tap "送出"
+see "给一口吃的"
 tap "下一页"
 see "2 / 2 页"
 tap "苹果"
 tap "上一页"
 tap "压缩饼干"
 see "✓ 压缩饼干"
-tap "送给他"
-no "给他一口吃的"
+tap "送出"
+no "给一口吃的"
 state items.11 == null
 state items.12.quantity == 1
 state cash == 30

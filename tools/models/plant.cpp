@@ -50,10 +50,7 @@ public:
             {"fern_dry", [](PlantMaker& maker) { maker._fern(true); }},
             {"fallen_leaves", &PlantMaker::_fallen_leaves},
             {"hazel_shrub", &PlantMaker::_hazel},
-            {"moss_rock",
-             [](PlantMaker& maker) {
-                 maker._rock({0.62f, 0.52f, 0.5f});
-             }},
+            {"moss_rock", [](PlantMaker& maker) { maker._rock({0.62f, 0.52f, 0.5f}); }},
             {"granite_bank", &PlantMaker::_bank},
             {"old_stump", &PlantMaker::_stump},
             {"fallen_oak", &PlantMaker::_fallen_oak}};
@@ -119,10 +116,10 @@ private:
     }
 
     // A trunk, with moss at its foot. White bark has it down into the ground, or it would seem to stand on
-    // top.
+    // top; from afar, too, or it would shine through where the near trunk comes and goes.
     void _add_bark(Mesh mesh, const std::string& drawing, bool white = false) {
         for (Vertex& vertex : mesh.vertices) {
-            const float high = vertex.at.y, on_white = _far ? 0 : 1 - smooth(-0.05f, 0.45f, high),
+            const float high = vertex.at.y, on_white = 1 - smooth(-0.05f, 0.45f, high),
                         moss = 0.8f * smooth(0, 0.2f, high) * (1 - smooth(0.1f, 0.75f, high));
             vertex.finish[Vertex::own] = uint8_t(std::lround(255 * (white ? on_white : moss)));
         }
@@ -169,6 +166,7 @@ private:
     static void _limb(Mesh& mesh, vec3 from, vec3 to, float thick, float thin, float bow, Shape shape = {}) {
         const uint32_t begin = uint32_t(mesh.vertices.size()), row = uint32_t(shape.sides) + 1;
         const float length = glm::distance(from, to);
+        const bool is_coarse = shape.rings < 3 && length > 2;  // its shade would reach too far
         const vec3 along = (to - from) / length;
         const vec3 right =
             glm::normalize(glm::cross(along, std::abs(along.x) < 0.8f ? vec3(1, 0, 0) : vec3(0, 0, 1)));
@@ -177,10 +175,9 @@ private:
             const float t = std::pow(float(ring) / float(shape.rings), shape.foot),
                         radius = glm::mix(thick, thin, std::pow(t, shape.taper));
             const vec3 middle = glm::mix(from, to, t) + right * (bow * std::sin(t * 3.1f));
-            const float open = shape.rings < 3 && length > 2
-                                   ? 1
-                                   : glm::mix(0.5f, 1.f, smooth(-0.2f, 0.7f, middle.y)) *
-                                         (1 - 0.35f * smooth(2.5f, 4.5f, middle.y));
+            float open = 1;
+            if (!is_coarse || shape.foot > 1) open = glm::mix(0.5f, 1.f, smooth(-0.2f, 0.7f, middle.y));
+            if (!is_coarse) open *= 1 - 0.35f * smooth(2.5f, 4.5f, middle.y);
             for (int side = 0; side <= shape.sides; ++side) {
                 const float share = float(side) / float(shape.sides), angle = AROUND * share;
                 const vec3 out = right * std::cos(angle) + other * std::sin(angle);
@@ -210,8 +207,8 @@ private:
         }
     }
 
-    // A trunk stops every shot that passes within 0.32 m of its middle. So that is how thick it looks, as high
-    // as anybody aims; it thins out above, and leans only there.
+    // A trunk stops every shot that passes within 0.32 m of its middle. So that is how thick it looks, as
+    // high as anybody aims; it thins out above, and leans only there.
     static void _trunk(Mesh& wood, float high, float thin, Shape shape) {
         shape.taper = 1.5f;
         _limb(wood, {0, -0.3f, 0}, {0, high, 0}, 0.34f, thin, 0, shape);
@@ -227,7 +224,7 @@ private:
         static constexpr float HIGH = 9.4f;
         _paint_cards({BIRCH});
         Mesh wood;
-        _trunk(wood, HIGH, 0.05f, _far ? Shape{5, 2} : Shape{8, 8, 1.7f});
+        _trunk(wood, HIGH, 0.05f, _far ? Shape{5, 2, 3.1f} : Shape{8, 8, 1.7f});
         for (int i = 0; i < 5; ++i) {
             const vec3 from{0, HIGH * (0.42f + float(i) * 0.1f), 0}, way = to_side(_any(0, AROUND)) * 1.1f;
             if (!_far) _limb(wood, from, from + way + vec3(0, 1, 0), 0.05f, 0.015f, 0.1f, {4, 4});

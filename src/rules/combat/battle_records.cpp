@@ -191,6 +191,11 @@ std::vector<Combat::Fighter> Combat::five_roster(const std::string& node, Int th
                                          : place_roster(node, threat, random, revision);
 }
 
+Combat::Crowd Combat::crowd(Int threat) {
+    const auto [least, most] = std::ranges::minmax(SIZES->at(threat).enemies);
+    return {least, most};
+}
+
 Dict Combat::new_battle_five(const std::string& node, Int health, Int threat, Int seed) {
     const Roster roster = five_roster(node, threat, seed);
     Dict battle = common_fields(node, health, 0);

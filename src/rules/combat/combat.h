@@ -35,6 +35,10 @@ public:
     static Int roster_revision();  // by which new fights are drawn
     static std::vector<Fighter> five_roster(const std::string& node, Int threat, Int seed,
                                             Int revision = roster_revision());
+    struct Crowd {
+        Int least, most;
+    };
+    static Crowd crowd(Int threat);  // how many enemies a place sends into a fight
     static List wave_kinds(const std::string& node, Int danger);
     static Int arrival(Int index);         // ticks
     static Int start_distance(Int index);  // cm

@@ -148,7 +148,7 @@ std::string Exploration::search_point(const std::string& id) {
 
 std::string Exploration::search_location() {
     const std::string& service = ExplorationLocations::place(current_place()).service;
-    if (service == "hunting") return "猎物倒下后，点它身上的「搜索」。";
+    if (service == "hunting") return "猎物倒下后，走到它身边，再点「搜索」。";
     if (service == "fishing") return "钓点是有人照看的服务地点，不能搜索物资。";
     if (survival.stamina <= 0) return EXHAUSTED;
     if (!is_on_route() || !has_points(current_node())) return "这里不能搜索。";

@@ -78,7 +78,7 @@ std::string about_gps(const Thing& thing) {
                : "普通GPS道具，可交易。只有开局补给选择GPS，才会获得每两天一张地图的效果。";
 }
 
-std::string calories(const Thing& thing) {
+std::string food_value(const Thing& thing) {
     const Int kcal = LivingResources::calories(thing.item);
     if (kcal <= 0) return "";
     return format_text("%d kcal%s", kcal, FoodNutrition::edible(thing.kind) ? " · 可食用" : " · 可投入食槽");
@@ -105,8 +105,13 @@ std::string of(const GameState& state, const Value& item) {
     if (kind == "gps") return about_gps(thing);
 
     const auto hint = HINTS->find(kind);
-    if (hint == HINTS->end()) return calories(thing);
-    return (hint->second.with_calories ? calories(thing) + "\n" : "") + hint->second.text;
+    if (hint == HINTS->end()) return food_value(thing);
+    return (hint->second.with_calories ? food_value(thing) + "\n" : "") + hint->second.text;
+}
+
+std::string calories(const Value& item) {
+    const Int kcal = LivingResources::unit_calories(item);
+    return kcal > 0 ? format_text("每份 %d kcal", kcal) : "";
 }
 
 }  // namespace ItemHints

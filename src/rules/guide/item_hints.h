@@ -10,5 +10,6 @@ class GameState;
 namespace ItemHints {
 
 std::string of(const GameState& state, const Value& item);  // "" where there is nothing to say
+std::string calories(const Value& item);                    // of one unit; "" of what nobody eats
 
 }  // namespace ItemHints

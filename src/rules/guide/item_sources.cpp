@@ -7,6 +7,7 @@
 #include "rules/facilities/station_recipes.h"
 #include "rules/fishing/tackle_stats.h"
 #include "rules/items/item_catalog.h"
+#include "rules/livestock/crops.h"
 
 namespace ItemSources {
 
@@ -27,6 +28,13 @@ std::string made(std::string_view how, std::string_view product) {
     return format_text("来源：%s，%s → %s。", how, inputs, name_of(product));
 }
 
+std::string grown(std::string_view product) {
+    std::vector<std::string> seeds;
+    for (const Crop& crop : Crops::all())
+        if (crop.product == product) seeds.push_back(name_of(crop.seed));
+    return seeds.empty() ? "" : format_text("来源：在土槽里种%s。", joined(seeds, "或"));
+}
+
 }  // namespace
 
 std::string of(const std::string& kind) {
@@ -34,7 +42,8 @@ std::string of(const std::string& kind) {
         return "来源：大地图的老韩渔具铺。点开鱼竿，放入强化格使用。";
     if (kind == "metal_ingot") return made("加工台熔炼", kind);
     if (kind == "precision_parts") return made("二级加工台制作", kind);
-    return (*NOTES)[kind];
+    const Value* note = NOTES->find(kind);
+    return note ? note->text() : grown(kind);
 }
 
 }  // namespace ItemSources

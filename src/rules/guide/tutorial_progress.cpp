@@ -74,7 +74,8 @@ void sale(GameState& state, Int amount, const std::string& customer) {
         record["first_customer"] = customer;
         record["bell"] = false;  // ringing for the next one only counts from here on
     }
-    record["sales"] = std::min(sales + 1, COURSE_SALES);
+    const bool buys_more = sales == 1 && record["first_customer"] == customer;
+    if (!buys_more) record["sales"] = std::min(sales + 1, COURSE_SALES);
     record["last_income"] = amount;
 }
 

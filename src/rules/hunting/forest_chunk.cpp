@@ -18,10 +18,22 @@ const std::vector<ForestThing> ForestChunk::THINGS = {
     {"woodland_grass", 1400},
     {"fallen_leaves", 464},
     {"fern_dry", 224},
-    {"moss_rock", 14, {{-0.58f, -0.08f, -0.48f}, {0.6f, 0.53f, 0.48f}}, true},
+    {"moss_rock",
+     14,
+     {{-0.58f, -0.08f, -0.48f}, {0.6f, 0.53f, 0.48f}},
+     {{{-0.48f, -0.1f, -0.29f}, {0.42f, 0.29f, 0.3f}}, {{-0.35f, 0.2f, -0.14f}, {0.29f, 0.43f, 0.22f}}},
+     "石头"},
     {"hazel_shrub", 14, {{-0.5f, -0.1f, -0.5f}, {0.5f, 1.5f, 0.5f}}},
-    {"fallen_oak", 14, {{-1.24f, -0.11f, -0.3f}, {1.28f, 0.5f, 0.3f}}, true},
-    {"old_stump", 14, {{-0.48f, -0.12f, -0.48f}, {0.48f, 0.6f, 0.48f}}, true},
+    {"fallen_oak",
+     14,
+     {{-1.24f, -0.11f, -0.3f}, {1.28f, 0.5f, 0.3f}},
+     {{{-1.21f, -0.1f, -0.17f}, {-0.1f, 0.39f, 0.23f}}, {{-0.3f, -0.1f, -0.24f}, {1.21f, 0.32f, 0.11f}}},
+     "倒木"},
+    {"old_stump",
+     14,
+     {{-0.48f, -0.12f, -0.48f}, {0.48f, 0.6f, 0.48f}},
+     {{{-0.29f, -0.1f, -0.29f}, {0.28f, 0.17f, 0.29f}}, {{-0.23f, 0.1f, -0.2f}, {0.22f, 0.48f, 0.23f}}},
+     "树桩"},
     {"forest_pebbles", 150}};
 
 static constexpr const char* GROVES[3][4] = {{"oak_leaning", "oak_spreading", "silver_birch", "silver_birch"},
@@ -156,7 +168,7 @@ private:
         if (thing.solid.empty()) return;
         const Bounds box = thing.solid.under(place);
         _chunk.cover.push_back(box);
-        if (thing.stops_shots) _chunk.shot_cover.push_back(box);
+        if (!thing.stops_shots.empty()) _chunk.shot_cover.push_back({&thing, glm::inverse(place)});
         _widen(-box.high.z, -box.low.z);
     }
 

@@ -8,13 +8,14 @@
 #include "base/numbers.h"
 #include "base/space.h"
 
-// A plant or a rock. What nobody walks through has a box around its solid part; that of a shrub stops no
-// shot.
+// A plant or a rock. What nobody walks through has a box around its solid part. What stops shots, too, has
+// smaller ones, which hide as much as its model: an animal that shows above or beside it can be hit.
 struct ForestThing {
     std::string id;
     std::size_t most;  // of them in a chunk
     Bounds solid = {};
-    bool stops_shots = false;
+    std::vector<Bounds> stops_shots = {};
+    const char* name = "";  // told to whom it has stopped a shot
 };
 
 struct ForestChunk {
@@ -30,7 +31,13 @@ struct ForestChunk {
     std::vector<Group> groups;
 
     std::vector<vec3> trunks;  // where they come out of the ground
-    std::vector<Bounds> cover, shot_cover;
+    std::vector<Bounds> cover;
+
+    struct ShotCover {
+        const ForestThing* thing;
+        mat4 into;  // its own space, from the wood: it lies there turned and tilted
+    };
+    std::vector<ShotCover> shot_cover;
     double query_min = 0, query_max = 0;  // the stretch of trail on which they can be in the way
 };
 

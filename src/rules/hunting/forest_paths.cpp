@@ -48,22 +48,29 @@ static bool touches_ground(vec3 from, vec3 to) {
     return false;
 }
 
-bool ForestPaths::line_clear(vec3 from, vec3 to) const {
+static bool stops(const ForestChunk::ShotCover& cover, vec3 from, vec3 to) {
+    const vec3 begin = cover.into * from, end = cover.into * to;
+    return std::ranges::any_of(cover.thing->stops_shots,
+                               [&](const Bounds& box) { return passes_through(box, begin, end); });
+}
+
+std::string_view ForestPaths::what_bars(vec3 from, vec3 to) const {
     static constexpr float BESIDE_SHOOTER = 0.8f, BESIDE_TARGET = 0.65f;
-    if (touches_ground(from, to)) return false;
+    if (touches_ground(from, to)) return "土坡";
     const auto [first, last] = std::minmax(-from.z, -to.z);
-    return std::ranges::none_of(chunks, [&](const auto& entry) {
-        const ForestChunk& chunk = *entry.second;
-        if (last < chunk.query_min || first > chunk.query_max) return false;
-        const auto bars = [&](const Bounds& box) { return passes_through(box, from, to); };
-        return std::ranges::any_of(chunk.shot_cover, bars) ||
-               std::ranges::any_of(chunk.trunks, [&](vec3 root) {
-                   const vec2 trunk = on_plan(root);
-                   return distance_to_line(trunk, on_plan(from), on_plan(to)) < TRUNK_RADIUS &&
-                          glm::distance(trunk, on_plan(from)) >= BESIDE_SHOOTER &&
-                          glm::distance(trunk, on_plan(to)) >= BESIDE_TARGET;
-               });
-    });
+    for (const auto& [key, chunk] : chunks) {
+        if (last < chunk->query_min || first > chunk->query_max) continue;
+        for (const ForestChunk::ShotCover& cover : chunk->shot_cover)
+            if (stops(cover, from, to)) return cover.thing->name;
+        for (vec3 root : chunk->trunks) {
+            const vec2 trunk = on_plan(root);
+            if (distance_to_line(trunk, on_plan(from), on_plan(to)) < TRUNK_RADIUS &&
+                glm::distance(trunk, on_plan(from)) >= BESIDE_SHOOTER &&
+                glm::distance(trunk, on_plan(to)) >= BESIDE_TARGET)
+                return "树干";
+        }
+    }
+    return "";
 }
 
 bool ForestPaths::actor_clear(vec3 at) const {

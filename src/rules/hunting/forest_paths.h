@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <string_view>
 
 #include "base/value.h"
 #include "rules/hunting/forest_chunk.h"
@@ -12,7 +13,9 @@ class ForestPaths {
 public:
     std::map<Int, std::shared_ptr<const ForestChunk>> chunks;  // by their place on the trail
 
-    bool line_clear(vec3 from, vec3 to) const;       // no trunk, rock or ground lies between
+    // What stops a shot or a look on this way, as the player calls it; "" when nothing does.
+    std::string_view what_bars(vec3 from, vec3 to) const;
+    bool line_clear(vec3 from, vec3 to) const { return what_bars(from, to).empty(); }
     bool actor_clear(vec3 at) const;                 // there is room for a walker, however high `at` is
     bool animal_clear(vec3 at, float radius) const;  // and to all sides
 

@@ -13,6 +13,7 @@
 #include "screens/shop/shop_front.h"
 
 using namespace ShopMenuStyle;
+using PhoneMenu::WayBack;
 
 static constexpr Color REACHED = 0xa9c98b;
 static constexpr Int STAGES = 4;
@@ -102,10 +103,8 @@ void Stage::open_backyard() {
 }  // namespace
 
 // What the camp books comes by way of the radio.
-static void lead_to_radio(ShopFront& front, Control& parent, const char* caption, Int stage) {
-    add_action(parent, caption, "GoalRadio", [&front, stage] {
-        SmallOrdersUi::radio(front, {"我的小卖部", [&front, stage] { WorldEventsUi::goals(front, stage); }});
-    });
+static void lead_to_radio(ShopFront& front, Control& parent, const char* caption, const WayBack& back) {
+    add_action(parent, caption, "GoalRadio", [&front, back] { SmallOrdersUi::radio(front, back); });
 }
 
 void WorldEventsUi::navigation(ShopFront& front, Tab current) {
@@ -117,11 +116,10 @@ void WorldEventsUi::navigation(ShopFront& front, Tab current) {
         add_action(row, "载具", "ShopVehicles", [&front] { vehicles(front); }, current == Tab::vehicles);
 }
 
-static void confirm(ShopFront& front, Int stage) {
+static void confirm(ShopFront& front, Int stage, const WayBack& back) {
     const Plan& plan = PLANS[stage];
     const Dict quote = BusinessGoal::preview(front.game.cycle, plan.action);
-    const auto back = [&front, stage] { WorldEventsUi::goals(front, stage); };
-    Column& page = PhoneMenu::page(front, "确认经营计划", {"我的小卖部", back});
+    Column& page = PhoneMenu::page(front, "确认经营计划", back);
     front.label(page, plan.title, 20).style->color = GOLD;
     front.label(
         card(page),
@@ -131,38 +129,39 @@ static void confirm(ShopFront& front, Int stage) {
         front.label(page, error).style->color = WARNING;
     front
         .answer(
-            "确认", "ConfirmGoal", [&front, quote, back] { PhoneMenu::commit(front, "goal", quote, back); },
-            true)
+            "确认", "ConfirmGoal",
+            [&front, quote, back] { PhoneMenu::commit(front, "goal", quote, back.go); }, true)
         .set_enabled(front.can_act());
-    front.answer("返回", "BackToGoals", back);
+    front.answer("返回", "BackToGoals", back.go);
 }
 
-static void offer_plan(ShopFront& front, Column& page, Int stage) {
+static void offer_plan(ShopFront& front, Column& page, Int stage, const WayBack& back) {
     const Plan& plan = PLANS[stage];
     const std::string error = BusinessGoal::preview(front.game.cycle, plan.action)["error"];
     const bool is_done = BusinessGoal::data(front.game.state)[plan.day].whole() > 0;
     if (!error.empty()) front.label(page, error).style->color = is_done ? REACHED : WARNING;
     front.answer(
-             plan.button, "TakeGoal", [&front, stage] { confirm(front, stage); }, true)
+             plan.button, "TakeGoal", [&front, stage, back] { confirm(front, stage, back); }, true)
         .set_enabled(error.empty() && front.can_act(), error);
 }
 
-void WorldEventsUi::goals(ShopFront& front, Int stage) {
+void WorldEventsUi::goals(ShopFront& front, Int stage, const WayBack& from) {
     constexpr void (Stage::* DESCRIPTIONS[STAGES])() = {&Stage::stand_firm, &Stage::win_license,
                                                         &Stage::buy_shop, &Stage::open_backyard};
     if (stage == CURRENT) stage = BusinessGoal::current_stage(front.game.cycle);
-    Column& page = PhoneMenu::page(front, "我的小卖部");
+    const WayBack here{"我的小卖部", [&front, stage, from] { goals(front, stage, from); }};
+    Column& page = PhoneMenu::page(front, "我的小卖部", from);
     page.set_least_size({0, CONTENT_HEIGHT});
     navigation(front, stage == BACKYARD ? Tab::expansion : Tab::goals);
     Stage description(front, page);
     (description.*DESCRIPTIONS[stage])();
-    if (PLANS[stage].action) offer_plan(front, page, stage);
-    if (stage == 0) lead_to_radio(front, front.popup.fixed_footer(), "无线电与商队", stage);
-    const auto show_other = [&front](Int other) { goals(front, other); };
+    if (PLANS[stage].action) offer_plan(front, page, stage, here);
+    if (stage == 0) lead_to_radio(front, front.popup.fixed_footer(), "无线电与商队", here);
+    const auto show_other = [&front, from](Int other) { goals(front, other, from); };
     PhoneMenu::add_turning(
         front, {{"‹", "PageBefore"}, {"›", "PageAfter"}, stage, STAGES, show_other, "目标 %d / %d"});
     auto& ways = front.popup.fixed_footer().add<Row>(10.f);
     add_action(ways, "店铺租约", "ShopLease", [&front] { PhoneMenu::lease(front); });
     if (stage == BACKYARD && BusinessGoal::data(front.game.state)["expanded_day"].whole() > 0)
-        lead_to_radio(front, ways, "查看营地采购约定", stage);
+        lead_to_radio(front, ways, "查看营地采购约定", here);
 }

@@ -87,7 +87,7 @@ static void show_offer(ShopFront& front, Column& page, const Value& offer) {
         button.set_enabled(front.can_act());
     };
     add_answer("这次不了", "DeclineBooking", false);
-    add_answer("帮他备货", "AcceptBooking", true);
+    add_answer("帮忙备货", "AcceptBooking", true);
 }
 
 static void show_visit(ShopFront& front, Column& page, const Value& booking) {

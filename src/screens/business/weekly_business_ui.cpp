@@ -194,7 +194,8 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
     if (weekly.merchant_available() && front.game.cycle.phase != "evening")
         front.answer("找罗老板卖货", "CallMerchant", [&front] { front.merchant.show_merchant(); })
             .set_enabled(front.game.can_act());
-    front.answer("购店与经营目标", "LeaseGoals",
-                 [&front] { WorldEventsUi::goals(front, WorldEventsUi::PURCHASE); });
+    front.answer("购店与经营目标", "LeaseGoals", [&front] {
+        WorldEventsUi::goals(front, WorldEventsUi::PURCHASE, {"账单", [&front] { show_landlord(front); }});
+    });
     front.answer("先回店里", "LeaveLandlord", [&front] { front.close_popup(false); });
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/value.h"
+#include "screens/business/phone_menu.h"
 
 class GameState;
 class ShopFront;
@@ -17,7 +18,7 @@ void intel(ShopFront& front);                    // what the customer at the cou
 
 // The four steps of the shop (shop_goal_pages.cpp), from the one that it has come to.
 inline constexpr Int CURRENT = -1, PURCHASE = 2, BACKYARD = 3;
-void goals(ShopFront& front, Int stage = CURRENT);
+void goals(ShopFront& front, Int stage = CURRENT, const PhoneMenu::WayBack& from = {});
 
 // What one drives (vehicle_pages.cpp), and what lies in it.
 void vehicles(ShopFront& front);

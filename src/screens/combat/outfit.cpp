@@ -68,7 +68,7 @@ void Outfit::show_slots(Control& page, const GameState& state, Int selected,
         button.set_least_size({0, SLOT_HEIGHT});
         button.across = Fit::expand();
         if (!item.is_nothing()) button.tooltip = ItemCatalog::name_of(item["kind"]);
-        show_slot(button, NAMES[at] + std::string(slot == selected ? " · 当前" : ""), item);
+        show_slot(button, NAMES[at] + std::string(slot == selected ? " · 当前" : SIDES[at]), item);
     }
 }
 

@@ -15,6 +15,7 @@ namespace Outfit {
 
 constexpr Int SLOTS = 3, ARMOR = 2;  // after the main hand and the off hand
 constexpr std::array<const char*, SLOTS> NAMES{"主手", "副手", "护甲"};
+constexpr std::array<const char*, SLOTS> SIDES{" · 左手", " · 右手", ""};
 constexpr Int NONE = -1;
 
 std::array<Int, SLOTS> worn(const GameState& state);  // by uid; 0: nothing

@@ -26,7 +26,8 @@ void DepartureSetup::go_to_door() {
                                                    .title = "外出准备",
                                                    .text = "外出前是否先配装准备？",
                                                    .accept = "装配",
-                                                   .cancel = "不装配"},
+                                                   .cancel = "不装配",
+                                                   .advises = true},
                                                   [this] {
                                                       _panel.open_preparation();
                                                       open();

@@ -4,6 +4,7 @@
 #include "engine/containers.h"
 #include "engine/label.h"
 #include "rules/guide/item_effects.h"
+#include "rules/guide/item_hints.h"
 #include "rules/hunting/hunting_pelts.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -28,8 +29,7 @@ static std::string room_taken(const Value& item) {
 
 static std::string contents(const Value& item) {
     if (LivingResources::vessel(item)) return WaterValue::description(item["kind"], item["state"]);
-    const Int calories = LivingResources::unit_calories(item);
-    return calories > 0 ? format_text("每份 %d kcal", calories) : "";
+    return ItemHints::calories(item);
 }
 
 // Of a weapon it begins with the headline, which has been read already.

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "rules/facilities/supplies.h"
+#include "rules/guide/item_sources.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/storage_rules.h"
 #include "screens/art/palette.h"
@@ -97,9 +98,11 @@ void WorkshopWindow::add_material(Control& slots, const Material& material, Judg
     let_out(slot, material.first);
     on(slot.pressed, [this, material] {
         const auto& [kind, name, there, needed, unit, first] = material;
-        tell(unit == "g" ? format_text("%s：需要 %d 克，已放 %d 克。", name, needed, there)
-                         : format_text("%s：需要 %d，已放 %d，还缺 %d。", name, needed, there,
-                                       std::max<Int>(0, needed - there)));
+        const std::string source = there < needed ? ItemSources::of(kind) : "";
+        tell((unit == "g" ? format_text("%s：需要 %d 克，已放 %d 克。", name, needed, there)
+                          : format_text("%s：需要 %d，已放 %d，还缺 %d。", name, needed, there,
+                                        std::max<Int>(0, needed - there))) +
+             (source.empty() ? "" : "\n" + source));
     });
 }
 

@@ -72,6 +72,7 @@ Int ContextualGuide::_place() const {
 }
 
 void ContextualGuide::begin(const std::string& lesson, Int owner) {
+    _front.guide.end_if_over();
     if (_front.guide.active() || !_front.guidance.problem().empty()) return;
     if (const auto begun = FirstUseLessons::begun(_front.game.state, lesson, owner, false))
         _front.guidance.change(*begun);

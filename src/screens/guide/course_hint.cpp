@@ -56,7 +56,7 @@ private:
 
     bool _is_served() const { return _cycle.phase == "open" && !_front.game.trading.customer().empty(); }
     void _wait_for_somebody();
-    void _leave_room_to_buy();
+    void _leave_room_to_trade();
     void _buy_first();
 
     void _open();
@@ -188,18 +188,23 @@ void HintMaker::_confirm() {
     _say("商品已摆上桌面，点「议价」查看货单并成交。", "CounterNegotiate");
 }
 
-// Whoever goes, or is sent away, takes along what he has brought.
-void HintMaker::_leave_room_to_buy() {
-    if (!_is_served() || !CustomerTradeRoles::brings_something(_front.game.trading.customer())) return;
-    _hint.text += "\n想买柜台上的货，先拖到下方库存。";
-    if (const Control* goods = Places::shown(_front.canvas, "CounterGoods"))
-        _hint.left_free = goods->window_rect();
+// Whoever goes, or is sent away, takes along what he has brought, and his money.
+void HintMaker::_leave_room_to_trade() {
+    if (!_is_served()) return;
+    const Value& customer = _front.game.trading.customer();
     _hint.is_possible = false;
+    if (CustomerTradeRoles::brings_something(customer)) {
+        _hint.text += "\n想买柜台上的货，先拖到下方库存。";
+        if (const Control* goods = Places::shown(_front.canvas, "CounterGoods"))
+            _hint.left_free = goods->window_rect();
+    } else if (CustomerTradeRoles::wants_something(customer)) {
+        _hint.text += "\n客人还想买的，可以接着卖。";
+    }
 }
 
 void HintMaker::_ring() {
     _say(line("S285"), "CustomerBell");
-    _leave_room_to_buy();
+    _leave_room_to_trade();
 }
 
 void HintMaker::_sell_again() {
@@ -214,7 +219,7 @@ void HintMaker::_close() {
     is_basic ? _say("今天先到这里。按住右边的拉杆，关门打烊。") : _say(line("S295"));
     _point_at("ShutterLever");
     if (!is_basic) _hint.is_possible = false;  // there may be more to sell today
-    _leave_room_to_buy();
+    _leave_room_to_trade();
 }
 
 void HintMaker::_rest() {

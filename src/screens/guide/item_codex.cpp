@@ -1,6 +1,7 @@
 #include "screens/guide/item_codex.h"
 
 #include "base/text.h"
+#include "rules/guide/item_hints.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapons.h"
@@ -91,6 +92,8 @@ void ItemCodex::_show_kind(const std::string& kind) {
         _front.label(page, headline, 18);
     ApprovedArt::picture(page, ShopArt::item_texture(one), PICTURE);
     ItemFacts::introduce_kind(_front, page, kind);
+    if (const std::string calories = ItemHints::calories(one); !calories.empty())
+        _front.label(page, calories, 15);
     ItemFacts::classify(_front, page, kind);
     _front.label(page, format_text("堆叠上限 %d", ItemCatalog::stack_limit(kind)), 15);
     if (gives_samples && ItemCatalog::get_definition(kind).draft) _add_sample(kind);

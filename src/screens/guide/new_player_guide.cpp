@@ -251,6 +251,12 @@ void NewPlayerGuide::finish() {
     _front.toast("引导已收起，到电话里点「引导帮助」继续。");
 }
 
+void NewPlayerGuide::end_if_over() {
+    if (!active() || NewPlayerCourse::next_step(_front.game.cycle) != "done") return;
+    _message.clear();
+    _go_on();
+}
+
 void NewPlayerGuide::restart() { _front.guidance.change(NewPlayerCourse::begun_again(_front.game.state)); }
 
 void NewPlayerGuide::restart_animals() {

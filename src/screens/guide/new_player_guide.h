@@ -33,7 +33,8 @@ public:
     bool notify_message(const std::string& text);
 
     void resume();
-    void finish();  // puts the course away, until he asks for it
+    void finish();       // puts the course away, until he asks for it
+    void end_if_over();  // for what he begins before he has read the morning's news
     void restart();
     void restart_animals();
     void navigate();   // opens what the step needs

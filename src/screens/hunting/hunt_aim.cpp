@@ -10,7 +10,9 @@ HuntAim::Hit HuntAim::under_reticle() const {
     const auto zone = _animal.vitals()->zone_at(aim, _view);
     Hit found{.head = zone && zone->name == "head", .weak = zone.has_value()};
     found.hit = found.weak || _body_under(aim) || _animal.vitals()->head_hit(aim, _view);
-    return !found.hit || _is_clear() ? found : Hit{.is_barred = true};
+    if (!found.hit) return found;
+    const std::string_view barred_by = _what_bars();
+    return barred_by.empty() ? found : Hit{.barred_by = barred_by};
 }
 
 std::string_view HuntAim::side_of_animal() const {
@@ -33,10 +35,10 @@ bool HuntAim::_body_under(Point at) const {
     return distance(at, a + way * share) < _animal.thickness() * metre;
 }
 
-bool HuntAim::_is_clear() const {
+std::string_view HuntAim::_what_bars() const {
     const Camera::Ray ray = _view.ray(_view.middle());
     const float far = std::max(0.1f, glm::dot(_animal.bone("Chest", WAIST) - ray.from, ray.way));
-    return _wood.line_clear(ray.from, ray.at(far));
+    return _wood.what_bars(ray.from, ray.at(far));
 }
 
 std::optional<HuntAim::Mark> HuntAim::mark_under_reticle() const {

@@ -17,7 +17,7 @@ public:
 
     struct Hit {
         bool hit = false, head = false, weak = false;
-        bool is_barred = false;  // it would hit if no tree stood there
+        std::string_view barred_by = "";  // without which it would hit
     };
     Hit under_reticle() const;
 
@@ -40,7 +40,7 @@ public:
 
 private:
     bool _body_under(Point at) const;
-    bool _is_clear() const;
+    std::string_view _what_bars() const;
 
     const HuntView& _view;
     const TrailAnimal& _animal;

@@ -132,7 +132,8 @@ void WoodPage::_take_in() {
     const std::string message = hunt["message"], phase = hunt["phase"];
     const bool is_news = std::exchange(_message, message) != message,
                was_hit = trail["impacts"].whole() > _impacts;
-    const bool begins = _phase.empty() && !phase.empty(), falls = phase == "dead" && _phase != "dead";
+    const bool begins = _phase.empty() && !phase.empty(), falls = phase == "dead" && _phase != "dead",
+               comes = phase == "alive" && !is_one_of(_phase, {"alive", "alert"});
     _phase = phase;
     _impacts = trail["impacts"].whole();
     if (was_hit) _view.shake();
@@ -148,7 +149,7 @@ void WoodPage::_take_in() {
             format_text("%s被惊动，就要冲过来了 · 射击或撤开", Hunting::find_animal(hunt["animal"])->name));
     else if (!panel.said().empty() && panel.said() != _refused && !panel.clock.halted())
         _hud.tell(panel.said());  // of what he decided above the wood
-    else if (is_news && phase == "alive" && hunt["kills"] == 0)
+    else if (is_news && comes && hunt["kills"] == 0)
         _hud.tell(message + "\n准星变成金色，就能射中。");
     else if (was_hit || (is_news && is_one_of(phase, {"alive", "escaped"})))
         _hud.tell(message);
@@ -206,7 +207,7 @@ void WoodPage::_fire() {
     const bool aims = Hunting::is_alive(hunt),
                reaches = HuntingTrail::range_error(panel.game.cycle, hunt).empty();
     const HuntAim::Hit found = aims && reaches ? _aim.under_reticle() : HuntAim::Hit();
-    const std::string missed = !aims || found.hit ? "" : _why_missed(reaches, found.is_barred);
+    const std::string missed = !aims || found.hit ? "" : _why_missed(reaches, found.barred_by);
     const Dict shot{{"hit", found.hit}, {"head", found.head}, {"weak", found.weak}, {"seq", hunt["seq"]}};
     _act("hunting_shoot", shot, [this, aims, missed, arrow = Hunting::flies_slowly(weapon.ammo)] {
         _overlay.shoot(_view.middle(), arrow);
@@ -215,9 +216,9 @@ void WoodPage::_fire() {
     });
 }
 
-std::string WoodPage::_why_missed(bool reaches, bool is_barred) const {
+std::string WoodPage::_why_missed(bool reaches, std::string_view barred_by) const {
     if (!reaches) return "超出射程，没有射中。猎物受到惊吓。";
-    if (is_barred) return "树干挡住了这一发，猎物受到惊吓。";
+    if (!barred_by.empty()) return format_text("%s挡住了这一发，猎物受到惊吓。", barred_by);
     const std::string_view side = _aim.side_of_animal();
     if (side.empty()) return "没有对准，猎物受到惊吓。";
     return format_text("没射中，从%s%s飞过，猎物受到惊吓。", Hunting::find_animal(_hunt()["animal"])->name,

@@ -41,7 +41,7 @@ private:
     void _choose_weapon();
     void _go_on();
     void _fire();
-    std::string _why_missed(bool reaches, bool is_barred) const;
+    std::string _why_missed(bool reaches, std::string_view barred_by) const;
     void _mark();
     void _toggle_aim();
     void _back_off();

@@ -36,6 +36,7 @@ ExplorationConfirmation& ExplorationConfirmation::ask(Node& asker, const Questio
     dialog.dialog_text = question.text;
     dialog.ok_button_text = question.accept;
     dialog.cancel_button_text = question.cancel;
+    if (question.advises) dialog.advise();
     for (Signal<>* over : {&dialog.canceled, &dialog._put_away})
         asker.on(*over, [&dialog] { dialog.free_later(); });
     asker.on(dialog.confirmed, [&dialog, accepted = std::move(accepted)] {
@@ -75,6 +76,11 @@ void ExplorationConfirmation::popup_centered() {
     if (!visible()) _previous_focus = Scene::get().focus();
     set_visible(true);
     _cancel->take_focus();
+}
+
+void ExplorationConfirmation::advise() {
+    dress(*_accept, Wood::at_hand);
+    dress(*_cancel, Wood::other);
 }
 
 void ExplorationConfirmation::_answer(const Signal<>& answer) {

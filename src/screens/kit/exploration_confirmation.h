@@ -21,6 +21,7 @@ public:
         std::string title = "确认操作", text;
         std::string accept = "确认", cancel = "取消";
         int layer = 100;
+        bool advises = false;  // to accept, which is then at hand
     };
     static ExplorationConfirmation& ask(Node& asker, const Question& question,
                                         std::function<void()> accepted);
@@ -38,6 +39,7 @@ public:
     // "×" and back mean the safe answer, too, unless both answers lead on: then they only put it away.
     bool can_be_put_away = false;
     bool warns = true;  // by the sign before its title
+    void advise();      // nothing is lost by accepting: that is at hand
 
     // For what a screen has to show beside the text, and for a notice that needs one answer only.
     Label& message() { return *_message; }

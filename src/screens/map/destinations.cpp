@@ -5,6 +5,7 @@
 #include "engine/progress_bar.h"
 #include "engine/scene.h"
 #include "rules/business/world_events.h"
+#include "rules/combat/combat.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/expedition/equipment_insurance.h"
 #include "rules/expedition/exploration.h"
@@ -138,8 +139,11 @@ void Destinations::_describe(Column& rows, const std::string& place, const Trip&
                                    trip.stamina, trip.back, trip.vehicle),
                        15, "LocationTravel");
     const Int danger = outing.danger_for(place, state.minute + trip.there);
-    LocationCard::text(rows, "危险 " + repeated("●", danger) + repeated("○", MOST_DANGER - danger), 15,
-                       "LocationDanger");
+    const auto [least, most] = Combat::crowd(danger);
+    LocationCard::text(rows,
+                       format_text("危险 %s%s · 遇敌%d～%d只", repeated("●", danger),
+                                   repeated("○", MOST_DANGER - danger), least, most),
+                       15, "LocationDanger");
     LocationCard::text(rows, outing.departure_search_status(place)["text"], 15, "LocationSearchStatus");
     if (!WorldEvents::affected(state, place)) return;
     const Value& event = WorldEvents::active(state);

@@ -126,7 +126,7 @@ constexpr PlainRow CUSTOMER_ROWS[] = {
     {"Help",
      [](const PlainShop& shop, const Asked& it) {
          return is_loan(shop) ? format_text("借出%d", ShopVisitorEvents::LOAN)
-                              : "给他" + display_name(shop.state.item(it.choice.whole()));
+                              : "送出" + display_name(shop.state.item(it.choice.whole()));
      },
      [](PlainShop& shop, const Asked& it) { answer(shop, it.choice.whole(), false); },
      [](const PlainShop& shop, const Asked& it) {
@@ -194,7 +194,7 @@ std::string describe_price(const PlainShop& shop, const Value&) {
     if (quote.base_total > 0 && !trading.basket.empty())
         text += format_text("\n参考合计 %d → 本次总价 %d（整笔调整，取整到现金单位）", quote.base_total,
                             quote.total);
-    if (quote.return_discount > 0) text += "\n他今天卖来的货，只按进价收回。";
+    if (quote.return_discount > 0) text += "\n客人今天卖来的货，只按进价收回。";
     return text;
 }
 

@@ -138,7 +138,8 @@ Routine ShopScenes::_change_customers() {
     _front.guide.record("bell");
     co_await _arrive();
     const std::string visit = CustomerVisits::next_visit(trading, leaving);
-    _front.toast(!visit.empty() || !trading.customer().empty() ? visit : "今天的客人都招呼完了，辛苦啦。");
+    const bool is_more_to_come = !trading.customer().empty() || _front.merchant.is_expected();
+    _front.toast(!visit.empty() || is_more_to_come ? visit : "今天的客人都招呼完了，辛苦啦。");
 }
 
 Running ShopScenes::_pull(float handle) {
@@ -185,9 +186,11 @@ void ShopScenes::receive_merchant() {
 
 Routine ShopScenes::_see_merchant_off(std::string last_words) {
     const auto playing = _begin();
-    if (!last_words.empty()) co_await _front.speech.react(std::move(last_words));
+    const bool is_by_lever = !last_words.empty();
+    if (is_by_lever) co_await _front.speech.react(std::move(last_words));
     _front.merchant.leave_counter();
     co_await _leave();
+    if (is_by_lever) _front.toast("罗老板走了。\n再拉一次就打烊。");
 }
 
 void ShopScenes::refresh() {

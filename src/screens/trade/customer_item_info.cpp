@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/guide/item_effects.h"
+#include "rules/guide/item_hints.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/item_catalog.h"
@@ -45,8 +46,7 @@ static std::string details(const Value& item) {
     const std::string& kind = item["kind"];
     if (is_facility(kind)) return level_of(item);
     if (LivingResources::vessel(item)) return water_in(item);
-    if (const Int calories = LivingResources::unit_calories(item); calories > 0)
-        return format_text("每份 %d kcal", calories);
+    if (std::string calories = ItemHints::calories(item); !calories.empty()) return calories;
     if (const Int litres = ItemCatalog::get_definition(kind).filters; litres > 0)
         return format_text("剩余过滤次数 %d", item["state"].get("uses", litres));
     return kind == "intel" ? "购买后会把地点记到大地图上。" : "";

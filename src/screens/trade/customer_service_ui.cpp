@@ -130,8 +130,8 @@ void CustomerServiceUi::select_custom(ShopFront& front) {
     if (!trading.basket.empty()) return front.customer_ui.transaction();
     if (!lies_aside.empty()) return front.toast(lies_aside);
     front.toast(format_chosen(FishingBond::active(trading.customer())
-                                  ? "店里还没有%s，他过几天会再来。"
-                                  : "店里暂时没有可出售的%s，可以约他三天后再来。",
+                                  ? "店里还没有%s，客人过几天会再来。"
+                                  : "店里暂时没有可出售的%s，可以约三天后再来。",
                               CustomerRequests::name_of_wish(trading.state, trading.customer())));
 }
 

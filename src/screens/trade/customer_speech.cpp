@@ -1,6 +1,7 @@
 #include "screens/trade/customer_speech.h"
 
 #include "base/text.h"
+#include "engine/scene.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
@@ -131,7 +132,7 @@ CustomerSpeech::Line CustomerSpeech::_answer() const {
 
 void CustomerSpeech::sync() {
     const Line line = _line_to_show();
-    touch = line.in_passing ? Touch::ignore : Touch::stop;
+    _in_passing = line.in_passing;
     if (const bool speaks = !line.text.empty(); speaks != visible()) {
         set_visible(speaks);
         _front.counter.refresh();  // nothing is to be done there while he speaks
@@ -163,13 +164,19 @@ void CustomerSpeech::_go_on_if_read() {
 
 // Taps
 
+// What he says in passing closes nothing to the player. Only a tap on the words is not for what lies behind.
+bool CustomerSpeech::covers(Point place) const {
+    if (!_in_passing) return true;  // also what lies beside the shop
+    return _bubble.rect().contains(place) && !Scene::get().dragging();
+}
+
 void CustomerSpeech::pointer(PointerEvent& event) {
     event.handled = true;
     if (!event.is_first() || event.phase == PointerPhase::wheel) return;
     if (event.is_press()) {
         _pressed = true;
         _began = event.window;
-        _only_finishes = _reveal.typing();
+        _only_finishes = _reveal.typing() || _in_passing;
         return;
     }
     _pressed &= event.phase != PointerPhase::canceled && distance(event.window, _began) < TAP_SLOP;

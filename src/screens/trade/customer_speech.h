@@ -25,10 +25,10 @@ public:
     Routine react(std::string line);
     void advance();  // as a tap does
     void sync();     // shows what is to be said now, or nothing
-    bool is_heard_out() const { return visible() && touch == Touch::stop; }  // nothing else can be touched
+    bool is_heard_out() const { return visible() && !_in_passing; }  // nothing else can be touched
     bool waits_for_tap() const { return is_heard_out() && _reaction.empty(); }
 
-    bool covers(Point) const override { return true; }  // what lies beside the shop, too
+    bool covers(Point place) const override;
     void pointer(PointerEvent& event) override;
 
 private:
@@ -49,6 +49,7 @@ private:
     std::string _reaction;
     Int _said = 0, _reacted = 0;  // how often: the same words said again are typed again
     Running _reading;
+    bool _in_passing = false;
     Point _began;
     bool _pressed = false, _only_finishes = false;  // a press made while he was still speaking
 };

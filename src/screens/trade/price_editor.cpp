@@ -23,7 +23,8 @@ PriceEditor::PriceEditor(ShopFront& front, const TradeQuote& quote, Row& settlem
       _front(front),
       _customer(front.game.trading.customer()),
       _asked(front.game.trading.quote("normal", true)),
-      _counter(CustomerSocial::matches(_customer, front.game.trading.mode, _asked.lines)
+      _is_agreed(_customer["social"]["accepted_total"].whole() > 0),
+      _counter(!_is_agreed && CustomerSocial::matches(_customer, front.game.trading.mode, _asked.lines)
                    ? _customer["social"]["counter"].whole()
                    : 0) {
     _add_counter_offer(settlement);
@@ -48,9 +49,8 @@ void PriceEditor::_add_counter_offer(Row& settlement) {
 // When there is nothing more to propose, a word stands in its place: nothing may move under the finger.
 void PriceEditor::_add_proposal() {
     const Main& game = _front.game;
-    const bool is_agreed = _customer["social"]["accepted_total"].whole() > 0;
-    if (is_agreed || CustomerSocial::rounds_left(_customer) == 0) {
-        auto& word = _front.label(*this, is_agreed ? "总价已经谈好。" : patience(_customer));
+    if (_is_agreed || CustomerSocial::rounds_left(_customer) == 0) {
+        auto& word = _front.label(*this, _is_agreed ? "总价已经谈好。" : patience(_customer));
         word.set_least_size({0, 44});
         word.align_down = Align::center;
         return;

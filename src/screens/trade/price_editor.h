@@ -27,6 +27,7 @@ private:
     ShopFront& _front;
     const Value _customer;
     const TradeQuote _asked;  // before anything was agreed
+    const bool _is_agreed;    // and only has to be confirmed
     const Int _counter;       // the total that he has named himself; 0: none for this order
     NumberField* _amount = nullptr;
     TouchActionButton *_accept = nullptr, *_offer = nullptr, *_sell = nullptr;

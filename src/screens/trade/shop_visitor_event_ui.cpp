@@ -26,7 +26,7 @@ void ShopVisitorEventUi::start(ShopFront& front, Int uid) {
     if (!ShopVisitorEvents::active(customer)) return front.close_popup();
     const std::string& type = type_of(customer);
     const std::string caption = type == "barter" ? "换物 · 想要" + ShopVisitorEvents::terms(customer).label
-                                : type == "beg"  ? "给他一口吃的"
+                                : type == "beg"  ? "给一口吃的"
                                                  : "借点周转钱";
     constexpr PopupShape SHAPE{
         .width = 416, .greatest_height = 600, .top = 220, .talk = PopupShape::Talk::on_page, .of_wood = true};
@@ -121,7 +121,7 @@ void ShopVisitorEventUi::_add_answers(Column& footer) {
         button.across = Fit::expand();
         return button;
     };
-    const char* accepts = type == "barter" ? "确认交换" : type == "beg" ? "送给他" : "借出20";
+    const char* accepts = type == "barter" ? "确认交换" : type == "beg" ? "送出" : "借出20";
     const std::string refusal = ShopVisitorEvents::accept_error(game.state, customer, _chosen);
     add_answer(
         accepts, [this] { commit(false); }, "ConfirmVisitorEvent", true)

@@ -147,7 +147,11 @@ void TransactionPage::_show_stock(Row& row, const Line& line, const std::string&
         if (!more.empty()) stock += "\n" + more;
     auto& label = _front.label(column, stock, 15);
     if (!wear.empty()) label.tooltip = "单价已按实际磨损计算";
-    if (!refusal.empty()) _front.label(column, refusal, 15).style->color = WARNING;
+    if (refusal.empty()) return;
+    // He takes what lies there; it is only one more that he refuses.
+    const bool is_taken = line.quantity > 0;
+    _front.label(column, is_taken ? "再加？" + refusal : refusal, 15).style->color =
+        is_taken ? MUTED : WARNING;
 }
 
 void TransactionPage::_add_steps(Row& row, const Line& line, const std::string& refusal) {
@@ -200,7 +204,7 @@ void TransactionPage::_add_notes() {
         note(format_text("整批 %.1f 折 · 优惠 %d", share * 10, wholesale), "BulkDiscount");
     }
     if (trade > 0) note(format_text("熟人材料价 · 优惠 %d", trade));
-    if (returned > 0) note(format_text("他的货按进价收回 −%d", returned), "ReturnedGoods");
+    if (returned > 0) note(format_text("客人的货按进价收回 −%d", returned), "ReturnedGoods");
     if (const Int less = base - wholesale - trade - returned - _quote.total; less != 0)
         note(format_text("讲价调整  %s%d", less > 0 ? "−" : "＋", std::abs(less)));
     if (_haggles && CustomerSocial::rounds_left(_customer) > 0)
@@ -234,8 +238,8 @@ void TransactionPage::_settle() {
     confirm.style->font = Font{20};
     const std::string obstacle = _obstacle();
     confirm.set_enabled(_can_act && obstacle.empty() && !_quote.lines.empty(), obstacle);
-    _add_ways_to_deal();
     if (_sells) _add_way_out();
+    _add_ways_to_deal();  // where the price editor has its own
 }
 
 void TransactionPage::_add_ways_to_deal() {
@@ -248,7 +252,7 @@ void TransactionPage::_add_ways_to_deal() {
     haggle.set_enabled(_can_act && _quote.total > 0 && social["accepted_total"].whole() <= 0 && is_patient);
     if (!_sells) return _add_wholesale(row);
     if (_quote.error != TradeQuote::OVER_BUDGET) return;
-    const char* caption = _customer["budget"].whole() == 0 ? "免费送给他" : "按现有现金成交";
+    const char* caption = _customer["budget"].whole() == 0 ? "免费送出" : "按现有现金成交";
     auto settle = [counter = &_front.counter] { counter->confirm_trade(true); };
     auto& lets_off = _ui.button(row, caption, "AcceptShortfall", settle);
     lets_off.across = Fit::expand();

@@ -25,8 +25,7 @@ MerchantChooser::MerchantChooser(const DayCycle& cycle, const std::string& merch
     ok_button_text = "放入下方";
     cancel_button_text = "返回";
     warns = false;
-    dress(accept_button(), Wood::at_hand);
-    dress(cancel_button(), Wood::other);
+    advise();
     auto& row = content().add<Row>(8.f);
     _count = &row.add<NumberField>(1, _available, "ChosenPacks");
     _count->set_unit(MapMerchants::pack_size(kind) > 1 ? "包" : "件");

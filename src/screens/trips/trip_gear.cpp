@@ -19,7 +19,13 @@
 #include "screens/map/location_card.h"
 
 void TripGear::offer_bag(DropDown& bags, const GameState& state, Int bag) {
-    bags.add_choice(bag, format_text("%s #%d", ItemCatalog::name_of(state.item(bag)["kind"]), bag));
+    const Value& thing = state.item(bag);
+    const std::string& name = ItemCatalog::name_of(thing["kind"]);
+    const std::vector<Value> beside = state.contents(thing["inventory"]);
+    const bool is_the_only_one = std::ranges::count_if(beside, [&](const Value& other) {
+                                     return other["kind"] == thing["kind"];
+                                 }) <= 1;
+    bags.add_choice(bag, is_the_only_one ? name : format_text("%s #%d", name, bag));
 }
 
 static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void()>& changed) {
