@@ -352,6 +352,7 @@ void PlainShop::show_save_warning() {
         _show_saved("已保存");
     else
         _saved->set_text(last_save_error());
+    _outside->show_save_warning();
 }
 
 // Questions
