@@ -12,7 +12,6 @@
 #include "screens/kit/hasty_taps.h"
 #include "screens/menu/apply_preferences.h"
 #include "screens/menu/background_music.h"
-#include "screens/menu/closed_door.h"
 #include "screens/menu/new_shop_pages.h"
 #include "screens/menu/opening_menu.h"
 #include "screens/menu/settings_page.h"
@@ -51,7 +50,7 @@ void begin_plain_shop(Scene& scene) {
     GamePreferences preferences;
     apply_preferences(preferences);
     const auto shops = SavedShops::saves();
-    if (!shops) return void(scene.root().add<ClosedDoor>(SavedShops().trouble(preferences)));
+    if (!shops) return void(open_menu(scene));  // says why, and has the way out
     PlainShop& shop = open_plain_shop(scene.root(), preferences, *shops);
     add_company(scene, [&shop] { return &shop.cycle; });
     shop.on(shop.settings_wanted, [&shop] {

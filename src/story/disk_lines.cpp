@@ -13,14 +13,16 @@ namespace DiskLines {
 
 static constexpr double FLUSH_SECONDS = 0.05;  // as a phone may take
 
-bool set_full(bool full) {
+static std::string last_state = "free";
+const std::string& state() { return last_state; }
+
+// No file takes anything any more, whoever writes.
+static void set_full(bool full) {
     std::signal(SIGXFSZ, SIG_IGN);  // or the first write would end the program
     rlimit limit{};
     getrlimit(RLIMIT_FSIZE, &limit);
-    const bool was_full = limit.rlim_cur == 0;
     limit.rlim_cur = full ? 0 : limit.rlim_max;
     setrlimit(RLIMIT_FSIZE, &limit);
-    return was_full;
 }
 
 static void damage(const SaveStore& store, std::initializer_list<int> copies = {0, 1}) {
@@ -44,6 +46,7 @@ std::string play(const std::string& what) {
     } else if (is_one_of(what, {"full", "slow", "failing", "free"})) {
         Files::pretend_device(what == "slow" ? FLUSH_SECONDS : 0, what == "failing");
         set_full(what == "full");
+        last_state = what;
     } else {
         return "a disk is full, slow, failing, free or damaged";
     }

@@ -8,7 +8,6 @@ namespace DiskLines {
 
 std::string play(const std::string& what);  // why nothing happened, or ""
 
-// No file takes anything any more, whoever writes. Returns how it was before.
-bool set_full(bool full);
+const std::string& state();  // full, slow, failing or free
 
 }  // namespace DiskLines

@@ -255,9 +255,10 @@ std::string Story::_take_picture(const std::string& name) {
     std::error_code refused;  // then writing fails, too
     std::filesystem::create_directories(_settings.shots, refused);
     std::string path = _settings.shots + "/" + name + ".png";
-    const bool is_full = DiskLines::set_full(false);  // for the game, not for its pictures
+    const std::string disk = DiskLines::state();
+    DiskLines::play("free");  // for its pictures
     const Files::Written written = Files::write(path, picture.to_png());
-    DiskLines::set_full(is_full);
+    DiskLines::play(disk);
     return written == Files::Written::done ? "" : "can't write " + path;
 }
 

@@ -116,6 +116,17 @@ TEST_F(SavingOnASlowDevice, SaysSoWhenItIsRefusedInTheEnd) {
     EXPECT_FALSE(warning->on_screen());
 }
 
+TEST_F(SavingOnASlowDevice, SaysSoWhenHeActsBeforeItIsRefused) {
+    Files::pretend_device(0.05, true);
+    earn(1);
+    wait(0.02);
+    fill_disk(true);
+    EXPECT_EQ(game->act("fishing_migrate"), SaveStore::NOT_OPENED);
+    fill_disk(false);
+    wait(0.1);
+    EXPECT_TRUE(front().find_below<TouchActionButton>("RetrySaveNotice")->on_screen());
+}
+
 TEST_F(Saving, StopsWhenTheShopWentOnInAnotherWindow) {
     SaveStore other(game->save_store.prefix);
     Value newer = other.candidates().at(0).snapshot->world();
@@ -128,15 +139,23 @@ TEST_F(Saving, StopsWhenTheShopWentOnInAnotherWindow) {
     EXPECT_EQ(other.candidates().at(0).snapshot->world()["cash"], 99999);
 }
 
-TEST_F(Saving, ComesBeforeTheNightIsSeen) {
+TEST_F(Saving, ComesBeforeTheNightIsSeenAndAgainIfItWasRefused) {
     front().speech.say(List());
     EXPECT_EQ(game->cycle.close_shop(), "");
     wait(0.1);
     front().scenes.sleep_now();
     wait(0.1);
+    const Int evening = saves();
+    Files::pretend_device(0, true);
     tap(*root.find_below<Control>("ConfirmRest"));
     wait(1);
     EXPECT_TRUE(game->busy());
     EXPECT_EQ(saved()["day"], 2);
-    EXPECT_EQ(game->save_before_leaving(), "");
+    EXPECT_NE(game->save_before_leaving(), "");
+    EXPECT_EQ(saves(), evening + 1);
+    Files::pretend_device(0);
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_EQ(game->save_before_leaving(), "");
+        EXPECT_EQ(saves(), evening + 2);
+    }
 }

@@ -20,7 +20,10 @@ TEST_F(ParkOwner, MakesCansOfMeatFromHisShop) {
     EXPECT_EQ(plan.wage(), 120);
     EXPECT_EQ(plan.error, "共享厂库原料不足，按现有材料减产。");
     night();
-    EXPECT_TRUE(told("罐头厂生产2批，共2罐，工资120；成品优先放入厂库，余量装包送店。")) << report();
+    EXPECT_TRUE(
+        told("罐头厂生产2批，共2罐，工资120；成品优先放入厂库，余量装包送店。"
+             "计划10批：共享厂库原料不足，按现有材料减产。"))
+        << report();
     EXPECT_EQ(units("luncheon_meat"), 2);
     EXPECT_EQ(state.cash, 250);
 

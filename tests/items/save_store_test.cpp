@@ -156,6 +156,10 @@ TEST_F(SaveStoreTest, writes_past_what_lies_in_the_way) {
     for (Int day : {2, 3}) EXPECT_EQ(store.write(shop(day)), "");
     EXPECT_EQ(sound(), "3:0:3 ");
     EXPECT_TRUE(std::filesystem::is_directory(store.slot_path(1)));
+    Files::pretend_device(0, true);
+    EXPECT_NE(store.write(shop(9)), "");
+    Files::pretend_device(0);
+    EXPECT_EQ(sound(), "3:0:3 ") << "the only one";
 
     std::filesystem::remove(store.slot_path(1));
     ASSERT_EQ(mkfifo(store.slot_path(1).c_str(), 0600), 0);  // nobody ever writes into it
@@ -222,12 +226,17 @@ TEST_F(SlowDevice, is_told_of_and_costs_no_older_save) {
     EXPECT_EQ(store.flush(), "");
     Files::pretend_device(0.05, true);
     EXPECT_EQ(store.write(shop(3)), "");
-    EXPECT_EQ(store.flush(), "存档校验失败，上一份有效存档仍保留。");
-    EXPECT_EQ(store.flush(), "") << "once";
+    const char* const REFUSAL = "存档校验失败，上一份有效存档仍保留。";
     for (Int day : {4, 5}) {
-        EXPECT_EQ(store.write(shop(day)), "");
+        EXPECT_EQ(store.flush(), REFUSAL);
+        EXPECT_EQ(store.write(shop(day)), REFUSAL);
         EXPECT_EQ(SaveStore().candidates().back().snapshot->world(), shop(2));
     }
+    Files::pretend_device(0.05);
+    EXPECT_EQ(store.flush(), REFUSAL) << "until one is kept";
+    EXPECT_EQ(store.write(shop(6)), "");
+    EXPECT_EQ(store.flush(), "");
+    EXPECT_EQ(sound(), "4:0:6 2:1:2 ");
 }
 
 // What looks after the player's files may put old ones back.

@@ -313,6 +313,33 @@ TEST_F(Settling, changes_nothing_when_the_ledger_cannot_be_written) {
               "结算记录未能恢复，请检查存储空间；店铺原文件已保留。");
 }
 
+// It may be able to keep no file, or only the first.
+TEST_F(Settling, is_final_once_the_device_has_kept_it) {
+    struct FailingDevice : SaveStore {
+        using SaveStore::SaveStore;
+        std::string write(const SaveSnapshot& record) override {
+            Files::pretend_device(0, kept-- <= 0);
+            const std::string refusal = SaveStore::write(record);
+            Files::pretend_device(0);
+            return refusal;
+        }
+        int kept = 0;
+    };
+    for (const std::size_t written : {2, 1, 0}) {
+        for (const int kept : {0, 1}) {
+            write_ledgers(std::vector<Value>(written, ledger_of(4)));
+            auto store = std::make_unique<FailingDevice>(folder + "shop_settlements");
+            store->kept = kept;
+            ShopSettlement failing(std::move(store));
+            const bool is_closed =
+                failing.settle(prefix, snapshot, failing.quote(prefix, snapshot)).error.empty();
+            EXPECT_EQ(is_closed, kept > 0);
+            EXPECT_EQ(is_closed, !settlement.load_ledger().available(prefix));
+            EXPECT_EQ(settlement.load_ledger().error, "");
+        }
+    }
+}
+
 TEST_F(Settling, survives_being_killed_at_any_moment) {
     write_ledgers({ledger_of(4), ledger_of(4)});
     const SaveStore store(folder + "shop_settlements");

@@ -68,6 +68,7 @@ until "点击柜台上的铃" 2
 no "想买柜台上的货"
 until "客人还想买的，可以接着卖。" 4
 drag StoreInventory[8,1] TradeCounter
+until "点「议价」查看货单并成交。" 8
 tap CounterNegotiate
 tap QuickSaleAtInvoicePrice
 wait 3

@@ -4,6 +4,24 @@ set inventories.shop.vehicles {"owned": {"bicycle": 1, "freight_truck": 1}, "sel
 set inventories.shop.freight.call 0
 add fuel 5 vehicle_freight_truck
 add biscuit 3 vehicle_freight_truck
+set items.39.state {"locked": true}
+set items.40.state {"locked": true}
+set items.41.state {"locked": true}
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+until Travel_freight_1
+tap Travel_freight_1
+see "家里有12份燃料留用着：点开它，选「取消留用」。"
+shot refusals_kept
+back
+add bag
+tap Travel_market
+see "行装：背包 #2"
+see "燃料不足，请补充或改为步行。"
+see "家里有12份燃料留用着：点开它，选「取消留用」。"
+back
+back
 set items.39 null
 set items.40 null
 set items.41 null

@@ -1,5 +1,6 @@
 # The town lies behind a button, and leads back to the column.
 plain
+see "之后展示商品和好口碑会增加来客"
 tap Explore
 tap "不装配"
 see TownMap
@@ -43,3 +44,16 @@ tap ShopGrid[2,7]
 see "已放好。"
 no Equipped_13
 shot plain_laid_away
+
+# With the truck of the ordinary game, cards name what there is here.
+set inventories.shop.vehicles {"owned": {"freight_truck": 1}, "selected": "freight_truck"}
+find Explore
+tap Explore
+tap "不装配"
+tap "返回准备"
+tap MapLocate
+tap MapLocateTarget_supply_slaughter
+tap Travel_supply_slaughter
+see "燃油补给站有卖。"
+see "点「周边地图」选「装配」"
+shot plain_wholesaler

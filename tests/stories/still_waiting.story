@@ -8,6 +8,12 @@ set inventories.shop.small_orders.active [{"booking": true, "contact": "ahe", "c
 set day 10
 set weekly.bills []
 
+# Whoever goes out for the day reads of him at the door.
+tap ShutterExplore
+see "阿禾（生活用品类6份）今天来取约好的货，22点前要回来开店。"
+shot going_out
+back
+
 # Also before the night, when it wasn't opened at all.
 tap ShutterRest
 see "阿禾（生活用品类6份）来取约好的货会白跑一趟。"

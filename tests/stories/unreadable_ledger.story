@@ -31,6 +31,10 @@ restart
 see "结算记录无法读取"
 no ContinueShop
 shot shut
+plain
+see "结算记录无法读取"
+see OpenShopsAgain
+plain off
 tap OpenShopsAgain
 see "永久补给点从0开始"
 shot asked

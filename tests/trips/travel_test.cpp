@@ -68,15 +68,18 @@ TEST_F(TravelTest, burns_the_oldest_fuel_within_reach) {
     const Int old = add("fuel", {}, 2), bag = add("bag");
     const Int packed = add_into(bag, "fuel", {{"unload_keep", 2}}, 2);
     add("fuel", {{"locked", true}}, 2);
-    add_into(crate, "fuel", {}, 2);
+    add_into(crate, "fuel", {}, 3);
     add("fuel", {}, 2, "vehicle_truck");
-    EXPECT_EQ(Fuel::at_home(state), (std::vector{old, packed}));
-    EXPECT_EQ(Fuel::units(state, Fuel::at_home(state)), 4);
-    for (Int amount : {-1, 5})
-        EXPECT_EQ(Fuel::burn_at_home(state, amount), "往返燃料不足，请补充或改为步行。");
+    const Int young = add("fuel");
+    EXPECT_EQ(Fuel::at_home(state), (std::vector{old, packed, young}));
+    EXPECT_EQ(Fuel::at_home(state, bag), (std::vector{old, young, packed})) << "he packed it to go on";
+    EXPECT_EQ(Fuel::units(state, Fuel::at_home(state)), 5);
+    EXPECT_EQ(Fuel::kept_at_home(state), 5);
+    for (Int amount : {-1, 6})
+        EXPECT_EQ(Fuel::burn_at_home(state, amount, bag), "往返燃料不足，请补充或改为步行。");
     EXPECT_EQ(quantity(old) + quantity(packed), 4);
-    EXPECT_EQ(Fuel::burn_at_home(state, 3), "");
-    EXPECT_FALSE(state.has_item(old));
+    EXPECT_EQ(Fuel::burn_at_home(state, 4, bag), "");
+    EXPECT_FALSE(state.has_item(old) || state.has_item(young));
     EXPECT_EQ(quantity(packed), 1);
     EXPECT_EQ(state_of(packed)["unload_keep"], 1);
 }

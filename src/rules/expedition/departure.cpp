@@ -127,7 +127,7 @@ std::string Exploration::depart(Int bag, const std::string& phase, const std::st
     const Int fuel = trip["fuel"].whole();
     if (trip.has("version"))
         Fuel::burn(state, Fuel::carried(state, bag, vehicle), fuel);
-    else if (std::string shortage = Fuel::burn_at_home(state, fuel); !shortage.empty())
+    else if (std::string shortage = Fuel::burn_at_home(state, fuel, bag); !shortage.empty())
         return shortage;
     const bool goes_on = active();
     leave_field(*this);

@@ -211,6 +211,11 @@ std::string FactoryNight::_make_batch(const FactoryInfo& factory, std::vector<Fa
     return "";
 }
 
+// After what was made, why it isn't all.
+static std::string short_of(Int planned, const char* unit, const std::string& shortage) {
+    return shortage.empty() ? "" : format_text("计划%d%s：%s", planned, unit, shortage);
+}
+
 std::string FactoryNight::_produce(const FactoryInfo& factory) {
     const FactoryKind& kind = factory.kind;
     if (!factory.running) return "设备停机，今晚只缴维护费。";
@@ -229,10 +234,11 @@ std::string FactoryNight::_produce(const FactoryInfo& factory) {
     }
     const Int workers = IndustrialPark::staffing(made, kind.capacity).workers;
     news.tell(MorningNews::routine,
-              format_text("%s生产%d批，共%d%s，工资%d；%s。", kind.name, made, factory.units(made), kind.unit,
-                          made * kind.wage + workers * factory.employee_wage,
+              format_text("%s生产%d批，共%d%s，工资%d；%s。%s", kind.name, made, factory.units(made),
+                          kind.unit, made * kind.wage + workers * factory.employee_wage,
                           factory.auto_home_delivery ? "成品优先供下游使用，剩余装包送店"
-                                                     : "成品优先放入厂库，余量装包送店"));
+                                                     : "成品优先放入厂库，余量装包送店",
+                          short_of(factory.target, "批", shortage)));
     return shortage;
 }
 
@@ -267,8 +273,9 @@ std::string FactoryNight::_collect_scrap(const FactoryInfo& station) {
     if (workers == 0)
         _idle[shortage].push_back(station.kind.name);
     else
-        news.tell(MorningNews::routine, format_text("废品站出工%d人，回收%d件，工资%d；无维护费。", workers,
-                                                    station.units(workers), workers * station.employee_wage));
+        news.tell(MorningNews::routine, format_text("废品站出工%d人，回收%d件，工资%d；无维护费。%s", workers,
+                                                    station.units(workers), workers * station.employee_wage,
+                                                    short_of(station.target, "人", shortage)));
     return shortage;
 }
 

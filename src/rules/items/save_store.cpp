@@ -121,6 +121,7 @@ struct SaveStore::Flushing {
 };
 
 void SaveStore::protect(int slot) {
+    if (_flushing && slot == protected_slot) return;
     protected_slot = slot;
     _flushing = std::make_shared<Flushing>();
     const auto flush = [path = slot_path(slot), &written = _flushing->written] {
@@ -136,11 +137,11 @@ bool SaveStore::is_flushed() const {
 
 std::string SaveStore::flush() {
     const auto flushing = std::exchange(_flushing, nullptr);
-    if (!flushing) return "";
+    if (!flushing) return _refusal;
     flushing->job.wait();
-    const std::string refusal = refusal_of(flushing->written);
-    if (!refusal.empty()) protected_slot = 1 - protected_slot;
-    return refusal;
+    _refusal = refusal_of(flushing->written);
+    if (!_refusal.empty()) protected_slot = 1 - protected_slot;
+    return _refusal;
 }
 
 std::string SaveStore::write(const SaveSnapshot& snapshot) {
@@ -150,7 +151,7 @@ std::string SaveStore::write(const SaveSnapshot& snapshot) {
 
     const std::vector<Slot> sound = _read_before_write();
     if (_overtaken) return "这家店在别处有了新的进度，为免覆盖，这里不再保存。";
-    flush();
+    bool waits = !flush().empty() || keeps_at_once;
     const Int generation = sound.empty() ? 1 : sum(sound[0].generation, 1);
     int slot = _free_slot(sound);
     const std::string hash = sha256(payload);
@@ -159,15 +160,17 @@ std::string SaveStore::write(const SaveSnapshot& snapshot) {
                         {"payload", Value::from_bytes(std::move(payload))},
                         {"hash", hash}};
     const std::string file = to_file(envelope);
-    Files::Written written = Files::write_ahead(slot_path(slot), file);
+    Files::Written written = (waits ? Files::write : Files::write_ahead)(slot_path(slot), file);
     if (written == Files::Written::not_opened) {  // a folder may lie there; the other slot then serves alone
         slot = 1 - slot;
-        written = Files::write_ahead(slot_path(slot), file);
+        waits = true;
+        written = Files::write(slot_path(slot), file);
     }
     if (written != Files::Written::done) return refusal_of(written);
     _known[static_cast<std::size_t>(slot)] = {hash, std::make_shared<const SaveSnapshot>(snapshot)};
     _own.insert(text_hash(hash));
-    protect(slot);
+    _refusal.clear();
+    waits ? void(protected_slot = slot) : protect(slot);
     return "";
 }
 
@@ -198,6 +201,7 @@ std::string SaveStore::delete_shop() {
                         : "删除未完成，部分档案未能恢复，请检查存储空间。";
     }
     protected_slot = -1;
+    _refusal.clear();
     _known = {};
     return "";
 }

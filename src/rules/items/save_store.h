@@ -3,7 +3,8 @@
 //
 // What is written outlives the game at once. A cut of power it outlives when the device has it, which a phone
 // takes 0.1 s for: that goes on beside the player's hands. The next save waits for it, so one of the two
-// files is always safe, and a cut of power costs one save at most.
+// files is always safe, and a cut of power costs one save at most. Once the device has refused a save,
+// nothing counts as written before it is kept, until one is.
 #pragma once
 
 #include <array>
@@ -40,8 +41,9 @@ public:
     virtual std::string write(const SaveSnapshot& snapshot);
     bool is_flushed() const;  // the next save needn't wait
     // Waits for the device, as everybody does who ends the game, leaves the shop or deletes files. Why it has
-    // refused the last save, or "". The next one then takes that one's place.
+    // refused the last save, or "": he is told until a later one is kept, which takes that one's place.
     std::string flush();
+    bool keeps_at_once = false;  // always waits for the device before a file is replaced
 
     // Somebody else has written since this store last read or wrote: from then on it writes nothing.
     bool overtaken() const { return _overtaken; }
@@ -68,6 +70,7 @@ private:
 
     struct Flushing;
     std::shared_ptr<Flushing> _flushing;  // of the protected slot, also for copies of this store
+    std::string _refusal;                 // of the device, until it has kept a save
 
     struct Known {
         std::string hash;

@@ -123,7 +123,9 @@ bool SettlementLedger::available(const std::string& prefix) const {
 
 std::string ShopSettlement::ledger_prefix() { return Files::data_folder() + "shop_settlements"; }
 ShopSettlement::ShopSettlement() : ShopSettlement(std::make_unique<SaveStore>(ledger_prefix())) {}
-ShopSettlement::ShopSettlement(std::unique_ptr<SaveStore> ledger) : _store(std::move(ledger)) {}
+ShopSettlement::ShopSettlement(std::unique_ptr<SaveStore> ledger) : _store(std::move(ledger)) {
+    _store->keeps_at_once = true;  // what it says is final, and at first there is no older file
+}
 ShopSettlement::~ShopSettlement() = default;
 
 SettlementLedger ShopSettlement::load_ledger() {
@@ -178,7 +180,8 @@ SettlementQuote ShopSettlement::settle(const std::string& prefix, const SaveSnap
     return refusal.empty() ? quote : SettlementQuote{refusal};
 }
 
-// The ledger's files stay as they were when the new record can't be written.
+// The ledger's files stay as they were when the new record can't be written. Once one file has it, the shop
+// is closed; the other one may have to wait for the next start.
 std::string ShopSettlement::_write(const Dict& record) {
     std::vector<File> before;
     for (int slot : {0, 1}) {
@@ -186,10 +189,11 @@ std::string ShopSettlement::_write(const Dict& record) {
         before.push_back({path, Files::read(path)});
         if (!before.back().bytes && !Files::is_missing(path)) return "无法备份结算记录，本次未结算。";
     }
-    std::string refusal = _store->write(record);
-    if (refusal.empty()) refusal = _store->write(record);  // into the other file, too
-    if (refusal.empty()) refusal = _store->flush();
-    if (refusal.empty()) return "";
+    const std::string refusal = _store->write(record);
+    if (refusal.empty()) {
+        _store->write(record);
+        return "";
+    }
     bool restored = true;
     for (const File& file : before) restored &= put_back(*_store, file);
     if (!restored) return "结算记录未能恢复，请检查存储空间；店铺原文件已保留。";

@@ -57,8 +57,9 @@ void arrive(DayCycle& cycle) {
 // Setting out.
 
 static std::vector<Int> fuel_for(const GameState& state, const Value& quote) {
-    return quote["origin"] == "shop" ? Fuel::at_home(state)
-                                     : Fuel::carried(state, quote["bag"].whole(), quote["vehicle"]);
+    const Int bag = quote["bag"].whole();
+    return quote["origin"] == "shop" ? Fuel::at_home(state, bag)
+                                     : Fuel::carried(state, bag, quote["vehicle"]);
 }
 
 Dict quote_to(const DayCycle& cycle, const std::string& site, Int bag, const std::string& vehicle) {

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "rules/items/game_state.h"
+#include "rules/items/storage_rules.h"
 #include "rules/shop/shop_quick_actions.h"
 #include "rules/trips/carried.h"
 
 namespace Fuel {
 
-std::vector<Int> at_home(const GameState& state) {
+std::vector<Int> at_home(const GameState& state, Int bag) {
     std::vector<Int> stacks;
     for (const auto& [uid, item] : state.items().dict()) {
         if (item["kind"] == "fuel" && !ShopQuickActions::is_protected(item) &&
@@ -16,6 +17,8 @@ std::vector<Int> at_home(const GameState& state) {
             stacks.push_back(uid.whole());
     }
     std::ranges::sort(stacks);
+    std::ranges::stable_partition(
+        stacks, [&](Int uid) { return state.item(uid)["inventory"] != state.inner_id(bag); });
     return stacks;
 }
 
@@ -31,14 +34,28 @@ std::vector<Int> carried(const GameState& state, Int bag, const std::string& veh
 }
 
 std::vector<Int> all(const GameState& state, Int bag, const std::string& vehicle) {
-    std::vector<Int> stacks;
-    std::ranges::set_union(at_home(state), carried(state, bag, vehicle), std::back_inserter(stacks));
+    std::vector<Int> stacks = at_home(state, bag);
+    for (Int uid : carried(state, bag, vehicle))
+        if (std::ranges::find(stacks, uid) == stacks.end()) stacks.push_back(uid);
     return stacks;
 }
 
 Int units(const GameState& state, const std::vector<Int>& stacks) {
     Int units = 0;
     for (Int uid : stacks) units += state.item(uid)["quantity"].whole();
+    return units;
+}
+
+Int kept_at_home(const GameState& state) {
+    Int units = 0;
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (item["kind"] != "fuel" || !StorageRules::holds_stock(state.inventory_kind(item["inventory"])))
+            continue;
+        const Value& box = state.owner_of(item["inventory"]);
+        const Value& kept = StorageRules::is_kept(box) ? box : item;
+        if (StorageRules::is_kept(kept) && ShopQuickActions::accessible(state, kept["uid"].whole()))
+            units += item["quantity"].whole();
+    }
     return units;
 }
 
@@ -55,8 +72,8 @@ void burn(GameState& state, const std::vector<Int>& stacks, Int amount) {
     }
 }
 
-std::string burn_at_home(GameState& state, Int amount) {
-    const std::vector<Int> stacks = at_home(state);
+std::string burn_at_home(GameState& state, Int amount, Int bag) {
+    const std::vector<Int> stacks = at_home(state, bag);
     if (amount < 0 || amount > units(state, stacks)) return "往返燃料不足，请补充或改为步行。";
     burn(state, stacks, amount);
     return "";

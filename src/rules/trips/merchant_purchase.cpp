@@ -110,7 +110,8 @@ static std::string room_error(const DayCycle& cycle, const Value& order) {
     std::optional<GameState> after_the_way;  // its fuel may come from the bag, and leave room there
     if (const Int fuel = order["fuel"].whole(); fuel > 0) {
         shop = &after_the_way.emplace(*shop);
-        if (std::string shortage = Fuel::burn_at_home(*after_the_way, fuel); !shortage.empty())
+        if (std::string shortage = Fuel::burn_at_home(*after_the_way, fuel, order["bag"].whole());
+            !shortage.empty())
             return shortage;
     }
     GameState carried =
@@ -169,7 +170,8 @@ std::string buy(DayCycle& cycle, const Value& expected) {
     if (quote != expected) return "价格、库存或装货位置已变化，请重新确认。";
     if (!quote["error"].text().empty()) return quote["error"];
     GameState& state = cycle.state;
-    if (std::string shortage = Fuel::burn_at_home(state, quote["fuel"].whole()); !shortage.empty())
+    if (std::string shortage = Fuel::burn_at_home(state, quote["fuel"].whole(), quote["bag"].whole());
+        !shortage.empty())
         return shortage;
     const std::vector<Value> carried = state.contents(quote["target"]);
     if (std::string refusal = put_away(state, quote); !refusal.empty()) return refusal;

@@ -124,7 +124,7 @@ void Main::_hear_device() {
     show_save_warning();
 }
 
-std::string Main::_write() {
+std::string Main::write_world() {
     auto hold = actions.hold();
     const LayoutCheck checked = prepare_layout_snapshot(cycle.snapshot());
     if (!checked.error.empty()) return checked.error;
@@ -133,7 +133,7 @@ std::string Main::_write() {
 }
 
 void Main::_save() {
-    _last_save_error = _write();
+    _last_save_error = write_world();
     _save_queued = false;
     show_save_warning();
 }

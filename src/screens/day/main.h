@@ -95,11 +95,11 @@ protected:
     virtual bool is_seen() const = 0;
     virtual void show_world() = 0;         // as it is now
     virtual void show_save_warning() = 0;  // or that all is well again
+    std::string write_world();             // as it stands. Why not, or ""
 
 private:
     void _load();
     void _save();
-    std::string _write();
     void _save_if_due();
     void _follow_device();
     void _hear_device();

@@ -56,7 +56,10 @@ void ShopMain::show_world() {
     if (cycle.weekly().ended()) _show_rent_ending();
 }
 
-void ShopMain::show_save_warning() { _front->update_save_warning(); }
+void ShopMain::show_save_warning() {
+    _front->update_save_warning();
+    _outside->show_save_warning();
+}
 
 bool ShopMain::occupied() const { return busy() || _front->scene_busy() || _outside->is_playing(); }
 
@@ -65,7 +68,8 @@ bool ShopMain::back() {
     return busy() || (_front->visible() && _front->handle_back());
 }
 
-// A night is on the disk before the player sees it.
+// A night is written before the player sees it, but the device may have refused it since.
 std::string ShopMain::save_before_leaving() {
-    return _night.active() ? save_store.flush() : Main::save_before_leaving();
+    if (!_night.active()) return Main::save_before_leaving();
+    return save_store.flush().empty() ? "" : write_world();
 }

@@ -1,6 +1,7 @@
 #include "screens/expedition/departure_setup.h"
 
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/expedition/equipment_insurance.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
@@ -18,20 +19,28 @@
 #include "screens/map/exploration_map.h"
 #include "screens/trips/trip_gear.h"
 
+// A line of its own, or "": whoever stays out too long can't open any more.
+static std::string booked_today(const Main& game) {
+    const std::string waiting = BulkOrders::waiting(game.trading);
+    const bool may_open = game.cycle.phase == "morning" && game.state.minute < DayCycle::LAST_OPENING;
+    return may_open && !waiting.empty() ? waiting + "今天来取约好的货，22点前要回来开店。\n" : "";
+}
+
 void DepartureSetup::go_to_door() {
     ExplorationMap::prepare();
     if (_panel.game.cycle.is_away()) return _panel.open_preparation();
-    auto& question = ExplorationConfirmation::ask(_panel.game,
-                                                  {.name = "OutingEquipmentChoice",
-                                                   .title = "外出准备",
-                                                   .text = "外出前是否先配装准备？",
-                                                   .accept = "装配",
-                                                   .cancel = "不装配",
-                                                   .advises = true},
-                                                  [this] {
-                                                      _panel.open_preparation();
-                                                      open();
-                                                  });
+    auto& question =
+        ExplorationConfirmation::ask(_panel.game,
+                                     {.name = "OutingEquipmentChoice",
+                                      .title = "外出准备",
+                                      .text = booked_today(_panel.game) + "外出前是否先配装准备？",
+                                      .accept = "装配",
+                                      .cancel = "不装配",
+                                      .advises = true},
+                                     [this] {
+                                         _panel.open_preparation();
+                                         open();
+                                     });
     question.accept_button().name = "PrepareOuting";
     question.can_be_put_away = true;
     on(question.canceled, [this] {
@@ -115,7 +124,7 @@ bool DepartureSetup::_lacks_fuel(const Value& quote) const {
 // Without a place he is only on his way to the map.
 void DepartureSetup::_offer_walk(const std::string& place, const Value& quote) {
     const Int needed = quote["fuel"].whole(), available = quote["available"].whole();
-    const std::string at_hand = TripGear::fuel_left_in(_panel.game, needed - available);
+    const std::string at_hand = TripGear::fuel_at_hand(_panel.game, needed - available);
     const std::string text =
         format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
                     Vehicles::name_of(_panel.departure_vehicle), place.empty() ? "至少需要" : "需要", needed,

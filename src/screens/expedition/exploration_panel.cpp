@@ -55,6 +55,11 @@ ExplorationPanel::ExplorationPanel(Main& main)
     _line = &LocationCard::text(told, "", 15, "OutingNotice");
     _line->set_least_size({0, 22});
     _retry = &LocationCard::action(told, "重试未完成的操作", "RetryOuting", [this] { clock.retry(); });
+    _unsaved = &LocationCard::action(told, "上次保存失败 · 点此重试", "RetryOutingSave", [this] {
+        const std::string problem = game.save_now();
+        say(problem.empty() ? "进度已保存。" : problem);
+        game.refresh();
+    });
     _content = &rows.add<Column>(9.f);
     _content->down = Fit::expand();
     _show_line();
@@ -204,7 +209,14 @@ void ExplorationPanel::_show_line() {
     _line->set_text(text);
     _line->set_visible(has_line || (clock.halted() && !text.empty()));
     _retry->set_visible(clock.halted());
-    _told->set_visible(has_line || clock.halted());
+    const std::string& unsaved = game.last_save_error();
+    _unsaved->set_visible(!unsaved.empty() && !clock.halted() && !game.save_blocked() && _page &&
+                          !_page->tells_of_save(unsaved));
+    _told->set_visible(has_line || clock.halted() || _unsaved->visible());
+}
+
+void ExplorationPanel::show_save_warning() {
+    if (!is_playing()) _show_line();
 }
 
 std::string ExplorationPanel::backpack_notice() const {

@@ -120,6 +120,7 @@ public:
 
     // For the host, which knows when. Out in the town the panel shows itself.
     void refresh();
+    void show_save_warning();  // as the shop does, which he doesn't see: a step or the last save has failed
 
     bool back() override;
     void notice(Notice notice) override;
@@ -141,7 +142,7 @@ private:
     Panel* _frame;
     Panel* _told;  // above the page
     Label* _line;
-    Control* _retry;
+    Control *_retry, *_unsaved;
     Column* _content;
     OutingPage* _page = nullptr;
 };

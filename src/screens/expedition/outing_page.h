@@ -23,6 +23,8 @@ public:
         bool waits_for_card = false;  // it isn't built anew beneath a card that lies on it
     };
     virtual Frame frame() const { return {}; }
+    // That the last save has failed stands above the page, unless it says so itself.
+    virtual bool tells_of_save(const std::string&) { return false; }
 
     virtual void go_home() {}  // one step homewards, as far as one can go from here
 

@@ -44,7 +44,9 @@ void Rations::open(ExplorationPanel& panel) {
                         Carried::inventory_name(state, item["inventory"]));
         auto& food = LocationCard::action(foods, text, format_text("EatFood_%d", uid),
                                           [&panel, uid] { eat(panel, uid); });
-        const std::string refusal = player.eat_error(state, uid, carried);
+        const bool is_rested = player.stamina >= Survival::MOST_STAMINA;
+        const std::string refusal =
+            is_rested ? "体力是满的，这份先留着。" : player.eat_error(state, uid, carried);
         food.set_enabled(refusal.empty(), refusal);
     }
     if (foods.children().empty()) {

@@ -139,6 +139,11 @@ bool FishingProfession::refresh() {
     return true;
 }
 
+bool FishingProfession::tells_of_save(const std::string& problem) {
+    if (_play.is_idle()) _view.notes.say(problem);
+    return true;
+}
+
 // Casting
 
 void FishingProfession::_press() {

@@ -21,6 +21,7 @@ public:
     const Play& play() const { return _play; }
 
     Frame frame() const override { return {.color = 0x16303a}; }
+    bool tells_of_save(const std::string& problem) override;
     bool refresh() override;
     void entered() override;
     void ended() override;

@@ -57,6 +57,7 @@ private:
     bool _is_served() const { return _cycle.phase == "open" && !_front.game.trading.customer().empty(); }
     void _wait_for_somebody();
     void _leave_room_to_trade();
+    bool _deals();
     void _buy_first();
 
     void _open();
@@ -202,7 +203,17 @@ void HintMaker::_leave_room_to_trade() {
     }
 }
 
+// What lies on the counter comes before the next customer, and before the end of the day.
+bool HintMaker::_deals() {
+    const Trading& trading = _front.game.trading;
+    if (!_is_served() || trading.basket.empty()) return false;
+    trading.mode == "sell" ? _confirm() : _buy_first();
+    _hint.is_possible = false;
+    return true;
+}
+
 void HintMaker::_ring() {
+    if (_deals()) return;
     _say(line("S285"), "CustomerBell");
     _leave_room_to_trade();
 }
@@ -215,6 +226,7 @@ void HintMaker::_sell_again() {
 // The end of the day
 
 void HintMaker::_close() {
+    if (_deals()) return;
     const bool is_basic = TutorialProgress::record_of(_state)["course"] == "basic";
     is_basic ? _say("今天先到这里。按住右边的拉杆，关门打烊。") : _say(line("S295"));
     _point_at("ShutterLever");

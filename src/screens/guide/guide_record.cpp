@@ -16,6 +16,11 @@ std::string GuideRecord::_write(const Value& next) {
     const SaveSnapshot snapshot = _game.cycle.snapshot();
     grids = before;
     if (!snapshot.error().empty()) return snapshot.error();
+    if (!_game.save_store.is_flushed()) {
+        grids = after;
+        later([this] { _game.queue_save(); });
+        return "";
+    }
     const std::string refusal = _game.save_store.write(snapshot);
     if (refusal.empty()) grids = after;
     return refusal;

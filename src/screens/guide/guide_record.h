@@ -1,6 +1,7 @@
 // What the shop remembers of all guidance, and the one way to change it from a screen: first on the disk,
-// then in the living shop. A change that the disk refuses is tried again every few seconds, as long as the
-// record is still the one that it was made from.
+// then in the living shop. While the device still takes in the last save, as after the tap that he is guided
+// through, it follows that one instead, and he needn't wait. A change that the disk refuses is tried again
+// every few seconds, as long as the record is still the one that it was made from.
 #pragma once
 
 #include <string>

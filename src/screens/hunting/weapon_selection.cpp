@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "engine/label.h"
+#include "rules/day/explore_action.h"
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting.h"
 #include "rules/items/item_catalog.h"
@@ -73,10 +74,17 @@ void WeaponSelection::_choose(Int uid) {
     for (const auto& [weapon, button] : _choices) ExpeditionTheme::tile(*button, weapon == uid);
 }
 
+// One step, so that he doesn't wait until the device has the first.
 void WeaponSelection::_begin() {
     _panel.clock.finish();
-    std::string refusal = _panel.game.act("hunting_select", _chosen);
-    if (refusal.empty() && Hunting::data(_panel.game.cycle)["phase"] == "ready")
-        refusal = _panel.game.act("hunting_next", false);
+    Main& game = _panel.game;
+    const auto choose = [weapon = _chosen](DayCycle& copy) {
+        Dict told;
+        const std::string refusal = try_explore_action(copy, "hunting_select", weapon, told);
+        const bool begins = refusal.empty() && Hunting::data(copy)["phase"] == "ready";
+        return begins ? try_explore_action(copy, "hunting_next", false, told) : refusal;
+    };
+    const std::string refusal =
+        game.perform([&] { return game.cycle.act(game.save_store, choose, DayCycle::Levels::silent); });
     refusal.empty() ? close() : set_status(refusal);
 }

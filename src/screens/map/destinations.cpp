@@ -18,7 +18,6 @@
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting_trail.h"
 #include "rules/trade/dialogue_copy.h"
-#include "rules/trips/carried.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
@@ -87,7 +86,7 @@ std::string Destinations::_refusal(const std::string& place, bool insured) const
     const std::string refusal =
         _panel.outing.departure_error(_panel.bag_uid, cycle.phase, place, insured, _panel.departure_vehicle);
     if (refusal.empty() || cycle.is_away()) return refusal;
-    const std::string at_hand = TripGear::fuel_left_in(_panel.game, _quote(place).missing_fuel);
+    const std::string at_hand = TripGear::fuel_at_hand(_panel.game, _quote(place).missing_fuel);
     return at_hand.empty() ? refusal : refusal + "\n" + at_hand;
 }
 
@@ -220,10 +219,8 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     const GameState& state = _panel.game.state;
     const Exploration& outing = _panel.outing;
     const Int bag = _panel.bag_uid;
-    LocationCard::text(
-        rows,
-        state.has_item(bag) ? "行装：" + Carried::inventory_name(state, state.inner_id(bag)) : "未选择背包",
-        15);
+    LocationCard::text(rows, state.has_item(bag) ? "行装：" + TripGear::bag_name(state, bag) : "未选择背包",
+                       15);
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");

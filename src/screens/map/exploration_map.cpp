@@ -32,15 +32,20 @@ Point ExplorationMap::site_for(const std::string& id) {
     return Sites::find(Sites::of_pin(id)).value_or(*Sites::find("shop"));
 }
 
+Point ExplorationMap::place_of(const std::string& id) const {
+    const auto pin = std::ranges::find(_pins, id, &MapPin::id);
+    return pin == _pins.end() ? site_for(id) : (*pin)->site;
+}
+
 void ExplorationMap::setup(const DayCycle& cycle) {
     const Exploration& exploration = cycle.exploration();
-    _player = site_for(field_context(exploration).site);
     for (const Sites::Pin& pin : Sites::pins(exploration)) {
         if (!Sites::find(Sites::of_pin(pin.id)))
             continue;  // an old save may know what the town no longer has
         _pins.push_back(&_world.add<MapPin>(pin, site_for(pin.id) + pin.aside,
                                             WorldEvents::affected(cycle.state, pin.id)));
     }
+    _player = place_of(field_context(exploration).site);
     _fit();
 }
 
@@ -93,7 +98,7 @@ void ExplorationMap::focus_place(const std::string& id) {
     if (!Sites::find(Sites::of_pin(id))) return;
     select(id);
     _fit();
-    _look_at(site_for(id) * WORLD, _view / 2 + BELOW_MIDDLE);
+    _look_at(place_of(id) * WORLD, _view / 2 + BELOW_MIDDLE);
 }
 
 // What is picked
@@ -102,7 +107,7 @@ void ExplorationMap::select(const std::string& id) {
     _selected = id;
     for (MapPin* pin : _pins) pin->set_chosen(pin->id == id);
     const bool leads_away = id != "shop" && Sites::find(Sites::of_pin(id));
-    set_route(leads_away ? MapRoutes::Route{_player, site_for(id)} : MapRoutes::Route());
+    set_route(leads_away ? MapRoutes::Route{_player, place_of(id)} : MapRoutes::Route());
 }
 
 void ExplorationMap::set_route(MapRoutes::Route route) {

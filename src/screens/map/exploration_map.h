@@ -36,6 +36,7 @@ public:
     void set_journey(const MapRoutes::Route& route, double fraction, double seconds);
 
     static Point site_for(const std::string& id);  // 0 to 1; that of home for what has none
+    Point place_of(const std::string& id) const;   // where its pin stands, if it has one: ways lead there
     Point player() const { return _player; }       // where he stands
 
     void pointer(PointerEvent& event) override;

@@ -13,14 +13,11 @@
 
 static constexpr double SECONDS_ON_FOOT = 1536.0 / 220;  // across the whole map
 
-static MapRoutes::Route way(const MapJourney::Trip& trip) {
-    return {ExplorationMap::site_for(trip.from), ExplorationMap::site_for(trip.to)};
-}
-
 static double seconds_for(const MapJourney::Trip& trip) {
     const Vehicles::Definition* vehicle = Vehicles::find(trip.vehicle);
     const double pace = vehicle ? vehicle->time_factor : 1;
-    return static_cast<double>(MapRoutes::length(way(trip))) * SECONDS_ON_FOOT * pace;
+    const MapRoutes::Route way{ExplorationMap::site_for(trip.from), ExplorationMap::site_for(trip.to)};
+    return static_cast<double>(MapRoutes::length(way)) * SECONDS_ON_FOOT * pace;
 }
 
 static std::string title_of(const std::string& site) {
@@ -30,7 +27,7 @@ static std::string title_of(const std::string& site) {
 }
 
 MapJourney::MapJourney(const DayCycle& cycle, const Trip& trip)
-    : Interlude("MapJourney", seconds_for(trip)), _cycle(cycle), _trip(trip), _route(way(trip)) {
+    : Interlude("MapJourney", seconds_for(trip)), _cycle(cycle), _trip(trip) {
     const bool goes_home = trip.to == "shop";
     auto& layer = add<Layer>(45);
     layer.touch = Touch::stop;
@@ -48,6 +45,7 @@ MapJourney::MapJourney(const DayCycle& cycle, const Trip& trip)
     _map = &column.add<ExplorationMap>();
     _map->setup(cycle);
     _map->select(trip.to);
+    _route = {_map->place_of(trip.from), _map->place_of(trip.to)};
     LocationCard::text(
         column,
         format_text("%s → %s · %s", title_of(trip.from), title_of(trip.to), goes_home ? "返程中" : "赶路中"),

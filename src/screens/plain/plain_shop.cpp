@@ -177,7 +177,8 @@ void PlainShop::_show_things() {
     _forget_what_is_gone();
     const bool is_shop = inventory == "shop";
     const Value& owner = state.owner_of(inventory);
-    _display->set_text(trading.display_description());
+    // The sign that says what the shop buys is hung up in the ordinary game.
+    _display->set_text(replaced(trading.display_description(), "、求购招牌", ""));
     _plans->show(_open_plans);
     _ways->show(&PlainTables::WAYS);
     _location->set_text(is_shop ? "店铺" : "店铺  ›  " + grid_name(inventory));
@@ -351,6 +352,7 @@ void PlainShop::show_save_warning() {
         _show_saved("已保存");
     else
         _saved->set_text(last_save_error());
+    _outside->show_save_warning();
 }
 
 // Questions

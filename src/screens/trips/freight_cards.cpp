@@ -28,8 +28,10 @@
 
 using namespace FreightTrade;
 
-static constexpr const char* FUEL_TO_GO_ON =
-    "到站后还想去别处，要烧随身带的燃料：先在店里放进背包，或点「门口」选「装配」带上。";
+static std::string fuel_to_go_on(const ExplorationPanel& panel) {
+    return "到站后还想去别处，要烧随身带的燃料：先在店里放进背包，或" + TripGear::where_to_pack(panel.game) +
+           "带上。";
+}
 
 // A card with much to read, and its buttons always in sight below that. Where the window leaves too little
 // room for all of it, a bar says so.
@@ -129,7 +131,7 @@ static void open_loading(ExplorationPanel& panel, Int id) {
     });
     const Vehicles::Definition* vehicle = Vehicles::find(panel.departure_vehicle);
     std::string help = "按住货物，拖进背包或货箱。";
-    if (vehicle && vehicle->fuel_factor > 0) help += FUEL_TO_GO_ON;
+    if (vehicle && vehicle->fuel_factor > 0) help += fuel_to_go_on(panel);
     auto& notice = LocationCard::text(rows, help, 15, "FreightPackingNotice");
     notice.set_least_size({0, 44});
     LocationCard::action(rows, "完成配货", "FreightPackingDone", go_back, true);
@@ -259,7 +261,7 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
     const Dict quote = FreightSuppliers::depart_preview(panel.game.cycle, id, panel.bag_uid);
     WayFrames::add_cost(way, panel, quote);
     LocationCard::text(way, "到达后采购，买好可返回地图继续出行；使用本次携带的背包与大货车。", 15);
-    if (!panel.game.cycle.is_away()) LocationCard::text(way, FUEL_TO_GO_ON, 15);
+    if (!panel.game.cycle.is_away()) LocationCard::text(way, fuel_to_go_on(panel), 15);
     WayFrames::add_dangers(*rows, panel, FreightSuppliers::as_call(*supplier), quote["vehicle"]);
     add_departure(card, "前往批发采购", "SupplyDepart", quote["error"],
                   [&panel, quote] { FreightJourneys::depart_to_supplier(panel, quote); });

@@ -7,7 +7,6 @@
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
-#include "rules/trips/carried.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/fuel.h"
@@ -18,14 +17,18 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/map/location_card.h"
 
-void TripGear::offer_bag(DropDown& bags, const GameState& state, Int bag) {
+std::string TripGear::bag_name(const GameState& state, Int bag) {
     const Value& thing = state.item(bag);
     const std::string& name = ItemCatalog::name_of(thing["kind"]);
     const std::vector<Value> beside = state.contents(thing["inventory"]);
     const bool is_the_only_one = std::ranges::count_if(beside, [&](const Value& other) {
                                      return other["kind"] == thing["kind"];
                                  }) <= 1;
-    bags.add_choice(bag, is_the_only_one ? name : format_text("%s #%d", name, bag));
+    return is_the_only_one ? name : format_text("%s #%d", name, bag);
+}
+
+void TripGear::offer_bag(DropDown& bags, const GameState& state, Int bag) {
+    bags.add_choice(bag, bag_name(state, bag));
 }
 
 static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void()>& changed) {
@@ -67,8 +70,7 @@ void TripGear::add_cash(Column& card, const GameState& state) {
 void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> changed, Choice choice) {
     const GameState& state = panel.game.state;
     if (panel.game.cycle.is_away()) {
-        LocationCard::text(rows, format_text("本次行装：%s · %s",
-                                             Carried::inventory_name(state, state.inner_id(panel.bag_uid)),
+        LocationCard::text(rows, format_text("本次行装：%s · %s", bag_name(state, panel.bag_uid),
                                              Vehicles::name_of(panel.departure_vehicle)));
         return;
     }
@@ -80,6 +82,10 @@ void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> 
 
 bool TripGear::has_telephone(const Main& game) { return dynamic_cast<const ShopMain*>(&game); }
 
+std::string TripGear::where_to_pack(const Main& game) {
+    return format_text("点「%s」选「装配」", has_telephone(game) ? "门口" : "周边地图");
+}
+
 std::string TripGear::damage_of(const Main& game, const std::string& vehicle) {
     const Int condition = FreightTrade::data(game.state).get("condition", 100);
     std::string damage;
@@ -88,7 +94,7 @@ std::string TripGear::damage_of(const Main& game, const std::string& vehicle) {
     if (!FreightDelivery::driving(vehicle) || condition == 100) return damage;
     return (damage.empty() ? "\n" : damage) +
            format_text("货车耐久%d/100，%s。", condition,
-                       has_telephone(game) ? "打电话点「收音机」能修" : "用零件和现金能修");
+                       has_telephone(game) ? "打电话点「收音机」能修" : MENDED_ELSEWHERE);
 }
 
 static std::string how_to_unload(const Main& game, const std::string& vehicle) {
@@ -102,8 +108,10 @@ std::string TripGear::left_in(const Main& game, const std::string& vehicle) {
     return format_text("\n%s里还有货：%s", Vehicles::name_of(vehicle), how_to_unload(game, vehicle));
 }
 
-std::string TripGear::fuel_left_in(const Main& game, Int missing) {
+std::string TripGear::fuel_at_hand(const Main& game, Int missing) {
     const GameState& state = game.state;
+    if (const Int kept = Fuel::kept_at_home(state); missing > 0 && kept >= missing)
+        return format_text("家里有%d份燃料留用着：点开它，选「取消留用」。", kept);
     for (const std::string& vehicle : Vehicles::options(state)) {
         const Int units = Fuel::units(state, Fuel::carried(state, 0, vehicle));
         if (missing > 0 && units >= missing)

@@ -20,17 +20,22 @@ enum class Choice { bag_and_vehicle, bag };  // wholesalers sell to whoever come
 void add(ExplorationPanel& panel, Column& rows, std::function<void()> changed,
          Choice choice = Choice::bag_and_vehicle);
 
-void offer_bag(DropDown& bags, const GameState& state, Int bag);  // two of a kind bear their numbers
+std::string bag_name(const GameState& state, Int bag);  // two of a kind are told apart by their numbers
+void offer_bag(DropDown& bags, const GameState& state, Int bag);
 
 void add_cash(Column& card, const GameState& state);  // above everything else
 
 // What he reads at home when something still lies in the vehicle, on a line of its own, or "".
 std::string left_in(const Main& game, const std::string& vehicle);
-// Fuel in a vehicle drives nobody out of the shop. Where one holds as much as he lacks, he reads how he gets
-// at it; or "".
-std::string fuel_left_in(const Main& game, Int missing);
-bool has_telephone(const Main& game);  // not in the plain shop
 // And what the road has done to him and to it.
 std::string damage_of(const Main& game, const std::string& vehicle);
+// Fuel that he keeps, or that lies in a vehicle, drives nobody out of the shop. Where there is as much as he
+// lacks, he reads how he gets at it; or "".
+std::string fuel_at_hand(const Main& game, Int missing);
+
+// The plain shop has another door, no telephone, and nobody to mend the truck.
+bool has_telephone(const Main& game);
+std::string where_to_pack(const Main& game);
+inline constexpr const char* MENDED_ELSEWHERE = "在普通玩法里才能修";
 
 }  // namespace TripGear

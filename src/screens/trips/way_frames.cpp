@@ -61,12 +61,12 @@ void WayFrames::add_wanted(Column& frame, const Value& call) {
 static std::string fuel_advice(const Main& game, const Value& quote) {
     const Int needed = way_of(quote).fuel, stock = quote["available"].whole(), left = stock - needed;
     if (quote["origin"] != "shop" || needed == 0 || left >= needed) return "";
-    const std::string at_hand = TripGear::fuel_left_in(game, left < 0 ? -left : needed - left);
+    const std::string at_hand = TripGear::fuel_at_hand(game, left < 0 ? -left : needed - left);
     if (!at_hand.empty()) return left < 0 ? at_hand : "";
-    const char* order = TripGear::has_telephone(game) ? "打电话订购，次日送到。" : "可以订购，次日送到。";
+    const char* order = TripGear::has_telephone(game) ? "打电话订购，次日送到。" : "燃油补给站有卖。";
     if (left > 0) return format_text("出发后家里只剩%d份燃料，", left) + order;
     if (left == 0) return std::string("这趟会用完家里的燃料，") + order;
-    return (stock > 0 ? format_text("家里燃料剩%d份，", stock) : "家里没有燃料了，") + order;
+    return (stock > 0 ? format_text("家里能用的燃料剩%d份，", stock) : "家里没有能用的燃料，") + order;
 }
 
 void WayFrames::add_cost(Column& frame, const ExplorationPanel& panel, const Value& quote) {
@@ -97,7 +97,7 @@ static void warn_unarmed(Column& frame, const ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
     if (CombatEquipment::is_armed(state, state.inner_id(panel.bag_uid))) return;
     std::string text = "⚠ 尚未装备武器，遇敌将空手战斗。";
-    if (!panel.game.cycle.is_away()) text += "可在店里点「门口」选「装配」带上。";
+    if (!panel.game.cycle.is_away()) text += "可在店里" + TripGear::where_to_pack(panel.game) + "带上。";
     tell(frame, text, "FreightUnarmed", ExpeditionTheme::WARNING);
 }
 
@@ -127,7 +127,10 @@ void WayFrames::add_dangers(Column& rows, const ExplorationPanel& panel, const V
          "战败被迫回家：丢随身装备和包内物资，空背包带回；载具货物随机丢约10%～30%，至少1件，留用的不丢。",
          "FreightFailureRule");
     if (drives)
-        tell(frame, format_text("货车耐久%d/100 · 撞一次掉一截，回家后用零件和现金能修。", condition),
+        tell(frame,
+             format_text(
+                 "货车耐久%d/100 · 撞一次掉一截，%s。", condition,
+                 TripGear::has_telephone(panel.game) ? "回家后用零件和现金能修" : TripGear::MENDED_ELSEWHERE),
              "FreightCondition");
     if (panel.outing.active() && !panel.outing.record["insurance"].empty())
         tell(frame, "装备保险只赔探索地点的战败，这条路上不赔。", "FreightInsurance");
