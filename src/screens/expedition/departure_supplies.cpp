@@ -82,8 +82,7 @@ DepartureSupplies::DepartureSupplies(DepartureLoadout& draft, const std::string&
     _notice = &text(column(), "", 15, "SuppliesNotice");
     _notice->wrap(2);
     _notice->set_least_size({0, LINE});
-    action(
-        column(), "返回配装", "FinishSupplies", [this] { back(); }, true);
+    action(column(), "返回配装", "FinishSupplies", [this] { back(); }, true);
     _refresh();
 }
 
@@ -166,8 +165,9 @@ void DepartureSupplies::_select(const Side& side, Cell cell) {
     if (uid == 0) return;
     _selected = uid;
     const std::string inside = _draft.state.inner_id(uid);
-    if (!inside.empty() && _draft.storage_accessible(inside, _vehicle)) _look_into(inside);
-    _say("");
+    const bool opens = !inside.empty() && _draft.storage_accessible(inside, _vehicle);
+    if (opens) _look_into(inside);
+    _say(opens || &side != &_source ? "" : "要带上它，拖到下面的空格里。");
     _refresh();
 }
 

@@ -138,6 +138,7 @@ void NewPlayerGuide::_look() {
     _card->set_visible(!_front.scene_busy() || !_message.empty());  // he watches, and the step may be over
     _title->set_text(NewPlayerCourse::title_of(_front.guidance.now()));
     _skip->set_enabled(_front.game.can_act());
+    if (_front.popup.visible() && !_told_over_page) _message.clear();  // he has gone on to something else
     const std::string text = _text(_hint.text);
     _reveal_text->present(text, _step);
     if (text != _hint.text) _reveal_text->finish();
@@ -223,6 +224,7 @@ bool NewPlayerGuide::notify_message(const std::string& text) {
     if (!active() || !_is_shown()) return false;
     if (text.empty()) return true;
     _message = text;
+    _told_over_page = _front.popup.visible();
     _message_read.stop();
     _message_read = later(ShopNotices::reading_seconds(text), [this] {
         _message.clear();

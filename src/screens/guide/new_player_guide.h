@@ -88,6 +88,7 @@ private:
     bool _looking = false;  // and so looks through itself
     std::string _step;      // that the card shows
     std::string _message;   // a notice in its place
+    bool _told_over_page = false;
     Running _message_read;
     double _idle = 0, _clock = 0;
     bool _has_focus = true;

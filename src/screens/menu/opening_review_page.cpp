@@ -33,8 +33,9 @@ static void add_heading(Column& page, const NewShopPlan& plan) {
     words.fill_row();
     MenuBoard::add_text(words, format_text("%s · 启动现金%d", job.name, cash), 20).style->color =
         ShopMenuStyle::GOLD;
-    MenuBoard::add_text(words,
-                        format_text("携带物 · %d / %d 点", OpeningSupplies::cost(plan.supplies), points), 18);
+    const Int spent = OpeningSupplies::cost(plan.supplies);
+    const std::string left = spent < points ? format_text(" · 还能选%d点", points - spent) : "";
+    MenuBoard::add_text(words, format_text("携带物 · %d / %d 点", spent, points) + left, 18);
 }
 
 static void list_luggage(Column& page, const Value& supplies) {
