@@ -5,7 +5,7 @@
 
 #include "base/files.h"
 #include "base/text.h"
-#include "rules/items/save_store.h"
+#include "rules/day/save_store.h"
 #include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_settlement.h"
 

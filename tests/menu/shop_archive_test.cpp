@@ -5,7 +5,7 @@
 
 #include "base/files.h"
 #include "base/temporary_folder.h"
-#include "rules/items/save_store.h"
+#include "rules/day/save_store.h"
 #include "rules/menu/game_preferences.h"
 #include "rules/menu/new_shop.h"
 #include "rules/menu/opening_profiles.h"

@@ -16,9 +16,9 @@
 
 #include "base/signal.h"
 #include "rules/day/save_snapshot.h"
+#include "rules/day/save_store.h"
 #include "rules/day/settlement.h"
 #include "rules/items/game_state.h"
-#include "rules/items/save_store.h"
 
 class Cooking;
 class Exploration;

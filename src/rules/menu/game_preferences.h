@@ -6,7 +6,7 @@
 #include <type_traits>
 
 #include "base/config_file.h"
-#include "rules/items/save_store.h"
+#include "rules/day/save_store.h"
 
 template <class T>
 struct Preference {

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "rules/items/save_store.h"
+#include "rules/day/save_store.h"
 
 class GamePreferences;
 

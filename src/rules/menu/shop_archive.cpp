@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "base/files.h"
-#include "rules/items/save_store.h"
+#include "rules/day/save_store.h"
 #include "rules/menu/game_preferences.h"
 
 namespace ShopArchive {

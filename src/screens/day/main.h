@@ -17,7 +17,7 @@
 #include "base/holds.h"
 #include "engine/control.h"
 #include "rules/day/day_cycle.h"
-#include "rules/items/save_store.h"
+#include "rules/day/save_store.h"
 #include "screens/day/background_save.h"
 
 class GuideRecord;

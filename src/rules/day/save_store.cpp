@@ -1,4 +1,4 @@
-#include "rules/items/save_store.h"
+#include "rules/day/save_store.h"
 
 #include <algorithm>
 #include <cstring>
