@@ -144,6 +144,7 @@ void ContextualGuide::_follow() {
     const std::string& step = lesson->steps[static_cast<std::size_t>(_place())].id;
     const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
     if (has_left && !_front.game.cycle.is_away()) {
+        // Whoever was beaten on the way, or driven off, has seen no place yet.
         const bool got_there =
             step != "route" || _front.game.cycle.exploration().record["result"]["outcome"] == "returned";
         _front.guidance.change(got_there ? FirstUseLessons::ended(record, "done")

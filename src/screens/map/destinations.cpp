@@ -224,9 +224,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
-    auto tell = [this, &ready, place, facts = _readiness(place, trip)](bool insured) {
+    const std::string readiness = _refusal(place).empty() ? _readiness(place, trip) : "";
+    auto tell = [this, &ready, place, readiness](bool insured) {
         const std::string refusal = _refusal(place, insured);
-        ready.set_text(refusal.empty() ? facts : refusal);
+        ready.set_text(refusal.empty() ? readiness : refusal);
         ready.style->color = refusal.empty() ? PLAIN : ExpeditionTheme::WARNING;
     };
     tell(insurance_choices[place]);
@@ -260,7 +261,7 @@ std::string Destinations::_worries(const std::string& place, const Trip& trip) c
     const bool healthy_wins =
         health < FULL_HEALTH && CombatEquipment::would_win(state, bag, FULL_HEALTH, danger);
     if (healthy_wins || health <= FULL_HEALTH / 2)
-        worries += format_text("\n⚠ 生命只剩%d，遇敌多半打不过，先养好伤再去。", health);
+        worries += format_text("\n⚠ 生命%d / 100，遇敌多半打不过，先养好伤再去。", health);
     if (is_armed && !healthy_wins) worries += "\n⚠ 这里的敌人多半打不过，先换更强的武器。";
     return worries;
 }
