@@ -27,7 +27,6 @@
 static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer counts
 static constexpr Color ALARM = 0xce9d8a;
 static const Sides HINT_MARGINS{14, 6};
-static constexpr float BELOW_PLATES = 47;  // of the day and the cash
 
 static const Rect RENT{149, 90, 182, 28};
 // News hang between the rent and the bed. Once the shutter is up, they hang above whoever stands there.
@@ -131,7 +130,7 @@ Rect ShopNotices::_place_of_news() const {
 
 // Below the plates of the day and the cash, and as far down that no other looks out half from under it.
 float ShopNotices::_top_of_hint(float height) const {
-    float top = BELOW_PLATES;
+    float top = FloatingFrame::TOP;
     for (const auto& [plate, place] : {std::pair{_rent, RENT}, {_event, _place_of_news()}})
         if (plate->visible() && place.top() < top + height) top = std::max(top, place.bottom() - height);
     return top;
