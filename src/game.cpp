@@ -39,8 +39,7 @@ static PlainShop& open_plain_shop(Node& root, GamePreferences& preferences,
     SavedShops saved;
     const auto [played, save] = saved.to_continue(preferences);
     const bool goes_on = !save.is_nothing() || std::ranges::find(shops, played) != shops.end();
-    std::string prefix = goes_on ? played : SaveStore().prefix;
-    if (!goes_on && SaveStore(prefix).exists()) prefix = NewShop::unused_prefix();
+    const std::string prefix = goes_on ? played : NewShop::unused_prefix(std::string(SaveStore::FIRST_SHOP));
     SavedShops::remember(preferences, prefix);
     return goes_on ? root.add<PlainShop>(saved.store(prefix))
                    : root.add<PlainShop>(SaveStore(prefix), NewShop::plain_first_morning());

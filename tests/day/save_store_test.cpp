@@ -217,8 +217,30 @@ TEST_F(SlowDevice, holds_up_only_a_save_that_comes_too_soon) {
     store.flush();
     SaveStore again;
     again.candidates();
-    again.protect(0);  // the game may have been killed before the device had it
+    again.protect_loaded(0);  // the game may have been killed before the device had it
     EXPECT_FALSE(again.is_flushed());
+}
+
+// Of a file that it has refused it may say later that it has it.
+TEST_F(SlowDevice, gets_anew_what_was_loaded) {
+    for (Int day : {1, 2}) store.write(shop(day));
+    EXPECT_EQ(store.flush(), "");
+    Files::pretend_device(0.05, true);
+    store.write(shop(3));
+    EXPECT_NE(store.flush(), "");
+    const std::string refused = folder.path + "refused";
+    std::filesystem::create_hard_link(store.slot_path(0), refused);
+
+    SaveStore again;
+    again.candidates();
+    again.protect_loaded(0);
+    EXPECT_NE(again.flush(), "");
+    EXPECT_TRUE(std::filesystem::equivalent(again.slot_path(0), refused));
+    Files::pretend_device(0.05);
+    again.protect_loaded(0);
+    EXPECT_EQ(again.flush(), "");
+    EXPECT_FALSE(std::filesystem::equivalent(again.slot_path(0), refused));
+    EXPECT_EQ(sound(), "3:0:3 2:1:2 ");
 }
 
 TEST_F(SlowDevice, is_told_of_and_costs_no_older_save) {

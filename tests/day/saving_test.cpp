@@ -154,8 +154,15 @@ TEST_F(Saving, ComesBeforeTheNightIsSeenAndAgainIfItWasRefused) {
     EXPECT_NE(game->save_before_leaving(), "");
     EXPECT_EQ(saves(), evening + 1);
     Files::pretend_device(0);
-    for (int times = 0; times < 2; ++times) {
-        EXPECT_EQ(game->save_before_leaving(), "");
-        EXPECT_EQ(saves(), evening + 2);
-    }
+    scene.tell_everybody(Notice::to_background);
+    EXPECT_EQ(saves(), evening + 2);
+    EXPECT_EQ(game->save_before_leaving(), "");
+
+    game->state.minute += 1;  // it isn't written again until the morning, and then by itself
+    Files::pretend_device(0, true);
+    EXPECT_NE(game->save_now(), "");
+    Files::pretend_device(0);
+    wait(20);
+    EXPECT_FALSE(game->busy());
+    EXPECT_EQ(saved()["minute"], game->state.minute);
 }

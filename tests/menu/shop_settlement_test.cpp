@@ -128,6 +128,9 @@ TEST_F(Settling, closes_a_shop_for_good) {
     EXPECT_EQ(settle("shop_settlements", snapshot).error, "这份档案不属于店铺存档。");
     EXPECT_EQ(settle("opening_3", Dict{{"day", 3}}).error, "店铺档案无法估值，原文件已保留。");
     EXPECT_EQ(settlement.bonus(), 3);
+    EXPECT_FALSE(SaveStore().exists());
+    EXPECT_NE(NewShop::unused_prefix("kestravin_save"), SaveStore().prefix);
+    EXPECT_EQ(NewShop::unused_prefix("opening_4"), folder + "opening_4");
 
     // The folder moves, with all that lies in it.
     const std::string moved = folder + "moved/";
@@ -290,6 +293,32 @@ TEST_F(Settling, begins_anew_when_neither_file_can_be_read) {
         EXPECT_EQ(settlement.bonus(), 0);
         EXPECT_EQ(Files::read(store.slot_path(0) + put_aside), "?");
         EXPECT_EQ(Files::read(store.slot_path(1) + put_aside), "!");
+    }
+}
+
+// A file is sound or not whatever the other one says.
+TEST_F(Settling, begins_anew_with_what_is_sound) {
+    const Dict one{{"opening_a", receipt(2)}}, two{{"opening_a", receipt(2)}, {"opening_b", receipt(1)}};
+    const Value later = Dict{{"version", 2}};
+    struct {
+        std::vector<Value> records;  // the last one is the newest
+        Int bonus;
+    } const CASES[] = {
+        {{ledger(2, one), later}, 2},
+        {{later, ledger(2, one)}, 2},
+        {{ledger(3, two), ledger(2, one)}, 2},
+        {{later, ledger(2, one), ledger(3, two), ledger(2, one)}, 2},
+        {{later, later}, 0},
+    };
+    for (const auto& [records, bonus] : CASES) {
+        SCOPED_TRACE(to_text(List(records)));
+        write_ledgers(records);
+        EXPECT_NE(settlement.load_ledger().error, "");
+        EXPECT_EQ(settlement.what_is_left().bonus, bonus);
+        EXPECT_EQ(settlement.begin_anew(), "");
+        EXPECT_EQ(settlement.load_ledger().error, "");
+        EXPECT_EQ(settlement.bonus(), bonus);
+        EXPECT_EQ(settlement.load_ledger().available("opening_a"), bonus == 0);
     }
 }
 

@@ -5,6 +5,7 @@ set weekly {"deadline":14,"bills":[{"amount":500,"deferred":true,"due":7,"fee":5
 set day 14
 tap Rest
 see "租约将终止，本局经营结束。"
+no "进入下一天"
 tap "确认休息"
 wait 3
 see "租约终止"

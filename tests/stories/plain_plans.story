@@ -33,6 +33,7 @@ tap Rest
 see "先点「付租金」或「租金宽限一周」"
 tap DeferRent
 see "延期到第 14 天"
+see "第14天结束仍未结清全部租金，将终止租约"
 shot plain_rent
 tap "同意延期一周"
 see "租金延期一周。"

@@ -27,7 +27,7 @@ std::string DayCycle::load_from(SaveStore& store) {
     for (const auto& slot : slots) {
         if (!restore(*slot.snapshot).empty()) continue;
         finish_loading(*this);
-        store.protect(slot.slot);
+        store.protect_loaded(slot.slot);
         return "";
     }
     // None is sound. One whose things overlap is mended, tried on a copy, written into the other slot, and

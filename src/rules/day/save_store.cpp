@@ -4,7 +4,6 @@
 #include <cstring>
 
 #include "base/chance.h"
-#include "base/files.h"
 #include "base/mistake.h"
 #include "base/stored_form.h"
 #include "base/text.h"
@@ -100,7 +99,9 @@ std::vector<SaveStore::Slot> SaveStore::_read_before_write() {
     return sound;
 }
 
-static constexpr const char* NOT_VERIFIED = "存档校验失败，上一份有效存档仍保留。";
+bool SaveStore::is_refusal(const std::string& text) {
+    return is_one_of(text, {NOT_OPENED, NO_ROOM, NOT_VERIFIED, TOO_LARGE});
+}
 
 static std::string refusal_of(Files::Written written) {
     switch (written) {
@@ -111,7 +112,7 @@ static std::string refusal_of(Files::Written written) {
         case Files::Written::no_room:
             return SaveStore::NO_ROOM;
         case Files::Written::not_verified:
-            return NOT_VERIFIED;
+            return SaveStore::NOT_VERIFIED;
     }
 }
 
@@ -120,15 +121,20 @@ struct SaveStore::Flushing {
     Job job;  // the last, so that it is waited for before the rest goes
 };
 
-void SaveStore::protect(int slot) {
-    if (_flushing && slot == protected_slot) return;
+void SaveStore::_protect(int slot, std::function<Files::Written()> flush) {
     protected_slot = slot;
     _flushing = std::make_shared<Flushing>();
-    const auto flush = [path = slot_path(slot), &written = _flushing->written] {
-        written = Files::flush(path);
-    };
-    _flushing->job = Job(flush);
-    if (!_flushing->job.started()) flush();
+    const auto work = [flush = std::move(flush), &written = _flushing->written] { written = flush(); };
+    _flushing->job = Job(work);
+    if (!_flushing->job.started()) work();
+}
+
+void SaveStore::protect_loaded(int slot) {
+    if (_flushing && slot == protected_slot) return;
+    _protect(slot, [path = slot_path(slot)] {
+        const auto bytes = Files::read(path);
+        return bytes ? Files::write(path, *bytes) : Files::Written::not_opened;
+    });
 }
 
 bool SaveStore::is_flushed() const {
@@ -147,7 +153,7 @@ std::string SaveStore::flush() {
 std::string SaveStore::write(const SaveSnapshot& snapshot) {
     std::string payload = snapshot.world().is_dict() ? to_stored(snapshot.world()) : "";
     if (payload.empty()) return NOT_VERIFIED;  // it could never be read back
-    if (static_cast<Int>(payload.size()) > MAX_PAYLOAD) return "存档过大，未覆盖原存档。";
+    if (static_cast<Int>(payload.size()) > MAX_PAYLOAD) return TOO_LARGE;
 
     const std::vector<Slot> sound = _read_before_write();
     if (_overtaken) return "这家店在别处有了新的进度，为免覆盖，这里不再保存。";
@@ -170,7 +176,10 @@ std::string SaveStore::write(const SaveSnapshot& snapshot) {
     _known[static_cast<std::size_t>(slot)] = {hash, std::make_shared<const SaveSnapshot>(snapshot)};
     _own.insert(text_hash(hash));
     _refusal.clear();
-    waits ? void(protected_slot = slot) : protect(slot);
+    if (waits)
+        protected_slot = slot;
+    else
+        _protect(slot, [path = slot_path(slot)] { return Files::flush(path); });
     return "";
 }
 

@@ -8,12 +8,14 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 #include <unordered_set>
 #include <vector>
 
+#include "base/files.h"
 #include "rules/day/save_snapshot.h"
 
 class SaveStore {
@@ -23,7 +25,10 @@ public:
 
     // Why nothing was written. The game goes on where it was, and he may try again.
     static constexpr const char *NOT_OPENED = "无法写入存档，进度尚未保存。",
-                                *NO_ROOM = "存储空间不足，进度尚未保存。请清理空间后重试。";
+                                *NO_ROOM = "存储空间不足，进度尚未保存。请清理空间后重试。",
+                                *NOT_VERIFIED = "存档校验失败，上一份有效存档仍保留。",
+                                *TOO_LARGE = "存档过大，未覆盖原存档。";
+    static bool is_refusal(const std::string& text);
 
     // What was read, written or found in it once isn't read again as long as the file is the same.
     struct Slot {
@@ -54,8 +59,9 @@ public:
 
     std::string prefix;
     int protected_slot = -1;  // `write` spares it while it is sound
-    // The one that was loaded. The game may have been killed just after it was written: it is flushed again.
-    void protect(int slot);
+    // The one that was loaded. The game may have been killed before the device had it, and a device that has
+    // refused a file once may say of the same file later that it has it: so it is written anew.
+    void protect_loaded(int slot);
 
     // For the ledger of shops, which keeps its own copies.
     std::string slot_path(int slot) const;
@@ -67,6 +73,7 @@ private:
     std::vector<Slot> _read_before_write();
     std::optional<Slot> _read_slot(int slot);
     int _free_slot(const std::vector<Slot>& sound) const;
+    void _protect(int slot, std::function<Files::Written()> flush);
 
     struct Flushing;
     std::shared_ptr<Flushing> _flushing;  // of the protected slot, also for copies of this store

@@ -221,13 +221,14 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
     return morning->error().empty() ? store.write(*morning) : morning->error();
 }
 
-std::string unused_prefix() {
+std::string unused_prefix(const std::string& wanted) {
     const auto now = static_cast<Int>(Outside::unix_time());
     const Dict closed = ShopSettlement().load_ledger().closed;
+    std::string name = wanted;
     for (Int moment = Outside::microseconds();; ++moment) {
-        const std::string name = format_text("opening_%d_%d", now, moment),
-                          prefix = Files::data_folder() + name;
-        if (!SaveStore(prefix).exists() && !closed.has(name)) return prefix;
+        const std::string prefix = Files::data_folder() + name;
+        if (!name.empty() && !SaveStore(prefix).exists() && !closed.has(name)) return prefix;
+        name = format_text("opening_%d_%d", now, moment);
     }
 }
 

@@ -33,7 +33,8 @@ std::string open(SaveStore& store, const std::string& job, const Value& selectio
 // can't be read.
 OpenedShop open_next(SavedShops& shops, ShopSettlement& settlement, const std::string& job,
                      const Value& selection);
-std::string unused_prefix();
+// Of files that are nobody's yet, nor were a shop's that has closed: the wanted ones, if they are free.
+std::string unused_prefix(const std::string& wanted = "");
 
 // The shop that opens without the menu, on its first morning: nobody's profession, and the oldest furniture.
 SaveSnapshot plain_first_morning();

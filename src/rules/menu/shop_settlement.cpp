@@ -150,12 +150,25 @@ void ShopSettlement::write_into_both() {
     if (!slots.empty() && !are_alike) _store->write(*slots[0].snapshot);
 }
 
+std::optional<SaveStore::Slot> ShopSettlement::_newest_sound() {
+    for (const SaveStore::Slot& found : _store->candidates()) {
+        if (read_ledger(found.snapshot->world()).error.empty()) return found;
+    }
+    return std::nullopt;
+}
+
+SettlementLedger ShopSettlement::what_is_left() {
+    const auto sound = _newest_sound();
+    return sound ? read_ledger(sound->snapshot->world()) : SettlementLedger();
+}
+
 std::string ShopSettlement::begin_anew() {
+    if (load_ledger().error.empty()) return "";
+    const auto sound = _newest_sound();
     for (int slot : {0, 1}) {
         const std::string path = _store->slot_path(slot);
-        if (load_ledger().error.empty()) break;  // nothing is given up that can still be read
-        if (!Files::is_missing(path) && !Files::put_aside(path))
-            return "结算记录没能移开，请检查存储空间后重试；原文件已保留。";
+        if ((sound && sound->slot == slot) || Files::is_missing(path)) continue;
+        if (!Files::put_aside(path)) return "结算记录没能移开，请检查存储空间后重试；原文件已保留。";
     }
     return "";
 }

@@ -4,13 +4,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
-#include "base/value.h"
+#include "rules/day/save_store.h"
 
 class GameState;
-class SaveSnapshot;
-class SaveStore;
 
 // Shops are named by their files, without the folder, which may move.
 struct SettlementLedger {
@@ -44,9 +43,11 @@ public:
     SettlementLedger load_ledger();
     void write_into_both();  // at the start: one may be damaged, or older than the other
     Int bonus() { return load_ledger().bonus; }
-    // For the player whose ledger can't be relied on: he has no points then, and his closed shops are open
-    // again. Its files stay beside the new one. Why it's still in the way, or "".
+    // For the player whose ledger can't be relied on: he goes on with the newest file that is sound by
+    // itself. Without any he has no points, and his closed shops are open again. The others stay beside it.
+    // Why they are still in the way, or "".
     std::string begin_anew();
+    SettlementLedger what_is_left();
 
     // `snapshot` is the shop as it lies on the disk.
     SettlementQuote quote(const std::string& prefix, const SaveSnapshot& snapshot);
@@ -60,6 +61,7 @@ public:
     static void record_start(GameState& state);     // its capital, once, when it is new
 
 private:
+    std::optional<SaveStore::Slot> _newest_sound();
     std::string _write(const Dict& record);
 
     std::unique_ptr<SaveStore> _store;

@@ -123,18 +123,21 @@ std::string WeeklyBusinessUi::deferral_terms(const Main& game) {
                        amount + fee + weekly.next_amount());
 }
 
+std::string WeeklyBusinessUi::deferral_risk(const Main& game) {
+    const WeeklyBusiness& weekly = game.cycle.weekly();
+    if (weekly.owned()) return "";
+    return format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
+                       weekly.record["bills"][0]["due"].whole() + WeeklyBusiness::WEEK);
+}
+
 static void confirm_deferral(ShopFront& front) {
     const WeeklyBusiness& weekly = front.game.cycle.weekly();
     if (!weekly.can_defer()) return WeeklyBusinessUi::show_landlord(front, "这笔已经记过了，不能再往后挪。");
-    const Int until = weekly.record["bills"][0]["due"].whole() + WeeklyBusiness::WEEK,
-              revision = weekly.record["revision"].whole();
+    const Int revision = weekly.record["revision"].whole();
     Column& page = open_page(front, "手头紧啊……那就下星期一起给。不过得添点利息，数目我给你列清楚。");
     front.label(ShopMenuStyle::card(page), WeeklyBusinessUi::deferral_terms(front.game), 18);
-    if (!weekly.owned())
-        front
-            .label(page, format_text("仅允许延期一次。第%d天结束仍未结清全部租金，将终止租约，结束本局经营。",
-                                     until))
-            .style->color = ShopMenuStyle::WARNING;
+    if (const std::string risk = WeeklyBusinessUi::deferral_risk(front.game); !risk.empty())
+        front.label(page, risk).style->color = ShopMenuStyle::WARNING;
     front.answer(
         "同意延期一周", "ConfirmDeferral",
         [=, &front] { commit(front, "defer", Dict{{"revision", revision}}); }, true);

@@ -14,6 +14,7 @@ namespace WeeklyBusinessUi {
 // What the player reads before he pays, or puts the rent off.
 std::string payment_terms(const Main& game, Int amount);
 std::string deferral_terms(const Main& game);
+std::string deferral_risk(const Main& game);  // "" for an owner, who can't lose the shop
 
 void show_landlord(ShopFront& front, const std::string& dialogue = "");  // without words he finds his own
 

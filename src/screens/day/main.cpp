@@ -138,12 +138,13 @@ void Main::_save() {
     show_save_warning();
 }
 
+// Also in the middle of a night: whatever plays then, the world is whole.
 std::string Main::save_now() {
     background.finish();
-    const std::string hindrance = obstacle();
-    if (hindrance.empty()) _save();
+    if (save_blocked()) return UNREADABLE;
+    _save();
     _hear_device();
-    return hindrance.empty() ? _last_save_error : hindrance;
+    return _last_save_error;
 }
 
 void Main::refresh() {

@@ -76,7 +76,7 @@ public:
     std::string leave(To where = To::home);
     void ask_to_leave();  // a shop whose save can't be read; the save stays as it is
     Signal<To> left;
-    virtual std::string save_before_leaving();
+    std::string save_before_leaving();
 
     Signal<> settings_wanted;
 

@@ -78,6 +78,7 @@ Routine ShopMain::_pass_night() {
     _night_seen = true;
     scene.reset();
     night.reset();
+    if (!save_store.flush().empty()) queue_save();  // the device has refused it
     _front->toast(morning_news(cycle.morning_report));
 }
 

@@ -67,9 +67,3 @@ bool ShopMain::back() {
     background.finish();
     return busy() || (_front->visible() && _front->handle_back());
 }
-
-// A night is written before the player sees it, but the device may have refused it since.
-std::string ShopMain::save_before_leaving() {
-    if (!_night.active()) return Main::save_before_leaving();
-    return save_store.flush().empty() ? "" : write_world();
-}

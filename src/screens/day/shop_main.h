@@ -21,7 +21,6 @@ public:
 
     bool occupied() const override;
     bool back() override;
-    std::string save_before_leaving() override;
 
 protected:
     bool is_seen() const override;

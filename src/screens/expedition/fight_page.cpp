@@ -1,5 +1,6 @@
 #include "screens/expedition/fight_page.h"
 
+#include "rules/day/explore_tables.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
@@ -36,12 +37,15 @@ CombatPage::Fight FightPage::_fight() const {
 
 CombatHost FightPage::_host() {
     auto act = [this](const std::string& action, const Value& argument, const CombatHost::Answer& answer) {
-        const OutingStep step = _ground.step(action, argument);
-        panel.dispatch(step.action, step.argument,
-                       [page = Weak<FightPage>(this), answer](const std::string& refusal) {
-                           if (page) page->refresh();  // the answer may be seen on it
-                           answer(refusal);
-                       });
+        if (panel.is_playing()) return;
+        OutingStep step = _ground.step(action, argument);
+        step.then = [page = Weak<FightPage>(this), answer](const std::string& refusal) {
+            if (page) page->refresh();  // the answer may be seen on it
+            answer(refusal);
+        };
+        step.still_counts = [&cycle = panel.game.cycle] { return is_fighting(cycle); };
+        if (panel.clock.is_followed()) panel.clock.finish();  // nothing that he decides falls away
+        panel.clock.follow(std::move(step));
     };
     auto retreat = [this] {
         const OutingStep step = _ground.step("retreat", {});

@@ -38,6 +38,7 @@ public:
     // Comes right after the stretch that is being written, or whatever else keeps the game busy. Of those
     // that wait, only the last of each action counts, and is answered.
     void follow(OutingStep step);
+    bool is_followed() const { return !_waiting.empty(); }
     void finish();  // at once, with all that waits
 
     bool halted() const { return _halted; }

@@ -167,11 +167,15 @@ void ShopArchivePages::open(OpeningMenu& menu) { show_list({menu}); }
 void ShopArchivePages::offer_new_ledger(OpeningMenu& menu, const std::string& error) {
     MenuPopup& popup = menu.open_popup("重新打开店铺？");
     popup.add_text("结算记录读不出来，所以店铺都进不去，新店也开不了。可以把它放到一边，另记一份：", 18);
+    const SettlementLedger left = menu.settlements.what_is_left();
+    const std::string closed =
+        left.closed.empty() ? "结算过的店铺" : format_text("%d家店铺仍是结算过的，其余", left.closed.size());
     popup.add_text(
-        "· 各店铺的存档原样保留，可以继续经营。\n"
-        "· 永久补给点从0开始。\n"
-        "· 结算过的店铺会回到列表，可以再经营、再结算。\n"
-        "· 读不出来的记录不会删除。");
+        format_text("· 各店铺的存档原样保留，可以继续经营。\n"
+                    "· 永久补给点从%d开始。\n"
+                    "· %s会回到列表，可以再经营、再结算。\n"
+                    "· 读不出来的记录不会删除。",
+                    left.bonus, closed));
     if (!error.empty()) popup.add_text(error, 16).style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "先不动它", "KeepLedger", [&menu] { menu.close_popup(); }, true).take_focus();
     warning_button(popup.footer(), "另记一份，打开店铺", "BeginLedgerAnew", [&menu] {

@@ -108,9 +108,10 @@ List payments(const PlainShop& shop, const Value&) {
 
 void defer_rent(PlainShop& shop, const Asked&) {
     const Value revision = shop.cycle.weekly().record["revision"];
+    const std::string risk = WeeklyBusinessUi::deferral_risk(shop);
     shop.ask({.name = "DeferRent",
               .title = "陆掌柜 · 店铺租约",
-              .text = WeeklyBusinessUi::deferral_terms(shop),
+              .text = WeeklyBusinessUi::deferral_terms(shop) + (risk.empty() ? "" : "\n\n" + risk),
               .accept = "同意延期一周",
               .cancel = "再想想"},
              "", [=, &shop] {

@@ -375,10 +375,11 @@ void PlainShop::preview_day() {
     if (save_blocked()) return tell(About::day, "原存档无法读取，请先处理存档或确认重新开始。");
     const Settlement night = cycle.night_preview();
     if (!night.error.empty()) return tell(About::day, night.error);
+    const bool lease_ends = cycle.weekly().failure_due() && state.cash < cycle.weekly().total();
     ask({.name = "Rest",
          .title = "结束一天",
          .text = "预计清晨结果（按当前物资安排）：\n\n" + joined(night.news.lines(), "\n\n") +
-                 "\n\n确认休息后进入下一天；缺少供给的生产会暂停。",
+                 (lease_ends ? "" : "\n\n确认休息后进入下一天；缺少供给的生产会暂停。"),
          .accept = "确认休息",
          .cancel = "继续整理"},
         "", [this] { _finish_day(); });

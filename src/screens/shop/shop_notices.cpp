@@ -98,9 +98,8 @@ double ShopNotices::reading_seconds(const std::string& text) {
 
 void ShopNotices::toast(const std::string& text) {
     const Value& customer = _front.game.trading.customer();
-    const bool is_undone = is_one_of(text, {SaveStore::NOT_OPENED, SaveStore::NO_ROOM});
     _tell(text == TradeQuote::OVER_BUDGET ? DialogueCopy::line("S066", customer)
-          : is_undone                     ? DialogueCopy::line("S324", customer) + "\n" + text
+          : SaveStore::is_refusal(text)   ? DialogueCopy::line("S324", customer) + "\n" + text
                                           : text);
 }
 
