@@ -8,10 +8,10 @@
 
 #include "base/value.h"
 #include "engine/fingers.h"
+#include "engine/reading_canvas.h"
 #include "engine/scene.h"
 #include "engine/sound.h"
 #include "story/frame_times.h"
-#include "story/reading_canvas.h"
 
 class DayCycle;
 class TemporaryFolder;

@@ -4,8 +4,8 @@
 
 #include "base/holds.h"
 #include "engine/containers.h"
+#include "engine/reading_canvas.h"
 #include "engine/scroll_area.h"
-#include "story/reading_canvas.h"
 
 namespace {
 

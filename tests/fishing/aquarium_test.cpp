@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <ranges>
 
 #include "engine/models.h"
 #include "rules/fishing/fish_stats.h"
@@ -25,6 +26,30 @@ std::vector<mat4> places(const AquariumTank& tank) {
     return all;
 }
 
+std::vector<Value> largest(const std::vector<std::string>& shoal) {
+    std::vector<Value> residents;
+    for (const std::string& id : shoal)
+        residents.push_back(resident(std::ssize(residents) + 20, id, FishStats::species(id).max_weight_g));
+    return residents;
+}
+
+// What each of its fish takes now.
+std::vector<Bounds> taken(const AquariumTank& tank) {
+    std::vector<Bounds> all;
+    for (const auto& fish :
+         tank.world()->figures() | std::views::drop(1)) {  // the first is what stands there
+        Bounds& around = all.emplace_back();
+        for (const Model::Part& part : fish->model().parts)
+            for (const Vertex& vertex : part.mesh.vertices)
+                around.add(fish->place * fish->pose.carried(vertex));
+    }
+    return all;
+}
+
+// Once around the tank.
+static constexpr int MOMENTS = 100;
+static constexpr double FROM_MOMENT_TO_MOMENT = 2.47;
+
 // Whoever lives there, however large: nobody swims through the glass or the back wall.
 TEST(Aquarium, fish_stay_between_the_panes) {
     const std::vector<std::string> shoals[] = {
@@ -32,26 +57,36 @@ TEST(Aquarium, fish_stay_between_the_panes) {
         {"giant_trevally", "pike_conger", "japanese_eel", "cobia", "spotted_scat"},
         {"javelin_goby", "silver_pomfret", "catfish", "barramundi", "trout"}};
     for (const std::vector<std::string>& shoal : shoals) {
-        std::vector<Value> residents;
-        for (const std::string& id : shoal)
-            residents.push_back(
-                resident(std::ssize(residents) + 20, id, FishStats::species(id).max_weight_g));
         AquariumTank tank;
-        settle(tank, residents);
-        for (int moment = 0; moment < 13; ++moment, tank.advance(1.07)) {
-            const auto& figures = tank.world()->figures();
-            ASSERT_EQ(figures.size(), shoal.size() + 1);  // and what stands there
+        settle(tank, largest(shoal));
+        for (int moment = 0; moment < MOMENTS; ++moment, tank.advance(FROM_MOMENT_TO_MOMENT)) {
+            const std::vector<Bounds> fish = taken(tank);
+            ASSERT_EQ(fish.size(), shoal.size());
             for (std::size_t at = 0; at < shoal.size(); ++at) {
-                const Figure& fish = *figures[at + 1];
-                Bounds around;
-                for (const Model::Part& part : fish.model().parts)
-                    for (const Vertex& vertex : part.mesh.vertices)
-                        around.add(fish.place * fish.pose.carried(vertex));
-                EXPECT_GT(around.low.x, -3.24f) << shoal[at];
-                EXPECT_LT(around.high.x, 3.24f) << shoal[at];
-                EXPECT_GT(around.low.y, -1.66f) << shoal[at];
-                EXPECT_LT(around.high.y, 1.66f) << shoal[at];
-                EXPECT_GT(around.low.z, -0.85f) << shoal[at];
+                EXPECT_GT(fish[at].low.x, -3.24f) << shoal[at];
+                EXPECT_LT(fish[at].high.x, 3.24f) << shoal[at];
+                EXPECT_GT(fish[at].low.y, -1.66f) << shoal[at];
+                EXPECT_LT(fish[at].high.y, 1.66f) << shoal[at];
+                EXPECT_GT(fish[at].low.z, -0.85f) << shoal[at];
+            }
+        }
+    }
+}
+
+TEST(Aquarium, no_fish_hides_another) {
+    AquariumTank tank;
+    settle(tank, largest({"koi", "carp", "bream", "mandarin", "trout"}));
+    for (int moment = 0; moment < MOMENTS; ++moment, tank.advance(FROM_MOMENT_TO_MOMENT)) {
+        const std::vector<Bounds> fish = taken(tank);
+        for (std::size_t one = 0; one < fish.size(); ++one) {
+            const vec3 size = fish[one].high - fish[one].low;
+            for (std::size_t other = 0; other < fish.size(); ++other) {
+                if (other == one) continue;
+                const vec3 common = glm::max(
+                    glm::min(fish[one].high, fish[other].high) - glm::max(fish[one].low, fish[other].low),
+                    vec3(0));
+                EXPECT_LT(common.x * common.y, 0.25f * size.x * size.y)
+                    << one << " behind " << other << " at moment " << moment;
             }
         }
     }
@@ -75,8 +110,8 @@ TEST(Aquarium, fish_of_one_model_share_a_round_that_is_measured_once) {
     Figure one(SpeciesMotion::model("bream")), other(SpeciesMotion::model("bream"));
     SpeciesBinding first = SpeciesMotion::bind(one, "bream"), second = SpeciesMotion::bind(other, "bream");
     const double width = first.home_motion.config.width;
-    AquariumRoute::settle(first, 0.3f, 0, 0);
-    AquariumRoute::settle(second, 0.2f, 1, 0);
+    AquariumRoute(first, 0.3f, 0, 0);
+    AquariumRoute(second, 0.2f, 1, 0);
     EXPECT_EQ(first.home_motion.curve, second.home_motion.curve);
     EXPECT_NEAR(second.home_motion.config.width, width * 1.35, 1e-9);
     EXPECT_NEAR(second.home_motion.curve->config.width, width * 1.35, 1e-9);

@@ -46,9 +46,9 @@ TEST_F(FloatingFrames, LieWhereTheyMay) {
     };
     auto outside = [](FloatingFrame& window) { window.allow_outside = true; };
     const Case CASES[] = {
-        {"inside", {200, 100}, {-50, 0}, {0, 32}},
+        {"inside", {200, 100}, {-50, 0}, {0, 47}},
         {"inside, at the other end", {200, 100}, {900, 900}, {280, 748}},
-        {"too tall", {200, 850}, {10, 500}, {10, 32}},
+        {"too tall", {200, 850}, {10, 500}, {10, 47}},
         {"outside", {200, 100}, {900, 900}, {416, 812}, outside},
         {"outside, at the other end", {200, 100}, {-900, -900}, {-136, -52}, outside},
         {"outside, but narrow", {40, 100}, {900, 300}, {440, 300}, outside},

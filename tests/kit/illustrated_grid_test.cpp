@@ -1,8 +1,8 @@
 #include "screens/kit/illustrated_grid.h"
 
 #include "engine/player.h"
+#include "engine/reading_canvas.h"
 #include "screens/kit/smooth_scroll.h"
-#include "story/reading_canvas.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/label.h"
 #include "engine/no_canvas.h"
 #include "engine/player.h"
 #include "screens/shop/counter_bell.h"
@@ -127,4 +128,19 @@ TEST_F(Counter, EachAmountTakesThePlaceOfTheOneBefore) {
     EXPECT_TRUE(feedback.shown());
     wait(0.35);
     EXPECT_FALSE(feedback.shown());
+}
+
+TEST_F(Counter, CoinsCoverNoWords) {
+    auto& feedback = root.add<TransactionFeedback>();
+    auto& notice = root.add<Label>("6天后交租");
+    const Rect place = feedback.window_rect();
+    notice.place({place.center(), {120, 20}});
+    feedback.show_amount(120);
+    wait(0.1);
+    const Point aside = feedback.shown()->aside;
+    EXPECT_NE(aside, Point());
+    EXPECT_LT(length(aside), 60);
+    notice.place({place.center() + aside, {120, 20}});  // what comes meanwhile
+    wait(0.1);
+    EXPECT_NE(feedback.shown()->aside, aside);
 }

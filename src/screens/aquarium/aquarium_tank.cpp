@@ -3,7 +3,6 @@
 #include "base/chance.h"
 #include "engine/models.h"
 #include "rules/fishing/fish_stats.h"
-#include "screens/aquarium/aquarium_route.h"
 #include "screens/aquarium/aquarium_scenery.h"
 
 static constexpr float SHOWN = 0.33f;  // of a model, before its weight makes it large or small
@@ -46,24 +45,25 @@ void AquariumTank::_add(const Value& resident, int place) {
     if (!model) return;
     Figure& figure = *_fish.emplace_back(&_world->add(model));
     const float size = SHOWN * static_cast<float>(FishStats::visual_scale(state));
-    Swimmer swimmer{SpeciesMotion::bind(figure, id, grams), 0, 0};
-    if (!swimmer.fish.exists()) {
+    SpeciesBinding fish = SpeciesMotion::bind(figure, id, grams);
+    if (!fish.exists()) {
         _drifters.emplace_back(figure, AquariumSwim::Fish{uid, grams, size}, place);
         return;
     }
     Random chance(uid * 7919);  // the same each time: it comes back where it was
-    swimmer.began = chance.real(0, SpeciesHomeMotion::DURATION);
-    swimmer.haste = chance.real(0.92, 1.06);
+    const double began = chance.real(0, SpeciesHomeMotion::DURATION), haste = chance.real(0.92, 1.06);
     const auto depth = static_cast<float>(chance.real(-0.04, 0.06));
-    AquariumRoute::settle(swimmer.fish, size / swimmer.fish.scale, place, depth);
-    _swimmers.push_back(std::move(swimmer));
+    const AquariumRoute route(fish, size / fish.scale, place, depth);
+    _swimmers.push_back({std::move(fish), route, began, haste});
 }
 
 void AquariumTank::advance(double seconds) {
     _let_in();
     _world->time += seconds;
-    for (const Swimmer& swimmer : _swimmers)
+    for (Swimmer& swimmer : _swimmers) {
+        swimmer.fish.parent = swimmer.route.at(_world->time);
         SpeciesMotion::sample_home(swimmer.fish, _world->time * swimmer.haste + swimmer.began);
+    }
     for (AquariumSwim& drifter : _drifters) drifter.advance(seconds, _world->time);
     _world->refresh();
 }

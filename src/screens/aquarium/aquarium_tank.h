@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
+#include "screens/aquarium/aquarium_route.h"
 #include "screens/aquarium/aquarium_swim.h"
-#include "screens/fishing/species_motion.h"
 
 class AquariumTank {
 public:
@@ -20,6 +20,7 @@ public:
 private:
     struct Swimmer {
         SpeciesBinding fish;
+        AquariumRoute route;
         double began, haste;  // where on its round it was at first, and how fast it goes
     };
     struct Newcomer {

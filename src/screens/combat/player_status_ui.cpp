@@ -12,7 +12,7 @@ Column& PlayerStatusUi::page(ShopFront& front, Tab open_tab, bool turns) {
     const PopupShape shape{.width = 440,
                            .least_height = turns ? HEIGHT : 0,
                            .greatest_height = HEIGHT,
-                           .top = 48,  // below the plates of the day and the cash
+                           .top = FloatingFrame::TOP,
                            .talk = PopupShape::Talk::hushed};
     static constexpr struct {
         Tab tab;

@@ -96,7 +96,7 @@ bool ForageRewardPopup::back() {
 void ForageRewardPopup::draw(Canvas& canvas) {
     constexpr float TURN = 2 * std::numbers::pi_v<float>;
     constexpr int DISCS = 9, RAYS = 12, SPARKS = 10;
-    canvas.rectangle({{}, size()}, {0.03f, 0.04f, 0.02f, 0.76f});
+    canvas.rectangle({{}, size()}, {0.03f, 0.04f, 0.02f, 0.88f});
     const Point middle = size() / 2;
     const auto age = static_cast<float>(_age);
     const auto reveal = static_cast<float>(std::min(1.0, _age / LIGHT_SECONDS));

@@ -24,7 +24,7 @@
 
 using FacilityButtonStyle::Role;
 
-static constexpr Size RECIPE{58, 58}, PICTURE{50, 34}, MADE{110, 110};
+static constexpr Size RECIPE{58, 52}, PICTURE{50, 30}, MADE{110, 110};
 static constexpr float CAPTION = 13, LEAST_CAPTION = 10.5f, DIMMED = 0.35f;
 
 using ItemCatalog::name_of;
@@ -138,12 +138,12 @@ void ProcessingWorkshop::_add_recipe(Control& slots, const StationRecipe& recipe
     on(slot.pressed, [this, id = recipe.id] { select_recipe(id, _batches); });
 
     auto& picture = slot.add<PictureView>(ShopArt::texture(recipe.output), PICTURE);
-    picture.place({{(RECIPE.x - PICTURE.x) / 2, 4}, PICTURE});
+    picture.place({{(RECIPE.x - PICTURE.x) / 2, 3}, PICTURE});
     if (!obstacle.empty()) picture.set_opacity(DIMMED);
     const std::string& name = listed_name(recipe);
     auto& caption = slot.add<Label>(name, caption_font(name));
     caption.wrap(1);
-    caption.place({{1, PICTURE.y + 3}, {RECIPE.x - 2, 0}});
+    caption.place({{1, PICTURE.y + 2}, {RECIPE.x - 2, 0}});
     caption.align = Align::center;
     caption.style->color = obstacle.empty() ? ShopMenuStyle::PAPER : ShopMenuStyle::MUTED;
 

@@ -18,12 +18,11 @@
 
 using FacilityButtonStyle::Role;
 
-static constexpr float TOP = 4;
 static constexpr Size STATUS{0, 46};  // two lines, so that the buttons below stay where they are
 
 WorkshopWindow::WorkshopWindow(ShopFront& front, std::string name, Int station)
     : ShopWindow(front, std::move(name), station) {
-    auto& column = add<Column>(6.f);
+    auto& column = add<Column>(4.f);
     add_close(add_title_bar(column));
     auto& halves = column.add<Row>(12.f);
     left = &halves.add<Column>(4.f);
@@ -170,6 +169,7 @@ TouchActionButton& WorkshopWindow::add_button(const std::string& caption, const 
                                               std::function<void()> action, Role role) {
     auto& button = buttons->add<TouchActionButton>(caption, name, std::move(action));
     FacilityButtonStyle::apply(button, role);
+    button.style->least = Size{44, 44};  // low, as the floor below it is needed
     button.across = Fit::expand();
     return button;
 }

@@ -16,7 +16,7 @@ public:
 
 protected:
     static constexpr int COLUMNS = 4, SLOTS = 12;
-    static constexpr Size SLOT{48, 48}, HEAD{0, 48};
+    static constexpr Size SLOT{48, 48}, HEAD{0, 44};
     static constexpr const char* WRONG_MATERIAL = "请放入对应的未留用材料。";
 
     WorkshopWindow(ShopFront& front, std::string name, Int station);

@@ -19,7 +19,7 @@ namespace BookMenu {
 static constexpr PopupShape OPEN_BOOK{.width = BookVisualStyle::SIZE.x,
                                       .least_height = BookVisualStyle::SIZE.y,
                                       .greatest_height = BookVisualStyle::SIZE.y,
-                                      .top = 100,
+                                      .top = 84,  // not half over the plate of the rent
                                       .talk = PopupShape::Talk::hushed,
                                       .of_paper = true};
 

@@ -7,7 +7,7 @@
 #include "screens/kit/touch_drag_target.h"
 
 static constexpr float PULL = 7;  // window units of the mouse, after which a press is a move
-static constexpr float TOP_MARGIN = 32, BOTTOM_MARGIN = 12;
+static constexpr float BOTTOM_MARGIN = 12;
 static const Sides CONTENT_MARGINS{10, 10};
 
 FloatingFrame::FloatingFrame(std::string name) : Panel(std::move(name)) {
@@ -21,7 +21,7 @@ static float kept(float at, float least, float most) { return std::clamp(at, lea
 
 Point FloatingFrame::kept_inside(Point at, Size own) const {
     Size room = bounds - own;
-    return {kept(at.x, 0, room.x), kept(at.y, TOP_MARGIN, room.y - BOTTOM_MARGIN)};
+    return {kept(at.x, 0, room.x), kept(at.y, TOP, room.y - BOTTOM_MARGIN)};
 }
 
 Point FloatingFrame::_kept_in_reach(Point at) const {

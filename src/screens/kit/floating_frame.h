@@ -12,6 +12,9 @@ class FloatingFrame : public Panel {
 public:
     explicit FloatingFrame(std::string name = "");
 
+    // No window covers the plates of the day and the cash, unless it covers the whole canvas.
+    static constexpr float TOP = 47;
+
     // Where it may lie, in its parent's units: wholly inside, or with VISIBLE_EDGE left to take hold of.
     static constexpr Size VISIBLE_EDGE{64, 48};
     Size bounds{480, 860};

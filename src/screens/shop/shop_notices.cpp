@@ -27,7 +27,6 @@
 static constexpr double TOAST_SECONDS = 4, LETTER_READ = 0.1;  // the longer counts
 static constexpr Color ALARM = 0xce9d8a;
 static const Sides HINT_MARGINS{14, 6};
-static constexpr float BELOW_PLATES = 47;  // of the day and the cash
 
 static const Rect RENT{149, 90, 182, 28};
 // News hang between the rent and the bed. Once the shutter is up, they hang above whoever stands there.
@@ -128,12 +127,27 @@ Rect ShopNotices::_place_of_news() const {
     return _front.game.cycle.phase == "open" ? NEWS_WHILE_OPEN : NEWS;
 }
 
+std::vector<Rect> ShopNotices::_plates_shown() const {
+    std::vector<Rect> shown;
+    if (_rent->visible()) shown.push_back(RENT);
+    if (_event->visible()) shown.push_back(_place_of_news());
+    return shown;
+}
+
 // Below the plates of the day and the cash, and as far down that no other looks out half from under it.
 float ShopNotices::_top_of_hint(float height) const {
-    float top = BELOW_PLATES;
-    for (const auto& [plate, place] : {std::pair{_rent, RENT}, {_event, _place_of_news()}})
-        if (plate->visible() && place.top() < top + height) top = std::max(top, place.bottom() - height);
+    float top = FloatingFrame::TOP;
+    for (const Rect plate : _plates_shown())
+        if (plate.top() < top + height) top = std::max(top, plate.bottom() - height);
     return top;
+}
+
+// Nor beside it.
+Rect ShopNotices::_over_plates(Rect hint) const {
+    for (const Rect plate : _plates_shown())
+        if (Places::area(plate.shared_with(hint)) > 0 && plate.size.x > hint.size.x)
+            hint = {plate.left(), hint.top(), plate.size.x, hint.size.y};
+    return hint;
 }
 
 // Where it hides nobody's face and no title: above the shop where the window has room there, else below the
@@ -149,7 +163,9 @@ void ShopNotices::_place_hint() {
     const float width = std::ceil(words.size().x) + edges + 1, height = _hint->least_height(width),
                 above = (_front.size().y - ShopFront::CANVAS.y) / 2, below_plates = _top_of_hint(height);
     const Point canvas = _front.canvas.window_rect().position;
-    const auto at = [&](float top) { return Rect{(ShopFront::CANVAS.x - width) / 2, top, width, height}; };
+    const auto at = [&](float top) {
+        return _over_plates({(ShopFront::CANVAS.x - width) / 2, top, width, height});
+    };
     const auto in_window = [&](float top) { return Rect{canvas + at(top).position, at(top).size}; };
     const bool fits_above = above >= height + 2 * GAP,
                hides_rest = !fits_above && below_plates + height > REST;

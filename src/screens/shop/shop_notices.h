@@ -26,7 +26,9 @@ private:
     void _tell(std::string shown);
     void _show_hint(bool shown);
     Rect _place_of_news() const;
+    std::vector<Rect> _plates_shown() const;
     float _top_of_hint(float height) const;
+    Rect _over_plates(Rect hint) const;
     void _place_hint();
     void _warn_about_lives();
     bool _employee_is_here() const;

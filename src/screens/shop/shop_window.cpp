@@ -45,7 +45,6 @@ void ShopWindow::set_heading(const std::string& heading) {
 }
 
 void ShopWindow::stand_above_floor() {
-    static constexpr float TOP = 47;  // below the plates of the day and the cash
     _stands_above_floor = true;
     place = {bounds.x - least_width(), TOP};
 }

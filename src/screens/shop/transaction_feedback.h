@@ -1,5 +1,5 @@
-// What the cash gained or lost: a coin and a number that rise over the counter and fade. Lies on the shop's
-// canvas, above whatever else is on it.
+// What the cash gained or lost: a coin and a number that rise over the counter and fade, as near to their
+// place as nothing is written. Lies on the shop's canvas, above whatever else is on it.
 #pragma once
 
 #include <optional>
@@ -15,6 +15,7 @@ public:
     struct MoneyFloat {
         Int amount;
         float age = 0;  // seconds
+        Point aside;    // from its place
     };
     const std::optional<MoneyFloat>& shown() const { return _float; }
     const Voice& voice() const { return _voice; }
@@ -24,6 +25,7 @@ protected:
 
 private:
     Routine _rise();
+    void _keep_off_words();
 
     std::optional<MoneyFloat> _float;
     Running _rising;

@@ -1,4 +1,4 @@
-#include "story/reading_canvas.h"
+#include "engine/reading_canvas.h"
 
 #include "engine/glyphs.h"
 
