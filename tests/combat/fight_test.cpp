@@ -586,6 +586,24 @@ TEST_F(AFight, a_damaged_record_is_refused) {
     EXPECT_EQ(error(), "存档敌人身份无效。");
 }
 
+TEST_F(AFight, whoever_would_lose_most_is_known_before) {
+    const struct {
+        const char* weapon;
+        Int health, threat;
+        bool wins;
+    } cases[] = {{"small_knife", 100, 1, true}, {"small_knife", 30, 1, false}, {"small_knife", 100, 3, false},
+                 {"machete", 100, 3, true},     {"machete", 100, 5, false},    {"pistol", 100, 1, true}};
+    for (const auto& [weapon, health, threat, wins] : cases) {
+        const Int held = carry(weapon), rounds = carry("ammo", {}, 20);
+        const Dict before = state.items();
+        EXPECT_EQ(CombatEquipment::would_win(state, inside(bag), health, threat), wins)
+            << weapon << ", health " << health << ", threat " << threat;
+        EXPECT_EQ(state.items(), before);
+        state.remove_item_tree(held);
+        state.remove_item_tree(rounds);
+    }
+}
+
 // The record stays while the player is at the place, and he does with his weapons what he likes.
 TEST_F(AFight, weapons_of_a_won_fight_may_be_laid_down) {
     battle = Combat::new_battle_five("homes", 100, 1, 2);

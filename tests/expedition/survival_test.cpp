@@ -80,6 +80,9 @@ TEST_F(FirstDay, he_keeps_food_and_clean_water_for_himself) {
     EXPECT_EQ(cycle.survival().eat_error(state, meal), "这份食物已留用，请先取消留用。");
     EXPECT_EQ(Survival::toggle_reserve(state, meal), "");
     EXPECT_EQ(cycle.survival().eat_error(state, meal), "");
+    EXPECT_EQ(cycle.survival().meal_obstacle(state, meal), "体力是满的，这份先留着。");
+    cycle.survival().stamina = 99;
+    EXPECT_EQ(cycle.survival().meal_obstacle(state, meal), "");
     EXPECT_TRUE(state.item(meal)["state"]["locked"].flag());
     EXPECT_EQ(cycle.restore(cycle.snapshot()), "");
     EXPECT_EQ(Survival::toggle_reserve(state, meal), "");

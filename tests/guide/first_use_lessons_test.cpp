@@ -52,6 +52,11 @@ TEST_F(Lessons, begin_again_only_when_asked_for) {
     EXPECT_EQ(of("explore", "step"), "route");
     EXPECT_FALSE(entry(record(), "explore").has("combat_seen"));
 
+    keep(forgotten(with(record(), "departed", true)));
+    EXPECT_EQ(given(record()), nullptr);
+    ASSERT_TRUE(begin("explore"));
+    EXPECT_EQ(of("explore", "step"), "map");
+
     keep(ended(with(record(), "departed", true), "done"));
     EXPECT_FALSE(begin("explore"));
     ASSERT_TRUE(begin("explore", 0, true));

@@ -50,6 +50,10 @@ tap CombatBackpackGrid[0,1]
 tap "旋转物品"
 see "这里转不开，请先挪开旁边的物品。"
 tap CombatBackpackGrid[1,0]
+see "体力是满的，这份先留着。"
+back
+set survival.stamina 60
+tap CombatBackpackGrid[1,0]
 tap "食用 · 今日剩余2份"
 tap CombatBackpackGrid[0,1]
 tap "旋转物品"

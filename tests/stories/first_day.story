@@ -21,16 +21,16 @@ tap 300,432
 until "点开客人" 2
 wait 1
 shot first_day_customer
-tap TradeCounter
-wait 1
-see "先关闭窗口"
-shot first_day_card
-tap PopupClose
-wait 1
 # Who would rather buy first isn't sent away from his invoice.
 drag TableUnit_0 60,700
 until "选好的货先付钱买下" 2
 shot first_day_purchase
+tap PopupClose
+wait 1
+tap TradeCounter
+wait 1
+see "先关闭窗口"
+shot first_day_card
 tap PopupClose
 wait 1
 shot first_day_ration
@@ -93,8 +93,11 @@ tap 240,500
 wait 5
 see "今天先到这里。"
 until "客人还想买的，可以接着卖。" 4
+# The card stays off her face, his own goods and what he may still buy.
 see StoreInventory[0,0]
-# The card stays off what he may still buy.
+tap 240,150
+see "想买"
+tap PopupClose
 set customers.1 {"trade_role": "both", "offers": [{"id": "a", "kind": "rope", "quantity": 1, "price": 5, "state": {}}, {"id": "b", "kind": "feed", "quantity": 1, "price": 5, "state": {}}, {"id": "c", "kind": "soap", "quantity": 1, "price": 5, "state": {}}, {"id": "d", "kind": "wire", "quantity": 1, "price": 5, "state": {}}]}
 until "先拖到下方库存。" 3
 see TableUnit_0

@@ -4,6 +4,23 @@ back
 set exploration.battle ["homes", 1, 8]
 until "第一次探索 · 遇敌准备" 2
 see "撤离马上就试，成败各半；失败立刻开战。"
+see PreparedWeapon_0
+see PreparedWeapon_1
+see PreparationLoad
+see StartFight
 tap StartFight
 wait 0.5
 no ContextGuideCard
+
+# Beaten before he has seen a place, he is told everything again on his next way, and what he lacks for it.
+set exploration.battle.health 1
+until HomecomingPlaque 60
+tap ResultHome
+until Telephone
+tap ShutterExplore
+tap "不装配"
+until "第一次探索 · 1/7" 2
+tap Travel_market
+until "第一次探索 · 2/7" 2
+see "⚠ 生命30 / 100，遇敌多半打不过，先养好伤再去。"
+no "行装就绪"

@@ -23,6 +23,9 @@ tap MapLocateTarget_market
 wait 0.5
 tap Travel_market
 wait 0.5
+see LocationTravel
+see LocationResource0
+see LocationResource3
 shot first_outing_place
 tap DepartSelected
 until "第一次探索 · 5/7"

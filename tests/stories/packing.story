@@ -26,7 +26,7 @@ shot packing_supplies
 tap SuppliesSourceGrid[0,0]
 see "储物箱"
 tap SuppliesContainerBack
-see "仓库"
+see "店内地面"
 tap FinishSupplies
 see "物资安排已保留，点击确定装备后保存。"
 shot packing_armed

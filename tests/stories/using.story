@@ -1,4 +1,4 @@
-# What a thing is good for is done on its own page. A biscuit is eaten.
+# What a thing is good for is done on its own page. A biscuit is eaten by whoever is tired.
 shop merchant
 add water_5l
 add water_500ml
@@ -15,8 +15,13 @@ see "使用效果：食用"
 shot food
 tap UseItem
 see "今日食物 0 / 3份"
+see "体力是满的，这份先留着。"
+back
+set survival.stamina 60
+tap UseItem
 shot meal
 tap EatFood
+state survival.stamina == 90
 see "今日食物 1 / 3份"
 no ObjectPopup
 state items.11 == null

@@ -397,4 +397,19 @@ bool is_armed(GameState state, const std::string& bag) {
     return held(fight, 0) != 0 || held(fight, 1) != 0;
 }
 
+bool would_win(const GameState& shop, const std::string& bag, Int health, Int threat) {
+    constexpr Int FIGHTS = 3, LONGEST = 3000;  // ticks
+    Int won = 0;
+    for (Int seed = 1; seed <= FIGHTS; ++seed) {
+        GameState state = shop;
+        Dict record = Combat::new_battle_five("homes", health, threat, seed);
+        Combat fight(state, bag, record);
+        fight.choose_initial();
+        preload_all(fight);
+        for (Int tick = 0; tick < LONGEST && fight.is_fighting(); ++tick) fight.act("tick", 1);
+        if (record["status"] == "won") ++won;
+    }
+    return 2 * won > FIGHTS;
+}
+
 }  // namespace CombatEquipment

@@ -38,4 +38,7 @@ std::string toggle(GameState& state, const std::string& bag, Int weapon);
 std::string preload_all(GameState& state, const std::string& bag);
 bool is_armed(GameState state, const std::string& bag);  // he has something to begin a fight with
 
+// Whether he'd win most fights of such a threat, from 1 to 5. A few are fought out, which takes milliseconds.
+bool would_win(const GameState& shop, const std::string& bag, Int health, Int threat);
+
 }  // namespace CombatEquipment

@@ -91,6 +91,12 @@ std::string Survival::eat_error(const GameState& state, Int uid,
     return FoodQuality::usable(food) ? "" : "这份还没做好，再等等吧。";
 }
 
+std::string Survival::meal_obstacle(const GameState& state, Int food,
+                                    const std::vector<std::string>& carried) const {
+    const std::string refusal = eat_error(state, food, carried);
+    return refusal.empty() && stamina >= MOST_STAMINA ? "体力是满的，这份先留着。" : refusal;
+}
+
 std::string Survival::eat(GameState& state, Int uid, const std::vector<std::string>& carried) {
     if (std::string refusal = eat_error(state, uid, carried); !refusal.empty()) return refusal;
     stamina = std::min(MOST_STAMINA, stamina + stamina_gain(state.item(uid)));

@@ -44,6 +44,9 @@ public:
     std::string eat_error(const GameState& state, Int food,
                           const std::vector<std::string>& carried = {}) const;
     std::string eat(GameState& state, Int food, const std::vector<std::string>& carried = {});
+    // Why no screen offers it to him now: he can't eat it, or strength, all that it gives, he has in full.
+    std::string meal_obstacle(const GameState& state, Int food,
+                              const std::vector<std::string>& carried = {}) const;
     static Int stamina_gain(const Value& food);        // of one unit
     static bool can_reserve(const std::string& kind);  // food and water for himself
 

@@ -18,7 +18,7 @@ static const Content::Once<std::vector<Lesson>> LESSONS([] {
         const std::string& id = row.text("lesson");
         if (lessons.empty() || lessons.back().id != id) lessons.push_back({id, row.text("title"), {}});
         if (lessons.back().title.empty()) row.fault("title", "the lesson has none");
-        lessons.back().steps.push_back({row.text("step"), row.text("text"), row.text("target"),
+        lessons.back().steps.push_back({row.text("step"), row.text("text"), row.words("target"),
                                         row.words("place"), row.whole("waits", 0) != 0});
     }
     return lessons;
@@ -81,6 +81,13 @@ Dict at_step(const Value& record, const std::string& step) { return with(record,
 
 Dict ended(const Value& record, const std::string& status) {
     Dict changed = with(record, "status", status);
+    changed.set("context_active", "");
+    return changed;
+}
+
+Dict forgotten(const Value& record) {
+    Dict changed = record;
+    changed.edit("context_guides").erase(record["context_active"].text());
     changed.set("context_active", "");
     return changed;
 }

@@ -15,7 +15,8 @@ class GameState;
 
 struct Lesson {
     struct Step {
-        std::string id, text, target;
+        std::string id, text;
+        List targets;        // what he has to see for it
         List places;         // where it is given
         bool waits = false;  // until he has done it
     };
@@ -40,6 +41,7 @@ std::optional<Dict> begun(const GameState& state, const std::string& lesson, Int
 Dict at_step(const Value& record, const std::string& step);
 Dict with(const Value& record, const std::string& key, const Value& value);  // in the entry of the one given
 Dict ended(const Value& record, const std::string& status);                  // "done" or "paused"
+Dict forgotten(const Value& record);  // the one given, which will begin by itself once more
 
 // The fisherman's own, which he gives once.
 bool knows_fishing(const Value& record);

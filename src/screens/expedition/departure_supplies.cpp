@@ -127,7 +127,7 @@ void DepartureSupplies::_refresh() {
     while (_path.size() > 1 && !_draft.storage_accessible(_path.back(), _vehicle)) _path.pop_back();
     const GameState& state = _draft.state;
     const std::string& source = _path.back();
-    _heading->set_text(source == "shop" ? "仓库" : state.inventory_name(source));
+    _heading->set_text(source == "shop" ? "店内地面" : state.inventory_name(source));
     _up->set_enabled(_path.size() > 1);
     ExpeditionTheme::tile(*_bag_tab, _destination == _bag);
     ExpeditionTheme::tile(*_vehicle_tab, _destination != _bag);

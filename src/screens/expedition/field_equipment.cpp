@@ -80,7 +80,7 @@ FieldEquipment::Action FieldEquipment::_meal(Int food) {
     const Int left = std::max<Int>(0, Survival::DAILY_MEAL_LIMIT - player.meals_eaten);
     return {left > 0 ? format_text("食用 · 今日剩余%d份", left) : "今日已吃满3份 · 明天再吃",
             [this, food] { _do("eat", food); },
-            player.eat_error(_panel.game.state, food, _panel.outing.carried_grids())};
+            player.meal_obstacle(_panel.game.state, food, _panel.outing.carried_grids())};
 }
 
 // What lies in the vehicle can only be eaten there.
@@ -121,7 +121,7 @@ void FieldEquipment::inspect_item(Int uid) {
         action.run = [this, uid, run = action.run] {
             if (_has_with_him(_panel.game.state.item(uid))) run();
         };
-    _show(item, actions);
+    _show(item, actions, actions.empty() ? "" : actions.front().refusal);
 }
 
 void FieldEquipment::add_actions(Column& list) {

@@ -153,24 +153,25 @@ void PreparationView::_add_hand(Control& row, Int hand) {
     auto& panel = row.add<Panel>(FieldUiStyle::panel(10), format_text("PreparedHand_%d", hand));
     panel.across = Fit::expand();
     auto& card = panel.add<Column>(4.f);
-    auto add_line = [&](const std::string& text) {
-        auto& label = LocationCard::text(card, text, 16);
+    auto add_line = [](Column& column, const std::string& text) {
+        auto& label = LocationCard::text(column, text, 16);
         label.wrap(1);
         label.align = Align::center;
     };
-    add_line(hand == 0 ? "左手" : "右手");
+    add_line(card, hand == 0 ? "左手" : "右手");
     if (is_empty) {
-        auto& nothing = LocationCard::text(card, "—", 22);
+        auto& nothing = LocationCard::text(card, "—", 18);
         nothing.align = nothing.align_down = Align::center;
         nothing.set_least_size({0, HEIGHT});
     } else {
         ApprovedArt::picture(card, ShopArt::item_texture(item), HEIGHT);
     }
-    add_line(is_empty ? "空手" : ItemCatalog::name_of(item["kind"]));
-    add_line(is_empty ? "背包里可换装" : _load_of(item));
+    auto& weapon = card.add<Column>(4.f, format_text("PreparedWeapon_%d", hand));
+    add_line(weapon, is_empty ? "空手" : ItemCatalog::name_of(item["kind"]));
+    add_line(weapon, is_empty ? "背包里可换装" : _load_of(item));
     if (is_empty) return;
     const Int durability = item["state"].get("durability", 100);
-    auto& bar = card.add<ProgressBar>(100);
+    auto& bar = weapon.add<ProgressBar>(100);
     bar.style->thickness = 5.f;
     bar.style->filled = Box::flat(durability > WORN ? 0x7d9a6a : 0xd08a3e);
     bar.set_value(static_cast<double>(durability));

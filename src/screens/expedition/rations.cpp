@@ -39,14 +39,12 @@ void Rations::open(ExplorationPanel& panel) {
         const std::string& kind = item["kind"];
         if (!FoodNutrition::is_meal(kind)) continue;
         const Int uid = item["uid"].whole();
+        const std::string refusal = player.meal_obstacle(state, uid, carried);
         const std::string text =
             format_text("%s · 恢复%d体力\n%s", ItemCatalog::name_of(kind), Survival::stamina_gain(item),
-                        Carried::inventory_name(state, item["inventory"]));
+                        refusal.empty() ? Carried::inventory_name(state, item["inventory"]) : refusal);
         auto& food = LocationCard::action(foods, text, format_text("EatFood_%d", uid),
                                           [&panel, uid] { eat(panel, uid); });
-        const bool is_rested = player.stamina >= Survival::MOST_STAMINA;
-        const std::string refusal =
-            is_rested ? "体力是满的，这份先留着。" : player.eat_error(state, uid, carried);
         food.set_enabled(refusal.empty(), refusal);
     }
     if (foods.children().empty()) {

@@ -29,7 +29,8 @@ void StorageQuestion::ask(Node& asker, const ExplorationPanel& panel, bool unloa
          .text = unloads_vehicle ? "背包战利品是否快速入库？\n货箱会自动卸货，放不下的留在车里。"
                                  : "是否将本次带回的物品快速放入仓库？",
          .accept = "是",
-         .cancel = "否"},
+         .cancel = "否",
+         .advises = true},
         [answered] { answered(true); });
     question.can_be_put_away = true;
     asker.on(question.canceled, [answered] { answered(false); });

@@ -38,7 +38,7 @@ static void eat(ShopFront& front, Int uid) {
 static void add_meal(ShopFront& front, Control& page, Int uid) {
     const Survival& player = front.game.cycle.survival();
     const Int left = std::max<Int>(0, Survival::DAILY_MEAL_LIMIT - player.meals_eaten);
-    const std::string obstacle = player.eat_error(front.game.state, uid);
+    const std::string obstacle = player.meal_obstacle(front.game.state, uid);
     front.label(page, player.meal_hint(), 18, "DailyMealCount");
     if (!obstacle.empty() && left > 0) front.label(page, obstacle, 15, "MealObstacle");
     auto& button = ShopQuickActionsView::button(

@@ -144,7 +144,11 @@ void ContextualGuide::_follow() {
     const std::string& step = lesson->steps[static_cast<std::size_t>(_place())].id;
     const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
     if (has_left && !_front.game.cycle.is_away()) {
-        _front.guidance.change(FirstUseLessons::ended(record, "done"));
+        // Whoever was beaten on the way, or driven off, has seen no place yet.
+        const bool got_there =
+            step != "route" || _front.game.cycle.exploration().record["result"]["outcome"] == "returned";
+        _front.guidance.change(got_there ? FirstUseLessons::ended(record, "done")
+                                         : FirstUseLessons::forgotten(record));
     } else if (!has_left && is_searching_town(_front.game.cycle)) {
         _front.guidance.change(
             FirstUseLessons::at_step(FirstUseLessons::with(record, "departed", true), "route"));
@@ -190,10 +194,8 @@ void ContextualGuide::_show(const Lesson& lesson) {
     _next_button->set_caption(!is_saved ? "重试保存" : fights || place + 1 == steps ? "我知道了" : "下一步");
     _next_button->set_enabled(!is_saved || fights || !(step.waits || lacks_bag));
     _skip->set_enabled(!_front.game.save_blocked());
-    const Control* target = lacks_bag                       ? order
-                            : fights || step.target.empty() ? nullptr
-                                                            : Places::shown(_front.game, step.target);
-    _place_card(target ? target->window_rect() : Rect());
+    static const List OF_A_FIGHT{"PreparedWeapon_0", "PreparedWeapon_1", "PreparationLoad", "SlipAwayRisk"};
+    _place_card(lacks_bag ? List{order->name} : fights ? OF_A_FIGHT : step.targets);
 }
 
 // Where it covers the least: first of all what the step is about. The map moves under the card, which then
@@ -206,10 +208,14 @@ static const MapPin* pin_under(Rect card, const Node& map) {
     return nullptr;
 }
 
-void ContextualGuide::_place_card(Rect target) {
+void ContextualGuide::_place_card(const List& names) {
     const Size room = Scene::get().size();
-    const float width = std::min(WIDEST, room.x - 2 * EDGE), height = _card->least_height(width);
-    std::string layout = _note->text() + to_text(List{target.position, target.size, room, height});
+    std::vector<Rect> targets;
+    for (const Value& name : names.list())
+        if (const Control* target = Places::shown(_front.game, name.text()))
+            targets.push_back(target->window_rect().grown(10));
+    std::string layout = _note->text() + to_text(room);
+    for (const Rect& target : targets) layout += to_text(List{target.position, target.size});
     for (const FloatingFrame* window : _front.open_windows())  // one that is moved by hand chases no card
         layout += window->name + to_text(window->size());
     if (const Control* map = Places::shown(_front.game, "TownMap"))
@@ -218,16 +224,20 @@ void ContextualGuide::_place_card(Rect target) {
     if (std::exchange(_laid_out, layout) == layout) return;
 
     CoveredPlaces covered(_front, *_card);
-    if (Places::area(target) > 0) covered.add(target.grown(10), 100);
+    for (const Rect& target : targets) covered.add(target, 100);
     Rect best;
     float least = std::numeric_limits<float>::infinity();
-    for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE / 4) {
-        for (const float x : {EDGE, room.x - width - EDGE}) {
-            const Rect place{x, y, width, height};
-            const float cost = covered.cost(place);
-            if (cost >= least) continue;
-            least = cost;
-            best = place;
+    const float all = room.x - 2 * EDGE;
+    for (const float width : {std::min(WIDEST, all), all}) {  // a wide card is a low one
+        const float height = _card->least_height(width);
+        for (float y = EDGE; y <= std::max(EDGE, room.y - height - EDGE); y += EDGE / 4) {
+            for (const float x : {EDGE, room.x - width - EDGE}) {
+                const Rect place{x, y, width, height};
+                const float cost = covered.cost(place);
+                if (cost >= least) continue;
+                least = cost;
+                best = place;
+            }
         }
     }
     _card->place(best);

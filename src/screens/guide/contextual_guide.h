@@ -38,7 +38,7 @@ private:
     void _show(const Lesson& lesson);
     void _next();
     void _put_away();
-    void _place_card(Rect target);
+    void _place_card(const List& targets);  // what it keeps clear of, by name
 
     ShopFront& _front;
     ScreenWatch& _watch;

@@ -151,14 +151,14 @@ void HintMaker::_wait_for_somebody() {
 
 void HintMaker::_inspect() {
     if (!_is_served()) return _wait_for_somebody();
+    if (_deals()) return;
     _say(line("S282"), "TradeCounter");
 }
 
 void HintMaker::_offer() {
     if (!_is_served()) return _wait_for_somebody();
-    const Trading& trading = _front.game.trading;
-    if (!trading.basket.empty()) return trading.mode == "sell" ? _confirm() : _buy_first();
-    const Int wanted = TutorialProgress::sale_item(trading);
+    if (_deals()) return;
+    const Int wanted = TutorialProgress::sale_item(_front.game.trading);
     if (_front.popup.visible()) {
         const bool shows_it = wanted != 0 && _front.popup.source_item_uid == wanted;
         _say(shows_it ? "客人要的就是它，点「放上柜台」。" : "先关闭窗口，露出店内商品。");
@@ -194,16 +194,13 @@ void HintMaker::_leave_room_to_trade() {
     if (!_is_served()) return;
     const Value& customer = _front.game.trading.customer();
     _hint.is_possible = false;
-    if (CustomerTradeRoles::brings_something(customer)) {
+    if (CustomerTradeRoles::brings_something(customer))
         _hint.text += "\n想买柜台上的货，先拖到下方库存。";
-        if (const Control* goods = Places::shown(_front.canvas, "CounterGoods"))
-            _hint.left_free = goods->window_rect();
-    } else if (CustomerTradeRoles::wants_something(customer)) {
+    else if (CustomerTradeRoles::wants_something(customer))
         _hint.text += "\n客人还想买的，可以接着卖。";
-    }
 }
 
-// What lies on the counter comes before the next customer, and before the end of the day.
+// What he has begun with the customer comes before anything else, and nothing is closed to him until then.
 bool HintMaker::_deals() {
     const Trading& trading = _front.game.trading;
     if (!_is_served() || trading.basket.empty()) return false;

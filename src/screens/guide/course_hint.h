@@ -13,7 +13,6 @@ struct CourseHint {
     std::vector<Rect> places;  // in window units: what he needs, and last where he carries it
     bool is_carried = false;
     bool is_possible = true;  // all that he needs can be seen and touched
-    Rect left_free;           // what he may want besides: the card stays off it
 
     // As the screen is now. Who hesitates at what he has done before is told again.
     static CourseHint now(ShopFront& front, bool hesitates);

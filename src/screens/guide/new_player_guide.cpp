@@ -7,6 +7,7 @@
 #include "rules/facilities/tool_actions.h"
 #include "rules/guide/new_player_course.h"
 #include "rules/guide/tutorial_progress.h"
+#include "rules/items/item_catalog.h"
 #include "rules/livestock/animal_products.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/trading.h"
@@ -414,19 +415,21 @@ void NewPlayerGuide::_place_card() {
     const bool is_free = _hint.places.empty();
     const Rect anchor = is_free ? out_of_the_way : _hint.places.front();
     std::vector<Rect> avoided = _hint.places;
-    if (_front.speech.is_heard_out())
-        avoided.push_back(_front.room.stage.window_rect());  // one sees who speaks
+    if (_front.game.cycle.phase == "open")
+        avoided.push_back(_front.room.stage.window_rect());  // one sees who stands there, and his goods
+    if (!_is_guided()) {                                     // he may want any of his own
+        const ShopGrid& floor = _front.floor.grid();
+        for (const Value& thing : floor.entries())
+            avoided.push_back(Scene::get().seen_part(
+                floor, Places::on_grid(floor, cell_of(thing), ItemCatalog::item_footprint(thing))));
+    }
     if (const Control* words = Places::shown(_front.speech, "CustomerDialogue"))
         avoided.push_back(words->window_rect());
     std::vector<Point> corners{{anchor.left() - card.x - 16, anchor.center().y - card.y / 2},
                                {anchor.right() + 16, anchor.center().y - card.y / 2},
                                {anchor.center().x - card.x / 2, anchor.top() - card.y - 16},
                                {anchor.center().x - card.x / 2, anchor.bottom() + 16}};
-    if (const Rect& free = _hint.left_free; Places::area(free) > 0) {
-        avoided.push_back(free);
-        corners.emplace_back(anchor.left() - card.x - 16, free.top() - card.y - 9);
-    }
-    for (float y = 40; y <= 600; y += 80)
+    for (float y = 40; y <= 760; y += 80)
         for (const float x : {8.f, CARD_WIDTH}) corners.push_back(canvas.position + Point{x, y});
     for (const FloatingFrame* window : _front.open_windows()) {
         const Rect page = window->window_rect();

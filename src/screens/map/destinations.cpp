@@ -224,9 +224,11 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
-    auto tell = [this, &ready, place, trip](bool insured) {
-        ready.set_text(_readiness(place, trip, insured));
-        ready.style->color = _refusal(place, insured).empty() ? PLAIN : ExpeditionTheme::WARNING;
+    const std::string readiness = _refusal(place).empty() ? _readiness(place, trip) : "";
+    auto tell = [this, &ready, place, readiness](bool insured) {
+        const std::string refusal = _refusal(place, insured);
+        ready.set_text(refusal.empty() ? readiness : refusal);
+        ready.style->color = refusal.empty() ? PLAIN : ExpeditionTheme::WARNING;
     };
     tell(insurance_choices[place]);
     _panel.on(insurance.toggled, [this, tell, place](bool on) {
@@ -246,15 +248,30 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     go.set_enabled(_panel.can_depart());
 }
 
-std::string Destinations::_readiness(const std::string& place, const Trip& trip, bool insured) const {
+// What he lacks against whoever may wait there, a line each.
+std::string Destinations::_worries(const std::string& place, const Trip& trip) const {
+    constexpr Int FULL_HEALTH = 100;
     const GameState& state = _panel.game.state;
-    if (const std::string refusal = _refusal(place, insured); !refusal.empty()) return refusal;
-    const std::string text =
-        format_text("行装就绪 · 体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina,
-                    trip.stamina, trip.there + trip.back);
-    return CombatEquipment::is_armed(state, state.inner_id(_panel.bag_uid))
-               ? text
-               : text + "\n⚠ 尚未装备武器，遇敌将空手战斗；仍可出发。";
+    const std::string bag = state.inner_id(_panel.bag_uid);
+    const bool is_armed = CombatEquipment::is_armed(state, bag);
+    std::string worries = is_armed ? "" : "\n⚠ 尚未装备武器，遇敌将空手战斗；仍可出发。";
+    const Int health = _panel.outing.player_health(),
+              danger = _panel.outing.danger_for(place, state.minute + trip.there);
+    if (CombatEquipment::would_win(state, bag, health, danger)) return worries;
+    const bool healthy_wins =
+        health < FULL_HEALTH && CombatEquipment::would_win(state, bag, FULL_HEALTH, danger);
+    if (healthy_wins || health <= FULL_HEALTH / 2)
+        worries += format_text("\n⚠ 生命%d / 100，遇敌多半打不过，先养好伤再去。", health);
+    if (is_armed && !healthy_wins) worries += "\n⚠ 这里的敌人多半打不过，先换更强的武器。";
+    return worries;
+}
+
+std::string Destinations::_readiness(const std::string& place, const Trip& trip) const {
+    const std::string worries = _worries(place, trip);
+    return (worries.empty() ? "行装就绪 · " : "") +
+           format_text("体力%d / 需%d · 路程共%d分钟", _panel.game.cycle.survival().stamina, trip.stamina,
+                       trip.there + trip.back) +
+           worries;
 }
 
 void Destinations::_add_remedy(Column& rows) {

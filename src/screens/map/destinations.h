@@ -41,7 +41,8 @@ private:
     void _add_departure(Column& rows, const std::string& place, const Trip& trip);
     void _add_remedy(Column& rows);
     void _add_hiding(Column& rows, const std::string& place);
-    std::string _readiness(const std::string& place, const Trip& trip, bool insured) const;
+    std::string _worries(const std::string& place, const Trip& trip) const;
+    std::string _readiness(const std::string& place, const Trip& trip) const;
     std::string _refusal(const std::string& place, bool insured = false) const;
 
     ExplorationPanel& _panel;
