@@ -88,7 +88,7 @@ TEST_F(FactoryNights, PackWhatTheWarehouseCantTake) {
     // One cell is free, and one more when the first stack of waste is used up.
     EXPECT_NE(told.find("五金厂生产8批，共80枚，工资124；"), std::string::npos) << told;
     EXPECT_EQ(units("nails"), 10);
-    EXPECT_NE(told.find("70件成品已装包，次日送到小卖部。"), std::string::npos) << told;
+    EXPECT_NE(told.find("70件成品已装包，今早送到小卖部。"), std::string::npos) << told;
 
     for (Int full = 1; full < FactoryParcels::MAX_PARCELS; ++full) {
         const Int place = FactoryParcels::create(state, "exchange");

@@ -272,7 +272,9 @@ TEST_F(HusbandryTest, tell_who_will_go_hungry_tonight) {
     store(cage, 100);
     EXPECT_EQ(husbandry.hungry_homes(), Lines{"鼠笼 #4：还缺 50 kcal 食物，动物会挨饿。"});
     store(cage, 99);
-    EXPECT_TRUE(tells(sleep(), format_text("鼠笼消耗 0 / 100 kcal。%s ×2", HUNGRY))) << "99 are not enough";
+    const Lines told = sleep();
+    EXPECT_TRUE(tells(told, format_text("鼠笼消耗 99 / 100 kcal。%s", HUNGRY))) << joined(told, "\n");
+    EXPECT_TRUE(tells(told, format_text("鼠笼消耗 0 / 50 kcal。%s", HUNGRY))) << joined(told, "\n");
 }
 
 TEST_F(HusbandryTest, the_player_reads_how_they_are) {

@@ -22,6 +22,12 @@ tap CustomerDialogue
 wait 0.5
 see "下一位是罗老板"
 shot last_customer_before_the_buyer
+
+# Whoever closes now would miss him, and reads that first.
+hold ShutterLever 0.9
+see "罗老板今天还要来收货。"
+shot buyer_would_be_missed
+state phase == "open"
 tap CustomerBell
 until "有要出的货，直接拿给我。" 20
 no "今天的客人都招呼完了"

@@ -338,7 +338,7 @@ void FactoryNight::work() {
     for (const Value& parcel : FactoryParcels::all(_state).list())
         if (parcel["kind"] == "overflow" && parcel["due"] == _state.day + 1)
             packed += FactoryParcels::pieces(_state, parcel);
-    if (packed > 0) news.tell(MorningNews::routine, format_text("%d件成品已装包，次日送到小卖部。", packed));
+    if (packed > 0) news.tell(MorningNews::routine, format_text("%d件成品已装包，今早送到小卖部。", packed));
     _tell_idle();
 }
 

@@ -73,20 +73,19 @@ private:
     // A short store is eaten up, and the herd goes hungry all the same.
     void _eat() {
         const Int kcal = _herd.feed_kcal_requirement(_home, true);
-        _needed = Husbandry::portions(kcal);
         _only_feed = _state.item(_home)["state"]["feed_only_kcal"].whole() >= kcal;
         if (_state.individual_items) {
-            const Int eaten = LivingResources::consume_feed(_state, _home, kcal);
+            _needed = kcal;
+            _eaten = LivingResources::consume_feed(_state, _home, kcal);
             Edit store = _night.body(_home);
             if (store.has("feed_only_kcal"))
-                store["feed_only_kcal"] = std::max<Int>(0, store["feed_only_kcal"].whole() - eaten);
-            _fed = eaten >= kcal;
-            _eaten = _fed ? _needed : eaten / Husbandry::KCAL_A_PORTION;  // or it would read as enough
+                store["feed_only_kcal"] = std::max<Int>(0, store["feed_only_kcal"].whole() - _eaten);
         } else {
+            _needed = Husbandry::portions(kcal);
             _eaten = std::min(_needed, _herd.stored_feed(_home));
             _eat_portions(_eaten);
-            _fed = _eaten >= _needed;
         }
+        _fed = _eaten >= _needed;
     }
 
     void _eat_portions(Int portions) {
@@ -296,8 +295,8 @@ private:
             _tell(MorningNews::failed, "笼子住不下，幼鼠先放在店里了，得给它们另找个笼子。");
         const char* home = _is_coop ? "鸡笼" : "鼠笼";
         const std::string line = _state.individual_items
-                                     ? format_text("%s消耗 %d / %d kcal。%s", home, _eaten * 100,
-                                                   _needed * 100, _fed ? "" : DialogueCopy::line("S318"))
+                                     ? format_text("%s消耗 %d / %d kcal。%s", home, _eaten, _needed,
+                                                   _fed ? "" : DialogueCopy::line("S318"))
                                      : format_text("鼠笼消耗 %d / %d 份饲料。%s", _eaten, _needed,
                                                    _fed ? "" : "饲料不足，成长和孕期暂停。");
         _tell(_fed ? MorningNews::routine : MorningNews::failed, line);
@@ -310,7 +309,7 @@ private:
     const std::string _inside;
     const bool _is_coop;
     std::vector<Int> _residents, _resting;  // at dusk, and those of them who still rested from a litter
-    Int _needed = 0, _eaten = 0;            // portions
+    Int _needed = 0, _eaten = 0;            // kcal, or portions while feed lies in stacks
     bool _fed = false, _only_feed = false, _has_crowded_young = false;
 };
 

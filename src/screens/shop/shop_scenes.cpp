@@ -74,14 +74,23 @@ void ShopScenes::toggle_shop() {
     const std::string& phase = _front.game.cycle.phase;
     if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
     // A closed shop doesn't open again today.
-    if (phase == "open" && !_warns(BulkOrders::waiting(_front.game.trading), "再拉一次就打烊。"))
-        run(_close());
+    if (phase == "open" && !_warns(_missed_by_closing(), "再拉一次就打烊。")) run(_close());
 }
 
-// Whoever has booked and would leave with nothing is spoken of first, and then the player may go on.
-bool ShopScenes::_warns(const std::string& waiting, const char* how_to_go_on) {
-    const std::string warning = waiting + "还等着约好的货。\n" + how_to_go_on;
-    if (waiting.empty() || std::exchange(_warning, warning) == warning) return false;
+static std::string missed_by(const std::string& booked) {
+    return booked.empty() ? "" : booked + "还等着约好的货。\n";
+}
+
+// The weekly buyer comes after the last customer: whoever closes before that can't sell to him for the rent.
+std::string ShopScenes::_missed_by_closing() const {
+    return missed_by(BulkOrders::waiting(_front.game.trading)) +
+           (_front.merchant.is_expected() ? "罗老板今天还要来收货。\n" : "");
+}
+
+// Whoever would leave with nothing is spoken of first, and then the player may go on.
+bool ShopScenes::_warns(const std::string& missed, const char* how_to_go_on) {
+    const std::string warning = missed + how_to_go_on;
+    if (missed.empty() || std::exchange(_warning, warning) == warning) return false;
     _front.toast(warning);
     return true;
 }
@@ -242,7 +251,7 @@ void ShopScenes::_next_customer() {
         return CustomerServiceUi::complaint(_front, "哎，我的装备还没拿回来呢，别急着叫下一位呀。");
     if (std::string refusal = _refusal_of_next(); !refusal.empty()) return _front.toast(refusal);
     if (_reading.active()) return;
-    if (_warns(BulkOrders::waiting_at_counter(_front.game.trading), "再按一次铃，就请下一位。"))
+    if (_warns(missed_by(BulkOrders::waiting_at_counter(_front.game.trading)), "再按一次铃，就请下一位。"))
         _reading = later(READING_SECONDS, [] {});
     else
         run(_change_customers());

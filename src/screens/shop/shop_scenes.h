@@ -33,7 +33,8 @@ private:
     void _explain_lever();
     void _next_customer();
     std::string _refusal_to_toggle() const;
-    bool _warns(const std::string& waiting, const char* how_to_go_on);
+    std::string _missed_by_closing() const;
+    bool _warns(const std::string& missed, const char* how_to_go_on);
     std::string _refusal_of_next() const;
     Holds::Hold _begin();
     Routine _open();
