@@ -183,7 +183,6 @@ void ShopArchivePages::offer_new_ledger(OpeningMenu& menu, const std::string& er
     warning_button(popup.footer(), "另记一份，打开店铺", "BeginLedgerAnew", [&menu] {
         const std::string refusal = menu.settlements.begin_anew();
         if (!refusal.empty()) return offer_new_ledger(menu, refusal);
-        menu.last_error.clear();
         menu.home();
     });
 }
