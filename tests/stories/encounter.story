@@ -71,3 +71,14 @@ tap Medicine
 tap "生命 +30"
 wait 0.1
 see "+30"
+
+# Whoever has nothing but a gun reads what it means not to shoot.
+restart
+shop merchant
+add pistol 1 bag
+set exploration.battle ["homes", 1, 8]
+until "战前准备"
+no "关着就没法还手"
+tap PreparationRemote
+see "关着就没法还手"
+shot unarmed_by_choice

@@ -18,3 +18,14 @@ see "打赢了。把留下的东西收进背包吧。"
 shot won
 tap CloseSearchLoot
 until "预计返店"
+
+# What broke in a fight is named after it.
+restart
+shop merchant
+add pistol 1 bag
+set items.26.state {"loaded": 6, "durability": 1}
+set exploration.battle ["homes", 1, 2]
+until "开始战斗"
+tap StartFight
+until "旧手枪用坏了。" 30
+shot worn_out

@@ -67,6 +67,8 @@ see "货箱已卸空。"
 shot truck_unloaded
 tap UnloadBack
 tap FreightCargo
+tap FreightHomeGrid[0,0]
+see " · 按住，拖进货箱"
 shot truck_loading
 tap PhoneBack
 tap FreightUpgrade

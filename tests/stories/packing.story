@@ -22,6 +22,8 @@ see "这块位置已经有物品了。"
 drag SuppliesSourceGrid[2,0] SuppliesStorageGrid[1,0]
 see "这是本次出发背包，请把物资装进去。"
 drag SuppliesSourceGrid[6,0] SuppliesSourceGrid[0,1]
+tap SuppliesStorageGrid[0,0]
+see "食用水 ×1"
 shot packing_supplies
 tap SuppliesSourceGrid[0,0]
 see "储物箱"

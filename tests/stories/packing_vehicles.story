@@ -45,6 +45,7 @@ tap "返回准备"
 tap MapLocate
 tap MapLocateTarget_apartments
 tap Travel_apartments
+see "体力5 · 燃料4"
 tap DepartSelected
 see "当前可用0份。"
 tap "改为步行"

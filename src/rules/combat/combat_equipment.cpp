@@ -105,6 +105,19 @@ bool eligible(const Combat& fight, Int uid) {
     return uid > 0 && fight.carries(fight.state.item(uid)) && fight.weapon_profile(uid).usable;
 }
 
+bool holds_fire(const Combat& fight) {
+    if (fight.data.get("remote_enabled", true)) return false;
+    bool could_shoot = false;
+    for (Int slot = 0; slot < 2; ++slot) {
+        const Int uid = held(fight, slot);
+        if (!eligible(fight, uid)) continue;
+        const WeaponProfile weapon = fight.weapon_profile(uid);
+        if (weapon.is_melee()) return false;
+        could_shoot |= weapon.is_ranged();
+    }
+    return could_shoot;
+}
+
 void sync(Combat& fight) {
     const Edit& battle = fight.data;
     bool ranged_leads = false;

@@ -16,6 +16,7 @@ void ensure(Combat& fight);  // sets up the hands of a record that has none yet
 void sync(Combat& fight);    // whoever changes the hands or their timers tells the record and the bag
 
 bool eligible(const Combat& fight, Int uid);  // a weapon or shield that he carries and that still works
+bool holds_fire(const Combat& fight);         // he could only shoot, and has been told not to
 
 // Takes it into a free hand, or out of the hand that holds it. `preparing` costs no time. "" or the refusal.
 std::string toggle(Combat& fight, Int uid, bool preparing = false);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "base/text.h"
+#include "rules/combat/combat_equipment.h"
 #include "rules/combat/enemies.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/items/armor.h"
@@ -212,7 +213,8 @@ void CombatPage::refresh(Fight fight) {
     _stamina.number->set_text(format_text("%d", stamina));
     _stamina.bar->set_value(static_cast<double>(stamina));
     _target->set_text(_target_line());
-    _target->style->color = _is_dry() ? ShopMenuStyle::WARNING : ShopMenuStyle::PAPER;
+    _target->style->color = _is_dry() || CombatEquipment::holds_fire(_fight->rules) ? ShopMenuStyle::WARNING
+                                                                                    : ShopMenuStyle::PAPER;
     _refresh_slots();
     _refresh_buttons();
     _refresh_message();
@@ -229,7 +231,11 @@ std::string CombatPage::_target_line() const {
     if (target["health"].whole() > 0)
         line = format_text("目标：%s · %.1f米", Enemies::get(target["kind"]).name,
                            static_cast<double>(target["distance"].whole()) / 100);
-    if (_is_dry()) line += " · 弹药用尽，换把武器";  // he stands still for it, and nobody looks farther down
+    // He stands still for it, and nobody looks farther down.
+    if (CombatEquipment::holds_fire(_fight->rules))
+        line += " · 远程关着，到「背包」里开启";
+    else if (_is_dry())
+        line += " · 弹药用尽，换把武器";
     if (battle["jam"].whole() > 0) line += " · 枪械受阻";
     if (battle["stun"].whole() > 0) line += " · 眩晕";
     if (battle["action_lock"].whole() > 0) line += " · 操作中";

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/living_resources.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/kit/goods_scroll.h"
 #include "screens/kit/item_drag.h"
@@ -167,7 +168,9 @@ void DepartureSupplies::_select(const Side& side, Cell cell) {
     const std::string inside = _draft.state.inner_id(uid);
     const bool opens = !inside.empty() && _draft.storage_accessible(inside, _vehicle);
     if (opens) _look_into(inside);
-    _say(opens || &side != &_source ? "" : "要带上它，拖到下面的空格里。");
+    const Value& item = _draft.state.item(uid);
+    const std::string told = format_text("%s ×%d", LivingResources::display_name(item), item["quantity"]);
+    _say(opens ? "" : &side == &_source ? told + " · 要带上它，拖到下面的空格里。" : told);
     _refresh();
 }
 

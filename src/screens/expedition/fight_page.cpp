@@ -1,8 +1,11 @@
 #include "screens/expedition/fight_page.h"
 
+#include "rules/combat/hand_equipment.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
+#include "rules/items/armor.h"
+#include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -92,10 +95,22 @@ bool FightPage::lets_go() {
     return false;
 }
 
+// What breaks serves until the end of the fight. In the next he would miss it.
+static std::string worn_out(const GameState& state) {
+    std::string told;
+    const std::array<Int, 2> hands = HandEquipment::slots(state);
+    for (const Int uid : {hands[0], hands[1], Armor::worn(state)}) {
+        const Value& item = state.item(uid);
+        if (!item.is_nothing() && item["state"].get("durability", 100) == 0)
+            told += ItemCatalog::name_of(item["kind"]) + "用坏了。";
+    }
+    return told;
+}
+
 void FightPage::ended() {
     if (!panel.outing.is_on_route()) return;
-    panel.later([&finds = panel.finds] {
-        finds.open_if_new();
-        finds.tell("打赢了。把留下的东西收进背包吧。");
+    panel.later([&panel = panel] {
+        panel.finds.open_if_new();
+        panel.finds.tell("打赢了。把留下的东西收进背包吧。" + worn_out(panel.game.state));
     });
 }

@@ -4,6 +4,7 @@
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
+#include "rules/combat/combat_equipment.h"
 #include "rules/expedition/exploration.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
@@ -217,7 +218,10 @@ void PreparationView::_add_choices() {
 
     const bool shoots = _fight.battle.get("remote_enabled", true);
     auto& remote = add_row(*_rows);
-    LocationCard::text(remote, "远程攻击", 16).fill_row();
+    const bool is_idle = CombatEquipment::holds_fire(_fight.rules);
+    auto& told = LocationCard::text(remote, is_idle ? "远程攻击 · 关着就没法还手" : "远程攻击", 16);
+    if (is_idle) told.style->color = ExpeditionTheme::WARNING;
+    told.fill_row();
     auto& choice = add_action(remote, shoots ? "开启" : "关闭", "PreparationRemote",
                               [this, shoots] { panel.dispatch("remote", !shoots); });
     choice.across = Fit();

@@ -75,6 +75,7 @@ Destinations::Trip Destinations::_quote(const std::string& place) const {
     return {.there = there,
             .back = quote.get("return_minutes", there) + outing.minutes_inside(place),
             .stamina = quote["stamina"].whole(),
+            .fuel = quote["fuel"].whole(),
             .missing_fuel =
                 quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
             .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
@@ -88,6 +89,11 @@ std::string Destinations::_refusal(const std::string& place, bool insured) const
     if (refusal.empty() || cycle.is_away()) return refusal;
     const std::string at_hand = TripGear::fuel_at_hand(_panel.game, _quote(place).missing_fuel);
     return at_hand.empty() ? refusal : refusal + "\n" + at_hand;
+}
+
+// It is burnt as soon as he leaves, for the way home, too.
+static std::string fuel_of(Int fuel, const char* before) {
+    return fuel > 0 ? format_text("%s燃料%d", before, fuel) : "";
 }
 
 // A place to search
@@ -134,8 +140,8 @@ void Destinations::_describe(Column& rows, const std::string& place, const Trip&
     const bool is_searching = outing.active() && !outing.is_waiting();
     const std::string origin = is_searching ? "探索地点" : Sites::name(field_context(outing).site);
     LocationCard::text(rows,
-                       format_text("从%s出发 · %d分钟 · 体力%d\n返回家里 %d分钟 · %s", origin, trip.there,
-                                   trip.stamina, trip.back, trip.vehicle),
+                       format_text("从%s出发 · %d分钟 · 体力%d%s\n返回家里 %d分钟 · %s", origin, trip.there,
+                                   trip.stamina, fuel_of(trip.fuel, " · "), trip.back, trip.vehicle),
                        15, "LocationTravel");
     const Int danger = outing.danger_for(place, state.minute + trip.there);
     const auto [least, most] = Combat::crowd(danger);
@@ -307,10 +313,11 @@ void Destinations::_open_station(const std::string& place) {
     LocationCard::text(rows, place == "fishing_station"
                                  ? "到站能做：码头钓鱼 · 向老韩请教\n这里不能搜索物资，也不会触发搜索战斗。"
                                  : "到站能做：入海口垂钓\n这里不能搜索物资，不会触发搜索战斗。");
-    LocationCard::text(rows,
-                       format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力；回家不另扣体力。",
-                                   trip.vehicle, trip.there, trip.back, trip.stamina),
-                       16, "StationTravelQuote");
+    LocationCard::text(
+        rows,
+        format_text("%s · 去程%d分钟 · 回家%d分钟\n本次出行需要%d体力%s；回家不另扣体力。", trip.vehicle,
+                    trip.there, trip.back, trip.stamina, fuel_of(trip.fuel, "、")),
+        16, "StationTravelQuote");
     const std::string refusal = _refusal(place);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15, "StationDepartureReason");
     if (!_panel.game.cycle.is_away())
@@ -346,8 +353,8 @@ void Destinations::_open_woods() {
         rows,
         "可遇见：" + joined(names, "、") + "。\n行走与采集消耗体力；靠得越近、走动越明显，越容易惊动动物。",
         15);
-    LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d\n返回 %d分钟 · %s", trip.there, trip.stamina,
-                                         trip.back, trip.vehicle));
+    LocationCard::text(rows, format_text("前往 %d分钟 · 体力%d%s\n返回 %d分钟 · %s", trip.there, trip.stamina,
+                                         fuel_of(trip.fuel, " · "), trip.back, trip.vehicle));
     LocationCard::text(rows,
                        format_text("在林中每走1米花1分钟；每走%d米，回家再多花1分钟。",
                                    HuntingTrail::METRES_FOR_MINUTE_BACK),

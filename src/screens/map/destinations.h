@@ -24,7 +24,7 @@ private:
     struct Trip {
         Int there = 0, back = 0;  // minutes
         Int stamina = 0;
-        Int missing_fuel = 0;
+        Int fuel = 0, missing_fuel = 0;
         std::string vehicle;
     };
     struct Card;

@@ -195,6 +195,8 @@ void FreightLoading::_tell_of(Int uid) const {
     if (_call > 0) {
         const Value call = demand(_game.state, _call);
         text += accepts(item, call) ? format_text(" · 对方每份出%d", unit_price(item, call)) : " · 对方不收";
+    } else if (item["inventory"] != _below->drag_inventory()) {
+        text += " · 按住，拖进货箱";
     }
     _say(text);
 }

@@ -56,6 +56,18 @@ tap "开战"
 until "弹药用尽，换把武器"
 shot out_of_rounds
 
+# So does who has told himself not to shoot and has nothing to strike with.
+restart
+tap Encounter
+type homes 1 2 pistol:6
+tap "开战"
+tap Backpack
+tap Remote
+see "远程：关闭"
+tap CloseCombatBackpack
+see "远程关着，到「背包」里开启"
+shot holds_fire
+
 # Who comes on the worst days.
 restart
 tap "普通僵尸"
