@@ -12,6 +12,7 @@
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 #include "base/outside.h"
 #include "base/text.h"
@@ -35,9 +36,10 @@ void set_data_folder(std::string folder) {
 }
 
 // The lock lies on the folder itself, so it needs no room on the disk. Programs that the game starts don't
-// inherit it.
+// inherit it. A phone may begin the game anew in its old process, which then holds it still.
 bool hold_data_folder(double patience) {
     constexpr double PAUSE = 0.05;
+    if (held_folder >= 0) ::close(std::exchange(held_folder, -1));
     const int folder = ::open(folder_name.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return true;
     while (::flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
@@ -57,10 +59,7 @@ static bool make_folder_anew() {
     std::error_code ignored;
     if (fs::exists(folder_name, ignored)) return false;
     set_data_folder(folder_name);
-    if (held_folder >= 0) {
-        ::close(held_folder);
-        hold_data_folder();
-    }
+    if (held_folder >= 0) hold_data_folder();
     return true;
 }
 

@@ -49,10 +49,11 @@ TEST_F(FilesTest, hold_one_game_at_a_time) {
     const pid_t running = fork();
     if (running == 0) {
         Files::hold_data_folder();
-        Files::write(folder + "begun", "");
+        Files::write(folder + "begun", Files::hold_data_folder() ? "twice" : "once");
         pause();
     }
     while (!Files::exists(folder + "begun")) usleep(1000);
+    EXPECT_EQ(Files::read(folder + "begun"), "twice") << "it isn't in its own way";
     EXPECT_FALSE(another_begins(0.1));
     std::thread killer([&] {
         usleep(100'000);

@@ -79,3 +79,8 @@ tap PreviousShops
 tap ShopArchive_2
 tap StartSelectedShop
 see "已读取存档并恢复。"
+# Home speaks of the shop that he played last, and no longer of the damaged one.
+tap ShopSettings
+tap ReturnMainMenu
+see ContinueShop
+no "存档暂时无法读取"

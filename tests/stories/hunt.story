@@ -25,7 +25,7 @@ see "准星变成金色，就能射中。"
 lift
 see "体力 59 · 行走 80米 · 返程101分 · 09:21"
 
-# While he looks into his pack nothing moves, and a restart leads into the same wood.
+# While he looks into his pack nothing moves. A restart leads into the same wood, which waits for him.
 tap HuntingBackpack
 state exploration.hunting.time.paused == true
 state exploration.hunting.trail.animal_s == 120.21871948242188
@@ -36,6 +36,8 @@ back
 restart
 tap ContinueShop
 until "野兔 40米" 5
+see "猎物还在，动一动就继续。"
+wait 5
 state exploration.hunting.trail.animal_s == 120.21871948242188
 
 # Half a push is half as fast, and hardly heard.

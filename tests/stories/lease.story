@@ -41,3 +41,12 @@ see "租约终止"
 tap "开一家新店"
 no "租约终止"
 see "以前，你靠什么吃饭？"
+
+# It can still be closed for its points. The rent that is open costs none, and he is told so.
+back
+tap MyShops
+tap ShopArchive_1
+tap SettleSelectedShop
+see "欠费 −0"
+see "没付的房租不用补交，也不从价值里扣。"
+shot closing_after_the_lease

@@ -25,3 +25,18 @@ see "已保存 · 第 1 天"
 restart
 see "第 1 天 · 清晨 · 现金 150"
 no "没有可读取的有效存档"
+
+# With a full disk he reads why he can't go yet, also out in the town, and may go all the same.
+set exploration.location "homes"
+wait 1
+disk full
+close
+see "存储空间不足"
+shot plain_exit_with_a_full_disk
+tap "继续游玩"
+no ExitUnsaved
+close
+tap "不再保存，直接退出"
+restart
+disk free
+see "居民区"

@@ -411,18 +411,18 @@ bool is_armed(GameState state, const std::string& bag) {
 }
 
 bool would_win(const GameState& shop, const std::string& bag, Int health, Int threat) {
-    constexpr Int FIGHTS = 3, LONGEST = 3000;  // ticks
-    Int won = 0;
-    for (Int seed = 1; seed <= FIGHTS; ++seed) {
+    constexpr Int MOST = 2, LONGEST = 3000;  // fights out of three, and ticks
+    Int won = 0, lost = 0;
+    while (won < MOST && lost < MOST) {
         GameState state = shop;
-        Dict record = Combat::new_battle_five("homes", health, threat, seed);
+        Dict record = Combat::new_battle_five("homes", health, threat, 1 + won + lost);
         Combat fight(state, bag, record);
         fight.choose_initial();
         preload_all(fight);
         for (Int tick = 0; tick < LONGEST && fight.is_fighting(); ++tick) fight.act("tick", 1);
-        if (record["status"] == "won") ++won;
+        ++(record["status"] == "won" ? won : lost);
     }
-    return 2 * won > FIGHTS;
+    return won == MOST;
 }
 
 }  // namespace CombatEquipment

@@ -83,7 +83,7 @@ public:
     SaveSnapshot snapshot() const;
     std::string restore(const SaveSnapshot& snapshot);
 
-    // The newest save that can be read. An older or mended one is written again into the other slot.
+    // The newest save that can be read. The device gets it anew; a mended one goes into the other slot.
     std::string load_from(SaveStore& store);
 
     // An action: tried on a copy, checked, written, and then made real. Its refusal, or "".

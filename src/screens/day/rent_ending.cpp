@@ -82,6 +82,7 @@ Routine RentEnding::_close_shop() {
     _shutter.play(NightSounds::shutter());
     for (double passed = 0; passed < DURATION; passed += co_await next_frame()) _darken(passed);
     _darken(DURATION);
+    if (const std::string& refusal = _game.last_save_error(); !refusal.empty()) _note->set_text(refusal);
     board().set_visible(true);
 }
 

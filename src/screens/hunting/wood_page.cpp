@@ -43,6 +43,8 @@ WoodPage::WoodPage(ExplorationPanel& owner)
     _take_in();
     _listen();
     _wake();
+    _awaits_him = Hunting::is_alive(_hunt());
+    if (_awaits_him) _hud.tell("猎物还在，动一动就继续。");
 }
 
 const Value& WoodPage::_hunt() const { return Hunting::data(panel.game.cycle); }
@@ -52,13 +54,14 @@ Int WoodPage::_wood_seed() const { return panel.game.state.inventories["shop"].g
 
 void WoodPage::_listen() {
     on(_hud.stick.walking_changed, [this](bool walks) {
-        _wake();
+        _notice_him();
         if (!walks) return;
         if (_hunt().is_nothing()) return _choose_weapon();
         if (is_one_of(_phase, {"ready", "searched", "escaped"})) _go_on();
     });
-    on(_view.turned, [this] { _wake(); });
+    on(_view.turned, [this] { _notice_him(); });
     on(_view.tapped, [this] {
+        _notice_him();
         if (Hunting::dead_eye_active(_hunt())) _mark();
     });
     on_later(_hud.fire.pressed, [this] { _fire(); });
@@ -160,7 +163,7 @@ void WoodPage::_take_in() {
 
 void WoodPage::_act(const std::string& action, const Value& argument, std::function<void()> then) {
     if (std::exchange(_acts, true)) return;
-    _wake();
+    _notice_him();
     if (is_one_of(action, {"hunting_dead_eye", "hunting_volley"})) _hud.stick.cancel();
     panel.clock.follow({action, argument, [page = Weak<WoodPage>(this), then](const std::string& refusal) {
                             if (!page) return;

@@ -50,6 +50,7 @@ private:
 
     // What runs.
     void _wake();
+    void _notice_him();
     bool _set_paused(bool value);
     bool _resume();
     void _run(double seconds);
@@ -86,6 +87,7 @@ private:
     double _awake = 0;         // seconds until the page rests, as nothing happens
     bool _acts = false;        // and hasn't heard yet what came of it
     bool _is_stopped = false;  // something lies above it
+    bool _awaits_him = false;  // he has come back into a hunt, and hasn't touched anything yet
     bool _resumes = false;     // as soon as that is written
     bool _volley_waits = false;
     bool _has_next = false;  // the model of the next animal

@@ -28,10 +28,15 @@ void WoodPage::_wake() {
     processing = true;
 }
 
+void WoodPage::_notice_him() {
+    _awaits_him = false;
+    _wake();
+}
+
 void WoodPage::process(double seconds) {
     // After he has left, the page is there until he has heard what became of it all.
     if (!on_screen() || !Hunting::at_woods(panel.game.cycle)) return;
-    const bool stops = panel.clock.stands_still();
+    const bool stops = panel.clock.stands_still() || _awaits_him;
     if (stops || !_resume()) {
         if (std::exchange(_is_stopped, true)) return;
         _hud.stick.cancel();
@@ -74,7 +79,7 @@ bool WoodPage::_resume() {
                             page->_tries_at = Outside::seconds() + TRY_AGAIN;
                             page->_hud.tell(refusal);
                         }});
-    return false;
+    return !_resumes;  // it may be written already
 }
 
 // Steps

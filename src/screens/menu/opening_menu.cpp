@@ -41,8 +41,9 @@ Control& OpeningMenu::open_page(std::function<void()> back) {
     return *_page;
 }
 
-void OpeningMenu::home() {
-    if (const std::string trouble = shops.trouble(preferences); !trouble.empty()) last_error = trouble;
+void OpeningMenu::home(const std::string& refusal) {
+    const std::string trouble = shops.trouble(preferences);
+    last_error = trouble.empty() ? refusal : trouble;
     open_page(nullptr).add<MainMenuView>(*this);
 }
 
@@ -62,10 +63,7 @@ void OpeningMenu::close_popup() {
 
 void OpeningMenu::play(const std::string& prefix, Opened opened) {
     if (_game || !gate.can_play()) return;
-    if (const std::string problem = shops.problem(prefix); !problem.empty()) {
-        last_error = problem;
-        return home();
-    }
+    if (const std::string problem = shops.problem(prefix); !problem.empty()) return home(problem);
     close_popup();
     _page->free();
     _page = nullptr;

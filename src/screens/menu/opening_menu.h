@@ -38,8 +38,8 @@ public:
     ShopMain* game() const { return _game; }
     std::string return_home();  // out of the shop, which is saved. Why not, or "".
 
-    void home();
-    std::string last_error;  // what home says above its buttons
+    void home(const std::string& refusal = "");  // why he is back
+    std::string last_error;                      // what home says above its buttons
 
     // An empty page, and where the way back leads from it.
     Control& open_page(std::function<void()> back);

@@ -146,13 +146,15 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
     OpeningMenu& menu = archive.menu;
     auto back = [archive, shop] { show_shop(archive, shop); };
     MenuPopup& popup = menu.open_popup(format_text("结算店铺 %02d", shop.number), back);
-    const SettlementQuote quote = menu.settlements.quote(shop.prefix, menu.shops.valid_save(shop.prefix));
+    const SaveSnapshot save = menu.shops.valid_save(shop.prefix);
+    const SettlementQuote quote = menu.settlements.quote(shop.prefix, save);
     if (!quote.error.empty()) {
         popup.add_text(quote.error);
         wood_button(popup.footer(), "返回店铺", "CancelShopSettlement", back);
         return;
     }
     describe(popup, quote);
+    if (!save.world()["weekly"]["bills"].empty()) popup.add_text("没付的房租不用补交，也不从价值里扣。", 15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
@@ -181,7 +183,6 @@ void ShopArchivePages::offer_new_ledger(OpeningMenu& menu, const std::string& er
     warning_button(popup.footer(), "另记一份，打开店铺", "BeginLedgerAnew", [&menu] {
         const std::string refusal = menu.settlements.begin_anew();
         if (!refusal.empty()) return offer_new_ledger(menu, refusal);
-        menu.last_error.clear();
         menu.home();
     });
 }

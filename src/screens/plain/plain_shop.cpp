@@ -21,6 +21,7 @@
 
 static constexpr float MARGIN = 16, GAP = 10;
 static constexpr double ECHO_SECONDS = 3;
+static constexpr int EXIT_LAYER = 170;  // over the end of the lease, too
 static constexpr const char* UNSAFE = "当前不能安全保存，请先处理存档提示。";
 
 namespace {
@@ -431,8 +432,17 @@ bool PlainShop::back() {
     return busy() || was_moving;
 }
 
+// Who closes the window while he is asked has answered.
 bool PlainShop::may_close() {
-    const std::string refusal = busy() ? BUSY : save_before_leaving();
-    if (!refusal.empty()) tell(About::day, refusal);
-    return refusal.empty();
+    const std::string refusal = save_before_leaving();
+    if (refusal.empty() || find<Control>("ExitUnsaved")) return true;
+    ExplorationConfirmation::ask(*this,
+                                 {.name = "ExitUnsaved",
+                                  .title = "没能保存",
+                                  .text = refusal + "\n也可以直接退出，下次从上一份存档继续。",
+                                  .accept = "不再保存，直接退出",
+                                  .cancel = "继续游玩",
+                                  .layer = EXIT_LAYER},
+                                 [] { Scene::get().close(); });
+    return false;
 }
