@@ -21,6 +21,7 @@ tap OrderSupplies
 see "1.5倍"
 shot order_supplies
 tap Order_empty_water
+see "饮用：每"
 tap More
 tap More
 see "合计 6 现金"

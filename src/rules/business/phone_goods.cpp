@@ -21,6 +21,7 @@ static std::vector<PhoneGoods> read() {
                        .pack = row.whole("pack", 1),
                        .item_kind = item_kind,
                        .other_name = row.text("name"),
+                       .use = row.text("use"),
                        .vessel = !row.is_empty("vessel"),
                        .equipment = thing.category == "facility"});
     }

@@ -19,6 +19,7 @@ struct PhoneGoods {
     Int pack = 1;            // units in one parcel
     std::string item_kind;   // what comes
     std::string other_name;  // than that of the thing
+    std::string use;         // what equipment does
     bool vessel = false;     // for water, without any: as many as one can pay
     bool equipment = false;  // stands or hangs in the shop; its price never moves
 

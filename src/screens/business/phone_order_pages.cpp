@@ -5,6 +5,7 @@
 #include "rules/business/phone_goods.h"
 #include "rules/business/phone_orders.h"
 #include "rules/facilities/blueprints.h"
+#include "rules/guide/item_effects.h"
 #include "rules/items/item_catalog.h"
 #include "rules/menu/release_features.h"
 #include "rules/trade/trading.h"
@@ -145,13 +146,15 @@ void Confirmation::_introduce() {
     _front.label(facts, _goods.name(), 20);
     _front.label(facts, format_text("每件 %d现金", price), 17).style->color = GOLD;
     _front.label(facts, "电话送货价 · 含配送费", 15).style->color = MUTED;
+    const Dict one{{"kind", _goods.item_kind}, {"quantity", 1}, {"state", _goods.item_state()}};
+    const std::string use = _goods.equipment ? _goods.use : ItemEffects::summary(one, &_front.game.state);
+    if (!use.empty()) _front.label(*this, use, 16, "OrderUse");
 }
 
 void Confirmation::_add_notes() {
     const Dict quote = _front.game.cycle.phone_orders().preview(_goods.kind);
     auto note = [&](const std::string& text) { _front.label(*this, text, 15).style->color = MUTED; };
     _front.label(*this, format_text("预计第%d天送到柜台，再拖回库存。", quote["due_day"]));
-    if (Blueprints::is_known(_front.game.state, _goods.item_kind)) note("已学会，重复图纸只能出售。");
     if (quote["delivery_delay"].whole() > 0) note("商路封锁，新订单延迟一天。");
     if (_goods.vessel) note("数量可直接输入，按现有现金选购；水瓶、接收桶不占4件配送额度。");
     if (_goods.kind == "fuel")
