@@ -324,5 +324,6 @@ void CombatPage::_refresh_message() {
                                                          : "撤退冷却结束，可以再次尝试。";
     if (message.empty() && battle["paused"].flag() && battle["retreat"].whole() > 0)
         message = "战斗暂停中，点「继续」才会撤退。";
+    if (message.empty() && battle["injured"].flag()) message = "受伤了：攻击和装填变慢，可用绷带包扎。";
     _message->set_text(message);
 }

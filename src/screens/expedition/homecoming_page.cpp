@@ -5,6 +5,7 @@
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/fishing/fishing_inventory.h"
+#include "rules/hunting/hunting.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
@@ -64,8 +65,9 @@ std::string HomecomingPage::_way_home() const {
         format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
                     ExplorationLocations::place(outing.current_place()).name,
                     Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
-    const std::string fish = FishingInventory::left_behind(panel.game.cycle);
-    return fish.empty() ? way : way + "\n" + fish;
+    const std::string fish = FishingInventory::left_behind(panel.game.cycle),
+                      prey = Hunting::left_behind(panel.game.cycle);
+    return way + (fish.empty() ? "" : "\n" + fish) + (prey.empty() ? "" : "\n" + prey);
 }
 
 // When it has ended by itself.
