@@ -24,7 +24,9 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     panel.bag_uid = outing.record["bag"].whole();
     panel.show_behind(_view_behind());
     _tell(outing.active() ? _way_home() : _outcome() + _cost_of_defeat());
-    auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle());
+    using Moment = ExplorationResultView::Moment;
+    auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle(),
+                                            outing.active() ? Moment::before : Moment::after);
     view.down = Fit::expand();
     view.across = Fit::center();
     view.set_least_size({WIDTH, 0});
@@ -42,8 +44,9 @@ Picture HomecomingPage::_view_behind() const {
     return land.empty() ? ApprovedArt::resource("scenes/street") : land;
 }
 
+// Whoever is back already is asked about his finds on every way into the shop.
 bool HomecomingPage::go_back() {
-    panel.step_back();
+    panel.outing.active() ? panel.step_back() : _ask_about_storage();
     return true;
 }
 
