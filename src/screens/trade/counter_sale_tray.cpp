@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/scene.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/bought_goods.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/trading.h"
@@ -57,6 +58,8 @@ void CounterSaleTray::stage(Int uid, Point at) {
     Trading& trading = _front.game.trading;
     const Dict thing{{"type", "shop_item"}, {"uid", uid}, {"source", game.state.item(uid)["inventory"]}};
     if (!_front.counter.can_drop_on_counter(thing)) return;
+    if (std::string refusal = StorageRules::sale_source_error(game.state, uid); !refusal.empty())
+        return _front.toast(refusal);
     if (_front.merchant.counter_active()) return _stage_for_merchant(uid, at);
     const Value& customer = trading.customer();
     if (_front.counter.has_own_business(customer)) return _front.counter.sell_item(uid);

@@ -171,7 +171,7 @@ bool CounterTrade::can_drop_on_counter(const Value& payload) const {
     return payload["type"] == "shop_item" && _front.can_act() && game.cycle.phase == "open" &&
            !game.cycle.is_away() && (_front.merchant.counter_active() || !game.trading.customer().empty()) &&
            game.state.has_item(uid) && game.state.item(uid)["inventory"] == payload["source"] &&
-           StorageRules::sale_source_error(game.state, uid).empty();
+           !StorageRules::is_customers_own(game.state.item(uid));
 }
 
 void CounterTrade::sell_item(Int uid) {

@@ -30,8 +30,8 @@ public:
     // The deal.
     void open_customer();
     void open_transaction();
-    bool ensure_trade_mode(const std::string& wanted);  // false: what is in the basket is in the way
-    bool can_drop_on_counter(const Value& payload) const;
+    bool ensure_trade_mode(const std::string& wanted);     // false: what is in the basket is in the way
+    bool can_drop_on_counter(const Value& payload) const;  // also what isn't for sale: then he reads why
     void sell_item(Int uid);
     // He has come to ask for something, or for what he booked: nothing is laid out for him, and he takes what
     // is carried to him at once.
