@@ -28,6 +28,7 @@ constexpr Point ANYWHERE{20, 700};
 TEST_F(Scenes, ARefusedClosingIsTakenBack) {
     const Int knife = game->state.add_item("knife", "shop", {8, 8});
     game->state.edit_item(knife)["state"]["repair_owner"] = "somebody";
+    front().scenes.toggle_shop();  // others wait: it only says so
     front().scenes.toggle_shop();
     wait(4);
     EXPECT_FALSE(stage().actor_visible);

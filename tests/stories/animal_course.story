@@ -37,6 +37,9 @@ no CustomerDialogue
 wait 0.5
 shot care_shop
 hold ShutterLever 0.9
+see "位客人待接待。"
+shot care_others_wait
+hold ShutterLever 0.9
 until "走现有的过夜流程" 12
 wait 1
 shot care_bed

@@ -55,8 +55,10 @@ back
 see "家用鱼缸 · 5 / 5"
 wait 3
 shot tank_full
-wait 2
+wait 30
 shot tank_full_later
+wait 30
+shot tank_full_much_later
 tap "＋"
 see "左右滑动查看鱼缸"
 no "管理"

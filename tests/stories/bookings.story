@@ -90,6 +90,8 @@ tap TradeCounter
 see "约好的这批货已经买好了。"
 back
 hold ShutterLever 0.9
+see "位客人待接待。"
+hold ShutterLever 0.9
 until ShutterRest
 tap ShutterRest
 tap "关灯休息"

@@ -1,10 +1,16 @@
-# The shutter comes down on a customer: he says something, goes out under it, and the day is over.
+# Whoever would close with customers still to come reads how many. Then the shutter comes down on the one who is there:
+# he says something, goes out under it, and the day is over.
 shop merchant
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
 tap TradeCounter
 tap PopupClose
+hold ShutterLever 0.9
+see "还有1位客人待接待。"
+see "再拉一次就打烊。"
+shot others_wait
+state phase == "open"
 hold ShutterLever 0.9
 until CustomerDialogue 1
 wait 0.7

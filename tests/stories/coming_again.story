@@ -1,10 +1,12 @@
-# Old Zhou asks for small bottles of water. There are none, so he will be back in three days.
+# Old Zhou asks for small bottles of water. There are none, so he will be back in three days. What lay on the counter for
+# him is put back, and doesn't keep him from that.
 shop merchant
 set day 3
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": [], "speech_index": 0}
 set relationships.contacts.laozhou.score 25
+drag StoreInventory[6,1] TradeCounter
 tap TradeCounter
 tap "挑出指定商品"
 see "店里暂时没有可出售的小瓶净水，可以约三天后再来。"
@@ -12,6 +14,11 @@ shot wish
 add water_500ml 1 bag
 tap "挑出指定商品"
 see "客人要的货在背包里，先取出来吧。"
+# Whoever would rather have him look at something else reads what that costs.
+tap "改看别的商品"
+see "客人不再要：小瓶净水 · 2份 · 加价30%"
+shot something_else
+tap "保留需求"
 tap "约三天后再来"
 state relationships.visits.laozhou.due == 6
 state customers.0.request == {}

@@ -41,3 +41,13 @@ shot counter_sold
 restart
 tap ContinueShop
 state items.8 == null
+
+# Among the customer's own goods they get to him as well. Of what is kept he gets nothing, and the player reads why.
+wait 3
+tap 20,40
+drag StoreInventory[8,0] 172,250
+see CounterSaleSlot_0
+set items.9.state {"locked": true}
+drag StoreInventory[7,1] 172,250
+see "这件物品或所在容器已留用，不能出售。"
+shot counter_refuses

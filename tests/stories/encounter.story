@@ -8,6 +8,8 @@ add medkit 1 bag
 set exploration.battle ["homes", 5, 8]
 until "战前准备"
 see "×7"
+see "100 / 100"
+see "战败会丢装备和包内物资。"
 shot before
 swipe EnemyRoster -60 0
 no "×7"
@@ -68,6 +70,7 @@ no "重试未完成的操作"
 
 set exploration.battle {"health": 50}
 tap Medicine
+see "50 / 100"
 tap "生命 +30"
 wait 0.1
 see "+30"
@@ -82,3 +85,21 @@ no "关着就没法还手"
 tap PreparationRemote
 see "关着就没法还手"
 shot unarmed_by_choice
+
+# Who has slipped away is asked about his finds on every way into the shop.
+restart
+shop merchant
+set inventories.shop.opening.id "scavenger"
+set exploration.battle ["homes", 1, 8]
+add biscuit 1 bag
+set exploration.loot_uids [26]
+set items.26.state {"loot_day": 1}
+until "撤离 · 必定成功"
+tap SlipAway
+until "随身物资都已带回。"
+no ResultBack
+shot slipped_away
+back
+see "是否将本次带回的物品快速放入仓库？"
+tap "否"
+until "已返回店铺，物资保留在背包中。"

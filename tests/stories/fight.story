@@ -19,13 +19,15 @@ shot won
 tap CloseSearchLoot
 until "预计返店"
 
-# What broke in a fight is named after it.
+# A wound is told during the fight, and what broke is named after it.
 restart
 shop merchant
 add pistol 1 bag
 set items.26.state {"loaded": 6, "durability": 1}
 set exploration.battle ["homes", 1, 2]
 until "开始战斗"
+set exploration.battle.injured true
 tap StartFight
+see "受伤了：攻击和装填变慢，可用绷带包扎。"
 until "旧手枪用坏了。" 30
 shot worn_out

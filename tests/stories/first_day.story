@@ -40,7 +40,18 @@ shot first_day_counter
 tap SellItem
 wait 1
 shot first_day_invoice
-tap CustomerConfirm
+# He may tap onto the counter what else he would sell, as the card says then.
+tap PopupClose
+drag StoreInventory[6,0] 172,250
+until "点「议价」查看货单并成交。" 8
+tap CounterNegotiate
+tap QuickSaleMode
+tap StoreInventory[8,1]
+see CounterSaleSlot_1
+shot first_day_tapping
+tap CounterSaleSlot_1
+tap CounterNegotiate
+tap QuickSaleAtInvoicePrice
 wait 2
 state cash == 1725
 
@@ -82,13 +93,25 @@ wait 1
 see "照着刚才"
 shot first_day_second
 drag StoreInventory[7,0] 240,200
+drag StoreInventory[7,1] 240,200
 wait 5
 tap CounterNegotiate
 wait 1
 shot first_day_haggling
-tap QuickSaleAtInvoicePrice
+tap OfferMore
+tap OfferMore
+tap OfferMore
+tap OfferMore
+tap OfferMore
+tap SubmitCustomerOffer
 wait 2
-state cash == 1791
+see "我出173，现在就数给你。"
+shot first_day_answer
+tap AcceptCustomerCounter
+wait 1
+tap CustomerConfirm
+wait 2
+state cash == 1839
 tap 240,500
 wait 5
 see "今天先到这里。"

@@ -33,6 +33,8 @@ tap SearchPoint_market_0_produce_stall_1
 tap "搜索"
 until "第一次探索 · 6/7"
 wait 0.5
+see FoundItemsGrid[0,0]
+see FoundItemsGrid[7,1]
 shot first_outing_finds
 tap TakeAllFinds
 tap CloseSearchLoot

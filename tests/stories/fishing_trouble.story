@@ -11,8 +11,9 @@ wait 1
 state survival.stamina == 87
 state items.15.quantity == 10
 
-# A landed fish is his also when it can't be saved, and is saved as soon as there is room.
+# A landed fish is his also when it can't be saved, and is saved as soon as there is room. The float was at its end.
 disk free
+set items.14.state {"fishing_tackle_slots": ["cork", ""], "fishing_tackle_uses": [1, 0]}
 bite crucian 400
 hold FishingReel 0.5
 until "咬钩了！" 3
@@ -23,6 +24,7 @@ see "钓获成功"
 no "鱼获自动暂存"
 disk free
 until "已入鱼获格" 2
+see "软木浮漂用完了"
 bite crucian 300
 hold FishingReel 0.5
 until "咬钩了！" 3

@@ -18,11 +18,16 @@ shot hunting_zoomed
 tap HuntingShoot
 until "完好皮毛 · 搜索猎物收取"
 
-# With an empty quiver he still has his legs. Whoever goes leaves what he has shot.
+# With an empty quiver he still has his legs. Whoever goes leaves what he has shot, and reads so on every way.
 tap "暂时撤离"
 see "林缘猎场 → 家 · 步行"
+see "打到的野兔还没收取，离开猎场就没了。"
 shot hunting_way_home
 tap "返回"
 until HuntingForward
+tap HuntingBackpack
+tap "地图"
+see "打到的野兔还没收取，离开猎场就没了。"
+tap "×"
 back
 see "林缘猎场 → 家 · 步行"

@@ -26,6 +26,12 @@ const Value& data(const DayCycle& cycle) { return cycle.exploration().record["hu
 
 bool is_alive(const Value& hunt) { return is_one_of(hunt["phase"], {"alive", "alert"}); }
 
+std::string left_behind(const DayCycle& cycle) {
+    const Value& hunt = data(cycle);
+    if (!at_woods(cycle) || hunt["phase"] != "dead") return "";
+    return format_text("打到的%s还没收取，离开猎场就没了。", find_animal(hunt["animal"])->name);
+}
+
 Int minutes_out_of_the_wood(const Value& expedition) {
     if (Exploration::place_of(expedition) != PLACE_ID) return 0;
     const Value& trail = expedition["hunting"]["trail"];

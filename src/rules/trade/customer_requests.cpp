@@ -83,6 +83,13 @@ std::string name_of_wish(const GameState& state, const Value& customer) {
     return is_bond ? FishingBond::target_name(bond) : ItemCatalog::name_of(customer["request"]["kind"]);
 }
 
+std::string wish_in_full(const GameState& state, const Value& customer) {
+    const Value& request = customer["request"];
+    const std::string wish = format_text("%s · %d份", name_of_wish(state, customer), request["remaining"]);
+    const bool pays_more = request["premium"].whole() > 0;
+    return pays_more ? wish + format_text(" · 加价%d%%", request["premium"]) : wish;
+}
+
 void deliver(Edit customer, const std::string& kind, Int count) {
     if (!custom(customer, kind)) return;
     Edit remaining = customer["request"]["remaining"];

@@ -16,6 +16,7 @@ void ensure(Edit customer, Int index, Int day);
 bool specifies(const Value& customer, const std::string& kind);  // he asked for it, even if he has it by now
 bool custom(const Value& customer, const std::string& kind);     // and still wants some
 std::string name_of_wish(const GameState& state, const Value& customer);
+std::string wish_in_full(const GameState& state, const Value& customer);  // "肥皂 · 2份 · 加价15%"
 void deliver(Edit customer, const std::string& kind, Int count);
 
 // Whoever asks a cook for a dish pays at least so many percent more.

@@ -10,6 +10,7 @@
 #include "screens/art/shop_art.h"
 #include "screens/kit/field_modal.h"
 #include "screens/kit/shop_menu_style.h"
+#include "screens/kit/status_meter.h"
 #include "screens/kit/thing_tile.h"
 
 using namespace ShopMenuStyle;
@@ -69,6 +70,8 @@ void CombatBackpack::_add_heading() {
     row.set_least_size({0, 44});
     _heading = &row.add<Label>("", Font{17});
     _heading->fill_row();
+    _health = &row.add<HealthMark>("PackHealth");  // the window hides what else tells it
+    _health->down = Fit::center();
     _injury = &row.add<TouchActionButton>(
         "✚ 受伤", "InjuryBadge", [this] { _injury_details->set_visible(!_injury_details->visible()); });
     action(*_injury);
@@ -110,6 +113,7 @@ void CombatBackpack::refresh(Fight fight) {
     _refresh_armor();
     const Cell size = _fight->state.inventories[_fight->rules.bag]["size"].cell();
     _heading->set_text(format_text("随身物资 · %d × %d", size.x, size.y));
+    _health->show(_fight->battle["health"].whole());
     const bool is_injured = _fight->battle["injured"].flag();
     _injury->set_visible(is_injured);
     if (!is_injured) _injury_details->set_visible(false);

@@ -19,6 +19,7 @@
 #include "screens/kit/smooth_scroll.h"
 #include "screens/kit/touch_action_button.h"
 
+class HealthMark;
 class PictureView;
 
 class CombatBackpack : public Column {
@@ -64,6 +65,7 @@ private:
     Fight _fight;
     std::array<Hand, 2> _hands{};
     TouchActionButton *_armor = nullptr, *_injury = nullptr;
+    HealthMark* _health = nullptr;
     Label *_heading = nullptr, *_injury_details = nullptr, *_empty = nullptr;
     std::vector<TouchActionButton*> _tabs;
     SmoothScroll* _scroll = nullptr;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "base/text.h"
+#include "engine/switch.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/combat/enemies.h"
 #include "rules/expedition/exploration_locations.h"
@@ -139,8 +140,8 @@ void CombatPage::_add_pack() {
         _pack->close();
         _throws->select(uid);
     });
-    _remote = &_pack->content().add<Button>(
-        "", "Remote", [this] { dispatch("remote", !_battle().get("remote_enabled", true)); });
+    _remote = &_pack->content().add<Switch>("", "Remote");
+    on(_remote->pressed, [this] { dispatch("remote", !_battle().get("remote_enabled", true)); });
     ShopMenuStyle::action(*_remote);
 }
 
@@ -153,7 +154,9 @@ void CombatPage::open_pack(const std::string& category) {
 void CombatPage::_refresh_pack() {
     if (!_pack->visible()) return;
     const Value& battle = _battle();
-    _remote->set_caption(battle.get("remote_enabled", true) ? "远程：开启" : "远程：关闭");
+    const bool shoots = battle.get("remote_enabled", true);
+    _remote->set_caption(shoots ? "远程：开启" : "远程：关闭");
+    _remote->set_on(shoots);
     _pack->set_status(!_last_error.empty()      ? _last_error
                       : battle["paused"].flag() ? "已暂停 · 点击物品更换装备"
                                                 : "战斗继续 · 点击物品操作，换武器需1秒");
@@ -324,5 +327,6 @@ void CombatPage::_refresh_message() {
                                                          : "撤退冷却结束，可以再次尝试。";
     if (message.empty() && battle["paused"].flag() && battle["retreat"].whole() > 0)
         message = "战斗暂停中，点「继续」才会撤退。";
+    if (message.empty() && battle["injured"].flag()) message = "受伤了：攻击和装填变慢，可用绷带包扎。";
     _message->set_text(message);
 }

@@ -109,7 +109,7 @@ void ExplorationPanel::look_at(View view) {
     refresh();
 }
 
-void ExplorationPanel::step_back() { outing.active() ? look_at(_way_home_from) : enter_shop(); }
+void ExplorationPanel::step_back() { look_at(_way_home_from); }
 
 std::string ExplorationPanel::place_key() const {
     return format_text("%d:%s/%d", game.state.day, to_text(outing.record["path"]),

@@ -17,7 +17,8 @@ static constexpr FieldUiStyle::ActionLook USUAL{.font = 18, .height = 52},
 
 using ExpeditionTheme::add_text, FieldUiStyle::add_action;
 
-ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, const std::string& vehicle)
+ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, const std::string& vehicle,
+                                             Moment moment)
     : Control("ExplorationResultView"), _rows(&add<Column>(10.f)) {
     touch = Touch::ignore;
     down = Fit::expand();
@@ -31,7 +32,8 @@ ExplorationResultView::ExplorationResultView(const GameState& state, Int bag, co
     auto& answers = _rows->add<Row>(10.f);
     answers.across = Fit::center();
     answers.set_least_size({WIDTH, 0});
-    add_action<Button>(answers, "返回", "ResultBack", [this] { back(); }, USUAL);
+    if (moment == Moment::before)
+        add_action<Button>(answers, "返回", "ResultBack", [this] { back(); }, USUAL);
     add_action<Button>(answers, "回家", "ResultHome", [this] { home(); }, PRIMARY).across = Fit::expand(1.5f);
 }
 

@@ -15,7 +15,9 @@ class ScrollArea;
 
 class ExplorationResultView : public Control {
 public:
-    ExplorationResultView(const GameState& state, Int bag, const std::string& vehicle);
+    enum class Moment { before, after };  // once he is back there is only one way: into the shop
+    ExplorationResultView(const GameState& state, Int bag, const std::string& vehicle,
+                          Moment moment = Moment::before);
 
     Signal<> home, back;
     Signal<> transfer;  // materials, from the bag into the vehicle

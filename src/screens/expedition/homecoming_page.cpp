@@ -5,6 +5,7 @@
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/fishing/fishing_inventory.h"
+#include "rules/hunting/hunting.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
 #include "screens/day/main.h"
@@ -23,7 +24,9 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     panel.bag_uid = outing.record["bag"].whole();
     panel.show_behind(_view_behind());
     _tell(outing.active() ? _way_home() : _outcome() + _cost_of_defeat());
-    auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle());
+    using Moment = ExplorationResultView::Moment;
+    auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle(),
+                                            outing.active() ? Moment::before : Moment::after);
     view.down = Fit::expand();
     view.across = Fit::center();
     view.set_least_size({WIDTH, 0});
@@ -41,8 +44,9 @@ Picture HomecomingPage::_view_behind() const {
     return land.empty() ? ApprovedArt::resource("scenes/street") : land;
 }
 
+// Whoever is back already is asked about his finds on every way into the shop.
 bool HomecomingPage::go_back() {
-    panel.step_back();
+    panel.outing.active() ? panel.step_back() : _ask_about_storage();
     return true;
 }
 
@@ -64,8 +68,9 @@ std::string HomecomingPage::_way_home() const {
         format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
                     ExplorationLocations::place(outing.current_place()).name,
                     Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
-    const std::string fish = FishingInventory::left_behind(panel.game.cycle);
-    return fish.empty() ? way : way + "\n" + fish;
+    const std::string fish = FishingInventory::left_behind(panel.game.cycle),
+                      prey = Hunting::left_behind(panel.game.cycle);
+    return way + (fish.empty() ? "" : "\n" + fish) + (prey.empty() ? "" : "\n" + prey);
 }
 
 // When it has ended by itself.

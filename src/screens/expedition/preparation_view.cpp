@@ -4,6 +4,7 @@
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
+#include "engine/switch.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/expedition/exploration.h"
 #include "rules/items/armor.h"
@@ -19,6 +20,7 @@
 #include "screens/expedition/exploration_scenery.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/skins.h"
+#include "screens/kit/status_meter.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/kit/touch_action_button.h"
 
@@ -222,11 +224,13 @@ void PreparationView::_add_choices() {
     auto& told = LocationCard::text(remote, is_idle ? "远程攻击 · 关着就没法还手" : "远程攻击", 16);
     if (is_idle) told.style->color = ExpeditionTheme::WARNING;
     told.fill_row();
-    auto& choice = add_action(remote, shoots ? "开启" : "关闭", "PreparationRemote",
-                              [this, shoots] { panel.dispatch("remote", !shoots); });
+    auto& choice = add_action<Switch>(remote, shoots ? "开启" : "关闭", "PreparationRemote",
+                                      [this, shoots] { panel.dispatch("remote", !shoots); });
+    choice.set_on(shoots);
     choice.across = Fit();
     choice.set_least_size({88, 44});
 
+    _add_stakes();
     auto& start = add_action(*_rows, "开始战斗 →", "StartFight", [this] { panel.dispatch("pause", false); },
                              {.primary = true});
     start.set_least_size({0, 64});
@@ -243,6 +247,16 @@ void PreparationView::_add_choices() {
     add_action(*_rows, is_safe ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { panel.dispatch("retreat"); });
     add_line(panel.said(), "PreparationNotice");
+}
+
+// What he puts at risk
+void PreparationView::_add_stakes() {
+    auto& line = _rows->add<Panel>(ExpeditionTheme::over_scene(), "Stakes").add<Row>(12.f);
+    line.align = Align::center;
+    line.add<HealthMark>("PreparedHealth").show(_fight.battle["health"].whole());
+    const bool is_insured = !panel.outing.record["insurance"].empty();
+    const char* cost = is_insured ? "战败会丢包内物资，投保装备会返还。" : "战败会丢装备和包内物资。";
+    ExpeditionTheme::add_text(line, cost, 15).down = Fit::center();
 }
 
 void PreparationView::draw(Canvas& canvas) {

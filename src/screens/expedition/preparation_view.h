@@ -26,6 +26,7 @@ private:
     std::string _load_of(const Value& item) const;
     void _add_armor();
     void _add_choices();
+    void _add_stakes();
 
     const ShownFight _fight;
     Picture _backdrop;

@@ -197,8 +197,7 @@ void ThingPage::add_actions(ShopFront& front, const Value& item, std::vector<Thi
     }
     const bool somebody_buys =
         front.merchant.counter_active() || CustomerTradeRoles::buys(front.game.trading.customer());
-    if (somebody_buys && front.counter.can_drop_on_counter(as_carried) &&
-        StorageRules::sale_source_error(front.game.state, uid).empty())
+    if (somebody_buys && front.counter.can_drop_on_counter(as_carried))
         own.push_back({.caption = "放上柜台",
                        .name = "SellItem",
                        .work = [&front, uid] { front.counter.sell_item(uid); },

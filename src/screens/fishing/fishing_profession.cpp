@@ -1,5 +1,7 @@
 #include "screens/fishing/fishing_profession.h"
 
+#include <algorithm>
+
 #include "base/outside.h"
 #include "base/text.h"
 #include "engine/scene.h"
@@ -13,6 +15,7 @@
 #include "rules/fishing/fishing_profile.h"
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/tackle_stats.h"
+#include "rules/items/item_catalog.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/outing_clock.h"
@@ -46,7 +49,7 @@ FishingProfession::FishingProfession(ExplorationPanel& owner)
     on(_play.beaten, [this] { _store(); });
     on(_play.landed, [this] { _view.notes.say(_told); });
     on(_play.lost, [this] {
-        _view.notes.say(_words_for_loss());
+        _view.notes.say(_words_for_loss() + _worn_out);
         _lose();
     });
     _take_rod();
@@ -178,9 +181,19 @@ void FishingProfession::_cast() {
                         }});
 }
 
+// The pieces of tackle that a cast was the last for, as a line of their own.
+static std::string worn_out(const DayCycle& shop, const Cast& cast) {
+    const std::vector<std::string> left = CareerState(shop).active_tackle();
+    std::vector<std::string> names;
+    for (const std::string& id : cast.tackle)
+        if (std::ranges::count(left, id) == 0) names.push_back(ItemCatalog::name_of("fishing_" + id));
+    return names.empty() ? "" : "\n" + joined(names, "、") + "用完了";
+}
+
 void FishingProfession::_hook() {
     const GameState& state = panel.game.state;
     const Cast cast = Cast::last(state);
+    _worn_out = worn_out(panel.game.cycle, cast);
     const std::string place = place_of(panel);
     const bool is_skilled = _rod == "guitao";
     _caught = cast.caught;
@@ -237,7 +250,7 @@ void FishingProfession::_hear_of_landing(const std::string& refusal) {
     _told = landing.has_risen ? format_text("钓鱼升至%d级", landing.level)
                               : format_text("钓鱼%d级", landing.level);
     _told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
-    _told += "\n已入鱼获格，可继续钓。";
+    _told += "\n已入鱼获格，可继续钓。" + _worn_out;
 }
 
 // Why, what it was, and what he could do about it.

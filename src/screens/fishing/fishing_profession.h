@@ -59,6 +59,7 @@ private:
     double _seen_at = 0;
     std::string _rod;              // as it is shown
     Dict _caught;                  // the hooked fish
+    std::string _worn_out;         // what the cast has used up, to be said after it
     std::string _told;             // what came of its landing, to be said when it hangs there
     bool _waits_for_room = false;  // when it hangs there and isn't stored yet
     Value _tried_with;             // the things that left it none

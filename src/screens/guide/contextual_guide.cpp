@@ -194,7 +194,8 @@ void ContextualGuide::_show(const Lesson& lesson) {
     _next_button->set_caption(!is_saved ? "重试保存" : fights || place + 1 == steps ? "我知道了" : "下一步");
     _next_button->set_enabled(!is_saved || fights || !(step.waits || lacks_bag));
     _skip->set_enabled(!_front.game.save_blocked());
-    static const List OF_A_FIGHT{"PreparedWeapon_0", "PreparedWeapon_1", "PreparationLoad", "SlipAwayRisk"};
+    static const List OF_A_FIGHT{"PreparedWeapon_0", "PreparedWeapon_1", "PreparationLoad", "Stakes",
+                                 "SlipAwayRisk"};
     _place_card(lacks_bag ? List{order->name} : fights ? OF_A_FIGHT : step.targets);
 }
 

@@ -14,6 +14,7 @@
 #include "screens/guide/places.h"
 #include "screens/shop/shop_floor.h"
 #include "screens/shop/shop_front.h"
+#include "screens/trade/counter_trade.h"
 
 namespace {
 
@@ -106,6 +107,7 @@ CourseHint HintMaker::make() {
     const Value& record = TutorialProgress::record_of(_state);
     const auto* row = std::ranges::find(STEPS, NewPlayerCourse::step_of(record), &Row::step);
     if (row != std::end(STEPS)) (this->*row->make)();
+    if (_front.counter.quick_sale_mode()) _hint.is_possible = false;  // he taps what he wants to sell
     if (_home == 0 && NewPlayerCourse::title_of(record) == NewPlayerCourse::CARE)
         _hint = {.text = "原笼舍已不在店内，可到电话里点「引导帮助」重新选择。"};
     return _hint;
@@ -183,7 +185,7 @@ void HintMaker::_confirm() {
                    ? _say("客人还了价，点「讲价」就能接受。", "CustomerNegotiate")
                    : _say("核对货物与收入，再点「确认出售」。", "CustomerConfirm");
     if (Places::shown(_front.canvas, "AcceptCustomerCounter"))
-        return _say("客人还了价，点「接受总价」就能成交。");
+        return _say("客人还了价。点「接受总价」答应他，再确认出售。");
     if (Places::shown(_front.canvas, "QuickSaleAtInvoicePrice"))
         return _say("可以报一个价格，也可以点「成交」直接出售。");
     _say("商品已摆上桌面，点「议价」查看货单并成交。", "CounterNegotiate");

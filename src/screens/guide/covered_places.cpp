@@ -44,7 +44,9 @@ void CoveredPlaces::_collect(const Node& node, float share) {
     };
     if (dynamic_cast<const FloatingFrame*>(control)) share = 1;
     if (const auto* grid = dynamic_cast<const ShopGrid*>(control)) {
-        add_seen(grid->window_rect(), CELLS * share);
+        const Rect cells = grid->window_rect();
+        add_seen(cells, CELLS * share);
+        add_seen({cells.position, {cells.size.x, cells.size.y / 2}}, CELLS * share);  // it fills from the top
         for (const Value& thing : grid->entries())
             add_seen(Places::on_grid(*grid, {thing["x"].whole(), thing["y"].whole()},
                                      ItemCatalog::item_footprint(thing)),

@@ -423,8 +423,8 @@ void NewPlayerGuide::_place_card() {
             avoided.push_back(Scene::get().seen_part(
                 floor, Places::on_grid(floor, cell_of(thing), ItemCatalog::item_footprint(thing))));
     }
-    if (const Control* words = Places::shown(_front.speech, "CustomerDialogue"))
-        avoided.push_back(words->window_rect());
+    const Control* speech = Places::shown(_front.speech, "CustomerDialogue");
+    const Rect words = speech ? speech->window_rect() : Rect();
     std::vector<Point> corners{{anchor.left() - card.x - 16, anchor.center().y - card.y / 2},
                                {anchor.right() + 16, anchor.center().y - card.y / 2},
                                {anchor.center().x - card.x / 2, anchor.top() - card.y - 16},
@@ -449,6 +449,7 @@ void NewPlayerGuide::_place_card() {
         float sum = distance(place.center(), anchor.center());
         if (is_free) sum += 10 * Places::area(place.shared_with(_front.room.window_rect()));
         for (const Rect& other : avoided) sum += 100 * Places::area(place.shared_with(other.grown(8)));
+        sum += 1000 * Places::area(place.shared_with(words));  // he has to read them, whatever else it hides
         return sum;
     };
     _card->place(_own({*std::ranges::min_element(corners, {}, cost), card}));

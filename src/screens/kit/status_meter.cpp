@@ -2,7 +2,9 @@
 
 #include "base/text.h"
 #include "engine/label.h"
+#include "engine/picture_view.h"
 #include "engine/progress_bar.h"
+#include "screens/art/approved_art.h"
 #include "screens/kit/shop_menu_style.h"
 
 static constexpr Int MOST = 100;
@@ -16,4 +18,15 @@ void make_status_meter(Control& parent, const std::string& caption, Int amount, 
     bar.style->thickness = 8;
     bar.style->track = Box::flat(0x17271f);
     bar.style->filled = Box::flat(color);
+}
+
+HealthMark::HealthMark(std::string name) : Row(6.f, std::move(name)) {
+    add<PictureView>(ApprovedArt::texture("condition/heart"), Size{20, 20}).down = Fit::center();
+    _number = &add<Label>("", Font{16});
+    _number->down = Fit::center();
+}
+
+void HealthMark::show(Int health) {
+    _number->set_text(format_text("%d / %d", health, MOST));
+    _number->style->color = health <= MOST / 2 ? ShopMenuStyle::WARNING : ShopMenuStyle::PAPER;
 }

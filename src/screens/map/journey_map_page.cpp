@@ -4,6 +4,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
+#include "rules/hunting/hunting.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/map/destinations.h"
@@ -56,6 +57,8 @@ std::string JourneyMapPage::_where_he_is() const {
     const std::string &name = ExplorationLocations::place(place).name,
                       &service = ExplorationLocations::place(place).service;
     if (service == "fishing") return format_text("当前位置：%s\n返回地点可钓鱼。", name);
+    if (const std::string prey = Hunting::left_behind(panel.game.cycle); !prey.empty())
+        return format_text("当前位置：%s\n%s", name, prey);
     if (!service.empty()) return format_text("当前位置：%s\n可前往其他地点或采购，也可以回家。", name);
     return format_text("当前位置：%s · 已探索%d%%\n可继续探索、前往其他地点或采购，也可以回家。",
                        name.empty() ? "探索地点" : name, panel.outing.progress_of(place));

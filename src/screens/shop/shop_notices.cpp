@@ -231,6 +231,7 @@ void ShopNotices::refresh() {
     _event->set_caption(news);
     hang(*_event, _place_of_news(), NEWS_BEYOND);
     _event->set_visible(!news.starts_with(WorldEvents::CALM) && !_front.scene_busy());
+    if (_hint->visible()) process(0);  // it makes room for them at once
     update_save_warning();
     _warn_about_lives();
 }

@@ -17,6 +17,7 @@
 #include "screens/shop/shop_room.h"
 #include "screens/shop/shop_stage.h"
 #include "screens/shop/shutter_action.h"
+#include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_service_ui.h"
 #include "screens/trade/customer_speech.h"
 
@@ -83,7 +84,9 @@ static std::string missed_by(const std::string& booked) {
 
 // The weekly buyer comes after the last customer: whoever closes before that can't sell to him for the rent.
 std::string ShopScenes::_missed_by_closing() const {
-    return missed_by(BulkOrders::waiting(_front.game.trading)) +
+    const Int waiting = _front.counter.waiting();
+    return (waiting > 0 ? format_text("还有%d位客人待接待。\n", waiting) : "") +
+           missed_by(BulkOrders::waiting(_front.game.trading)) +
            (_front.merchant.is_expected() ? "罗老板今天还要来收货。\n" : "");
 }
 

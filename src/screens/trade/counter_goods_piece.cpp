@@ -1,6 +1,7 @@
 #include "screens/trade/counter_goods_piece.h"
 
 #include "base/text.h"
+#include "engine/scene.h"
 #include "screens/art/palette.h"
 #include "screens/art/shop_art.h"
 #include "screens/kit/dialogue_theme.h"
@@ -58,6 +59,10 @@ std::unique_ptr<Control> CounterGoodsPiece::drag_picture(const Value& dragged) {
 void CounterGoodsPiece::notice(Notice notice) {
     ItemDropButton::notice(notice);
     if (notice == Notice::drag_ended && std::exchange(_one_is_away, false)) redraw();
+}
+
+bool CounterGoodsPiece::covers(Point at) const {
+    return !(one_by_one && Scene::get().dragging()) && ItemDropButton::covers(at);
 }
 
 void CounterGoodsPiece::draw(Canvas& canvas) {

@@ -15,6 +15,7 @@ public:
     bool one_by_one = false;  // only one of them is carried away, and the others stay
     std::unique_ptr<Control> drag_picture(const Value& payload) override;
     void notice(Notice notice) override;
+    bool covers(Point at) const override;  // what is carried to the customer passes his own goods
 
 protected:
     void draw(Canvas& canvas) override;

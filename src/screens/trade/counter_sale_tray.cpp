@@ -57,7 +57,7 @@ void CounterSaleTray::stage(Int uid, Point at) {
     const Main& game = _front.game;
     Trading& trading = _front.game.trading;
     const Dict thing{{"type", "shop_item"}, {"uid", uid}, {"source", game.state.item(uid)["inventory"]}};
-    if (!_front.counter.can_drop_on_counter(thing)) return;
+    if (!_front.counter.answers_drop(thing)) return;
     if (std::string refusal = StorageRules::sale_source_error(game.state, uid); !refusal.empty())
         return _front.toast(refusal);
     if (_front.merchant.counter_active()) return _stage_for_merchant(uid, at);
@@ -226,7 +226,7 @@ bool CounterSaleTray::_is_own(const Value& payload) const {
 }
 
 bool CounterSaleTray::can_drop(Point, const Value& payload) {
-    return _is_own(payload) || _front.counter.can_drop_on_counter(payload);
+    return _is_own(payload) || _front.counter.answers_drop(payload);
 }
 
 void CounterSaleTray::drop(Point at, const Value& payload) {
@@ -237,7 +237,8 @@ void CounterSaleTray::drop(Point at, const Value& payload) {
 
 void CounterSaleTray::draw(Canvas& canvas) {
     const float width = size().x;
-    if (!Scene::get().dragging() || !can_drop({}, Scene::get().drag_payload())) return;
+    const Value& carried = Scene::get().drag_payload();
+    if (!_is_own(carried) && !_front.counter.can_drop_on_counter(carried)) return;
     canvas.rectangle({0, 20, width, 34}, Palette::FIRE[3].faded(0.12f));
     canvas.line({0, 54}, {width, 54}, Palette::FIRE[3].faded(0.6f), 1);
 }

@@ -47,7 +47,7 @@ CounterTrade::CounterTrade(ShopFront& front)
       _quick_sale_status(&front.canvas.add<CounterLine>("QuickSaleStatus", Rect{8, 314, 96, 26})) {
     _quick_sale_status->set_text("点选出售中");
     on_later(_zone->pressed, [this] { open_customer(); });
-    _zone->check_drop = [this](const Value& payload) { return can_drop_on_counter(payload); };
+    _zone->check_drop = [this](const Value& payload) { return answers_drop(payload); };
     _zone->accept_drop = [this](const Value& payload) {
         _front.sale_tray.drop(CounterSaleTray::NO_POINT, payload);
     };
@@ -77,6 +77,11 @@ void CounterTrade::refresh() {
     _queue->set_text(_queue_line());
 }
 
+Int CounterTrade::waiting() const {
+    const Trading& trading = _front.game.trading;
+    return std::max<Int>(0, trading.customers.size() - trading.customer_index - 1);
+}
+
 std::string CounterTrade::_queue_line() const {
     const Trading& trading = _front.game.trading;
     const WeeklyMerchant& buyer = _front.merchant;
@@ -92,8 +97,7 @@ std::string CounterTrade::_queue_line() const {
     if (trading.customer().has("bulk_order"))
         return trading.customer()["bulk_called_off"].flag() ? "这次预约已取消" : "约好的货已买齐";
     if (trading.mode == "buy" && !trading.basket.empty()) return "还没付钱 · 点「议价」";
-    const Int waiting = trading.customers.size() - trading.customer_index - 1;
-    if (waiting > 0) return format_text("待接待 %d 位", waiting);
+    if (waiting() > 0) return format_text("待接待 %d 位", waiting());
     if (trading.customer().empty()) return "今日已接待完";
     return buyer.is_expected() ? "下一位是罗老板" : "今日最后一位";  // who closes now misses him
 }
@@ -165,13 +169,18 @@ bool CounterTrade::ensure_trade_mode(const std::string& wanted) {
     return true;
 }
 
+bool CounterTrade::answers_drop(const Value& payload) const {
+    const Main& game = _front.game;
+    const Value& item = game.state.item(payload["uid"].whole());
+    return payload["type"] == "shop_item" && _front.can_act() && game.cycle.phase == "open" &&
+           !game.cycle.is_away() && !item.is_nothing() && item["inventory"] == payload["source"] &&
+           !StorageRules::is_customers_own(item);  // of which its owner speaks
+}
+
 bool CounterTrade::can_drop_on_counter(const Value& payload) const {
     const Main& game = _front.game;
-    const Int uid = payload["uid"].whole();
-    return payload["type"] == "shop_item" && _front.can_act() && game.cycle.phase == "open" &&
-           !game.cycle.is_away() && (_front.merchant.counter_active() || !game.trading.customer().empty()) &&
-           game.state.has_item(uid) && game.state.item(uid)["inventory"] == payload["source"] &&
-           !StorageRules::is_customers_own(game.state.item(uid));
+    return answers_drop(payload) && (_front.merchant.counter_active() || !game.trading.customer().empty()) &&
+           StorageRules::sale_source_error(game.state, payload["uid"].whole()).empty();
 }
 
 void CounterTrade::sell_item(Int uid) {

@@ -18,7 +18,8 @@ class CounterTrade : public Node {
 public:
     explicit CounterTrade(ShopFront& front);
 
-    void refresh();  // what is written and pressed around the counter
+    void refresh();       // what is written and pressed around the counter
+    Int waiting() const;  // customers who come after the one at the counter
 
     // What lies there to be sold, to the customer or to the weekly buyer: units by uid.
     const Dict& laid_out() const;
@@ -30,8 +31,9 @@ public:
     // The deal.
     void open_customer();
     void open_transaction();
-    bool ensure_trade_mode(const std::string& wanted);     // false: what is in the basket is in the way
-    bool can_drop_on_counter(const Value& payload) const;  // also what isn't for sale: then he reads why
+    bool ensure_trade_mode(const std::string& wanted);  // false: what is in the basket is in the way
+    bool can_drop_on_counter(const Value& payload) const;
+    bool answers_drop(const Value& payload) const;  // it is taken, or the player reads why not
     void sell_item(Int uid);
     // He has come to ask for something, or for what he booked: nothing is laid out for him, and he takes what
     // is carried to him at once.

@@ -113,12 +113,10 @@ void Card::_list_wishes() {
     const Value& request = _customer["request"];
     const std::string& special = request["kind"];
     const bool asks = request["type"] == "custom" && request["remaining"].whole() > 0;
-    if (asks) {
-        std::string wish = format_text(
-            "%s · %d份", CustomerRequests::name_of_wish(_front.game.state, _customer), request["remaining"]);
-        if (request["premium"].whole() > 0) wish += format_text(" · 加价%d%%", request["premium"]);
-        ThingTile::add(_page, ShopArt::texture(special), wish).style->color = GOLD;
-    }
+    if (asks)
+        ThingTile::add(_page, ShopArt::texture(special),
+                       CustomerRequests::wish_in_full(_front.game.state, _customer))
+            .style->color = GOLD;
     const std::string special_category = asks ? ItemCatalog::get_definition(special).category : "";
     Grid* tiles = nullptr;
     for (const auto& [category, units] : _customer["demand"].dict()) {

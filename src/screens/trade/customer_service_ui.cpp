@@ -15,6 +15,7 @@
 #include "rules/trips/carried.h"
 #include "screens/business/world_events_ui.h"
 #include "screens/day/main.h"
+#include "screens/kit/exploration_confirmation.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
 #include "screens/trade/customer_exchange_ui.h"
@@ -23,6 +24,29 @@
 
 static bool still_asks(const Value& customer) {
     return CustomerRequests::custom(customer, customer["request"]["kind"]);
+}
+
+// He comes again for his wish, or for what was agreed before, but not for both.
+static bool may_come_later(const Trading& trading) {
+    const Value& customer = trading.customer();
+    return !FishingBond::active(customer) && (!trading.relationships.visits.has(trading.contact_id()) ||
+                                              customer["request"]["origin"] == "visit");
+}
+
+// Nothing is won by it: whatever else he wants can be sold to him anyway.
+static void ask_before_substitute(ShopFront& front) {
+    const Value& customer = front.game.trading.customer();
+    const bool was_agreed = customer["request"]["origin"] == "visit";
+    ExplorationConfirmation::ask(
+        front,
+        {.name = "SubstituteConfirmation",
+         .title = "改看别的商品？",
+         .text = format_text("客人不再要：%s%s\n其他想买的商品，不取消也能卖。",
+                             CustomerRequests::wish_in_full(front.game.state, customer),
+                             was_agreed ? "\n这次约好的采购也作废。" : ""),
+         .accept = "改看别的",
+         .cancel = "保留需求"},
+        [&front] { CustomerServiceUi::arrange(front, "substitute"); });
 }
 
 // His buttons
@@ -43,10 +67,12 @@ void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
         button.set_enabled(front.can_act());
         return button;
     };
+    auto add_settled = [&](const char* caption, std::function<void()> action) {
+        add_action(caption, std::move(action))
+            .set_enabled(front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
+    };
     auto add_arrangement = [&](const char* caption, const char* action) {
-        add_action(caption, [&front, action] {
-            arrange(front, action);
-        }).set_enabled(front.can_act() && trading.basket.empty(), "请先完成或取消预选交易。");
+        add_settled(caption, [&front, action] { arrange(front, action); });
     };
 
     if (CustomerExchangeUi::has_something_to_swap(customer))
@@ -56,9 +82,8 @@ void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
     if (still_asks(customer)) {
         add_action("挑出指定商品", [&front] { select_custom(front); });
         const bool is_bound = FishingBond::active(customer);  // to his wish: he comes again by himself
-        if (!is_bound) add_arrangement("改看别的商品", "substitute");
-        if (!is_bound && (!will_come || customer["request"]["origin"] == "visit"))
-            add_arrangement("约三天后再来", "later");
+        if (!is_bound) add_settled("改看别的商品", [&front] { ask_before_substitute(front); });
+        if (may_come_later(trading)) add_arrangement("约三天后再来", "later");
     }
     const bool is_close = relations.score(contact) >= Relationships::HIGH_AFFINITY;
     if (is_close && !will_come && CustomerTradeRoles::buys(customer))
@@ -129,9 +154,9 @@ void CustomerServiceUi::select_custom(ShopFront& front) {
     const std::string lies_aside = lay_out_wish(trading);
     if (!trading.basket.empty()) return front.customer_ui.transaction();
     if (!lies_aside.empty()) return front.toast(lies_aside);
-    front.toast(format_chosen(FishingBond::active(trading.customer())
-                                  ? "店里还没有%s，客人过几天会再来。"
-                                  : "店里暂时没有可出售的%s，可以约三天后再来。",
+    front.toast(format_chosen(FishingBond::active(trading.customer()) ? "店里还没有%s，客人过几天会再来。"
+                              : may_come_later(trading) ? "店里暂时没有可出售的%s，可以约三天后再来。"
+                                                        : "店里暂时没有可出售的%s。",
                               CustomerRequests::name_of_wish(trading.state, trading.customer())));
 }
 

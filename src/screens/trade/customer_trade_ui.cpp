@@ -41,6 +41,8 @@ void CustomerTradeUi::customer() {
                                .talk = PopupShape::Talk::on_page,
                                .of_wood = true};
     CustomerCard::fill(_front, _front.open_popup(SHAPE, customer["name"]));
+    _card = _front.popup.page();
+    _shown = _on_counter();
 }
 
 void CustomerTradeUi::offers() {
@@ -58,9 +60,11 @@ Value CustomerTradeUi::_on_counter() const {
     return List{trading.mode, trading.basket};
 }
 
-// It can be reached beside the invoice.
+// It can be reached beside these pages.
 void CustomerTradeUi::_follow_counter() {
-    if (_front.popup.shows(_invoice) && _shown != _on_counter()) transaction();
+    if (_shown == _on_counter()) return;
+    if (_front.popup.shows(_invoice)) transaction();
+    if (_front.popup.shows(_card)) customer();
 }
 
 // It took some of his patience. Whatever else is told meanwhile matters less.

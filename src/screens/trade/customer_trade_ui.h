@@ -47,9 +47,9 @@ private:
     Value _on_counter() const;
 
     ShopFront& _front;
-    Int _invoice = 0;           // the popup's page
-    Value _shown;               // of the counter, on the invoice
-    std::vector<Int> _rows;     // of the invoice: stacks laid out since it was opened
-    std::string _scrolled_for;  // whose invoice was last scrolled, and how far
+    Int _invoice = 0, _card = 0;  // the popup's pages
+    Value _shown;                 // of the counter, on the last of them
+    std::vector<Int> _rows;       // of the invoice: stacks laid out since it was opened
+    std::string _scrolled_for;    // whose invoice was last scrolled, and how far
     Point _scrolled;
 };
