@@ -131,6 +131,21 @@ TEST_F(Bookings, go_before_an_appointment_for_the_same_day) {
     EXPECT_EQ(visits()[0]["request"]["origin"], "visit");
 }
 
+// The guard wants nothing but what she has booked. The goods on show draw somebody who does.
+TEST_F(Bookings, leave_other_wishes_to_whoever_is_drawn_by_the_goods_on_show) {
+    const Int showcase = state.add_item("showcase", "shop", state.first_space("showcase", "shop"));
+    ASSERT_GT(state.add_item("machete", state.inner_id(showcase), Cell(0, 0)), 0);
+    book("linlan", List{OrderRequirements::line("water", 1000)}, 10);
+    wake_on(10);
+    trading.lock_display();
+    const auto& all = trading.customers.list();
+    const auto drawn = std::ranges::find_if(all, Trading::is_drawn_by_display);
+    ASSERT_NE(drawn, all.end());
+    EXPECT_EQ((*drawn)["contact"], "linlan");
+    EXPECT_GT((*drawn)["demand"]["weapon"].whole(), 0);
+    EXPECT_TRUE((*drawn)["offers"].empty());
+}
+
 // Many shops, from poor to famous, for a year: whatever is asked for can be saved, delivered and paid.
 TEST_F(Bookings, grow_with_the_shop) {
     const auto draw = [&](Int seed) {

@@ -49,6 +49,7 @@ tap 20,40
 
 # Regular visits are for those who know the shop. They can be called off.
 tap TradeCounter
+see "水类 · 1份"
 tap "约定固定采购"
 state relationships.visits.laozhou.interval == 4
 wait 5

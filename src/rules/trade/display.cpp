@@ -9,6 +9,7 @@
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/regulars.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/sign_attraction.h"
 #include "rules/trade/story_progress.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr Int SURVIVOR = 0, SCAVENGER = 1, GUARD = 2;  // of Trading::PROFILE_NAMES
+constexpr Int SURVIVOR = 0, SCAVENGER = 1, GUARD = 2;  // of Trading::PROFILE_NAMES, and of Regulars
 
 Int who_likes(const std::string& kind) {
     const std::string& category = ItemCatalog::get_definition(kind).category;
@@ -81,13 +82,8 @@ void Trading::_add_display_buyer() {
     const auto found = std::ranges::find_if(all, [&](const Value& client) {
         return client["contact"] == profile.contact && !client.has("bulk_order") && !would_book(client);
     });
-    Dict buyer{{"contact", profile.contact},
-               {"budget", 100},
-               {"demand", Dict()},
-               {"offers", List()},
-               {"request", Dict()},
-               {"price_rules",
-                Dict{{"market", market_for_day(state.day)}, {"favorite", "biscuit"}, {"premium", 0}}}};
+    // Whoever has come for a booking wants nothing else. This one does.
+    Dict buyer = Regulars::make(*this, display_profile, state.day);
     if (found != all.end()) buyer = *found;
     buyer.set("id", format_text("%d_display", state.day));
     buyer.set("name", std::string("陈列吸引 · ") + profile.name);

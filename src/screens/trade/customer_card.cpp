@@ -112,8 +112,8 @@ void Card::_list_wishes() {
     _heading("想买");
     const Value& request = _customer["request"];
     const std::string& special = request["kind"];
-    const bool asks = request["type"] == "custom", still_asks = asks && request["remaining"].whole() > 0;
-    if (still_asks)
+    const bool asks = request["type"] == "custom" && request["remaining"].whole() > 0;
+    if (asks)
         ThingTile::add(_page, ShopArt::texture(special),
                        CustomerRequests::wish_in_full(_front.game.state, _customer))
             .style->color = GOLD;
@@ -128,7 +128,7 @@ void Card::_list_wishes() {
         ThingTile::add(*tiles, example_of(name),
                        format_text("%s类 · %s", ItemMetadata::category_label(name), count));
     }
-    if (!still_asks && !tiles) _front.label(_page, "已买齐");
+    if (!asks && !tiles) _front.label(_page, "已买齐");
 }
 
 void Card::_list_goods() {
