@@ -68,6 +68,8 @@ set customers.0.social {"greeted": true, "speech": []}
 drag TableUnit_0 StoreInventory[3,8]
 see "购买商品 · 1/1"
 wait 1
+see "单价 218"
+see "单价 55"
 shot lesson_purchase
 tap "我知道了"
 wait 0.2

@@ -63,7 +63,8 @@ static void show_contact(ShopFront& front, Column& page, const std::string& cont
     bar.style->thickness = 4;
     bar.style->track = Box::flat(0x17271f);
     bar.style->filled = Box::flat(0xc8ad70);
-    if (town.supply_bonus(contact)) front.label(facts, "额外供货已解锁", 15).style->color = MUTED;
+    if (town.supply_bonus(contact))
+        front.label(facts, "额外供货已解锁：来店卖货时多带1份", 15).style->color = MUTED;
 }
 
 static void show_contacts(const View& view, Column& page) {
