@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
+#include "rules/expedition/outing_equipment.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/counter_actions.h"
@@ -229,6 +230,10 @@ static void show(const View& view) {
         .style->color = GOLD;
     if (game.cycle.survival().injured)
         front.label(page, "当前受伤：攻击与装填耗时＋15%，可使用绷带包扎。").style->color = GOLD;
+    if (const Int bandage = OutingEquipment::bandage_at_hand(game.cycle))
+        add_action(page, "使用绷带", "DressWound", [view, bandage] {
+            if (view.front.act("medicine", bandage)) show(view.turned_to(view.page, "伤口已包扎。"));
+        });
     if (view.explains) explain(front, page);
     if (view.page == Page::contacts) show_contacts(view, page);
     if (view.page == Page::reputation) show_reputation(view, page);
