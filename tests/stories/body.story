@@ -10,7 +10,11 @@ tap PlayerStatus
 see "受伤中 · 可用绷带处理"
 see "62 / 100"
 see "主手 · 左手"
+no "使用绷带"
+add bandage 1 crate
 shot body_status
+tap "使用绷带"
+see "身体状况良好"
 tap "在家整理装备"
 see "共18件"
 tap HomeFilter_weapon
