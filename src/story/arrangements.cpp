@@ -154,6 +154,7 @@ void need_no_guidance(DayCycle& cycle) {
     for (const Lesson& lesson : FirstUseLessons::all())
         record["context_guides"][lesson.id] =
             Dict{{"status", "done"}, {"step", lesson.steps.back().id}, {"owner", 0}, {"departed", true}};
+    record["context_guides"]["explore"]["combat_seen"] = true;
     cycle.trading.generated_day = 0;
     cycle.trading.start_day(cycle.state.day);
     cycle.changed();

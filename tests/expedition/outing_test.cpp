@@ -55,6 +55,30 @@ TEST_F(NewShopOuting, gives_back_what_was_insured_and_left_behind) {
     EXPECT_TRUE(outing()["journeys"]["homes"]["rooms"]["1"]["ground"].empty()) << "there is only one";
 }
 
+// He has made room with it.
+TEST_F(NewShopOuting, takes_up_last_what_he_put_down_himself) {
+    ASSERT_EQ(act("depart", trip("homes")), "");
+    Int rope = 0;
+    set([&](Shop& shop) {
+        const std::string inside = shop.state.inner_id(shop.state.first_of("bag"));
+        const auto put = [&] {
+            return shop.state.add_item("rope", inside, shop.state.first_space("rope", inside));
+        };
+        while (const Int uid = put()) rope = uid;
+        const Value find{Dict{{"kind", "medkit"}, {"quantity", 1}, {"state", Dict()}, {"tutorial", false}}};
+        Dict taken = find;
+        taken.set("quantity", 0);
+        shop.cycle.exploration().record.set("pending", List{taken, find});
+    });
+    ASSERT_EQ(
+        act("search_transfer", Dict{{"source", "bag"}, {"target", "finds"}, {"uid", rope}, {"cell", Cell()}}),
+        "");
+    ASSERT_EQ(outing()["pending"][0]["kind"], "rope");
+    ASSERT_EQ(act("collect_all"), "");
+    EXPECT_EQ(outing()["pending"][0]["quantity"], 1);
+    EXPECT_EQ(outing()["pending"][1]["quantity"], 0);
+}
+
 // Whoever has no strength left flees at once. What fails then doesn't go on behind his back.
 TEST_F(NewShopOuting, a_failed_retreat_is_over) {
     ASSERT_EQ(act("depart", trip("homes")), "");

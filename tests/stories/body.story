@@ -10,7 +10,28 @@ tap PlayerStatus
 see "受伤中 · 可用绷带处理"
 see "62 / 100"
 see "主手 · 左手"
+no "使用绷带"
+add bandage 1 crate
 shot body_status
+tap "使用绷带"
+see "身体状况良好"
+
+# Whoever would sleep with an open wound can dress it in the question before the night.
+back
+set survival.injured true
+wait 0.5
+tap ShutterRest
+no DressWound
+tap CancelRest
+add bandage
+tap ShutterRest
+see "先用绷带，醒来就是满的"
+shot body_rest
+tap DressWound
+no "先用绷带"
+state survival.injured == false
+tap CancelRest
+tap PlayerStatus
 tap "在家整理装备"
 see "共18件"
 tap HomeFilter_weapon

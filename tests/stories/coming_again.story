@@ -30,6 +30,14 @@ see "取消回访约定"
 no "约定固定采购"
 tap PopupClose
 
+# The day before, while what is ordered still comes in time, he is reminded.
+set day 4
+wait 1
+tap ShutterRest
+tap "关灯休息"
+until "老周明天来买约好的小瓶净水 ×2。" 20
+shot reminded
+
 # He comes first that day, and gets them.
 add water_500ml 3
 set day 6

@@ -70,3 +70,11 @@ tap FoundItemsGrid[0,0]
 tap "收取"
 state exploration.pending.0.quantity == 0
 see "进度已保存。"
+
+# A gun is loaded from its card.
+add pistol 1 bag
+add ammo 6 bag
+tap SearchBackpackGrid[0,1]
+shot field_gun
+tap "预装背包枪械与弩"
+state items.33.state.loaded == 6

@@ -31,3 +31,15 @@ tap StartFight
 see "受伤了：攻击和装填变慢，可用绷带包扎。"
 until "旧手枪用坏了。" 30
 shot worn_out
+
+# So it is where nothing is left behind.
+restart
+shop merchant
+add machete 1 bag
+set exploration.battle ["homes", 1, 3]
+until "开始战斗"
+set exploration.battle.zombie_meat_claimed true
+tap StartFight
+until "打赢了。" 30
+no FoundItemsGrid
+shot nothing_left

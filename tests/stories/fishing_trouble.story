@@ -73,8 +73,16 @@ tap "离开钓鱼"
 
 # What he doesn't pack stays there, and he reads it on every way home.
 tap RouteReturn
-see "鱼篓里还有1条鱼没收进背包，带不回家。点「返回」，先去收好。"
+see "鱼篓里还有1条鱼没收进背包，带不回家。点「返回」，进「到码头钓鱼」，在「背包」里收好。"
 tap "返回"
+
+# What he opens from the station's card lies above it, also when the page beneath is built anew.
+tap StationBackpack
+tap RoutePackFinds
+tap TidyBag
+see "进度已保存。"
+see SearchBackpackGrid[0,0]
+tap CloseSearchLoot
 
 # Rods of the first shops that had no room yet are brought up to date when he comes here.
 set inventories.shop.fishing_profile.rod_inventory_version 1
@@ -98,4 +106,4 @@ back
 back
 set inventories.shop.merchant_visit.merchant "hardware"
 tap CloseExplorationMap
-see "鱼篓里还有1条鱼没收进背包，带不回家。想要的话，先回钓点收好。"
+see "鱼篓里还有1条鱼没收进背包，带不回家。想要的话，先回钓点，在「背包」里收好。"

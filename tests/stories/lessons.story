@@ -60,14 +60,25 @@ tap Lesson_plant
 see "种植与收割 · 2/3"
 back
 
-# So is the first purchase.
+# So is the first purchase. The card keeps off the goods, also when the counter was asked for news before.
 set day 2
 set phase "open"
 set customers.0.contact "laozhou"
 set customers.0.social {"greeted": true, "speech": []}
-drag TableUnit_0 StoreInventory[3,8]
-see "购买商品 · 1/1"
+set customers.0.offers [{"id": "feed", "kind": "feed", "quantity": 2, "price": 4, "state": {}}, {"id": "scrap", "kind": "scrap", "quantity": 2, "price": 6, "state": {}}, {"id": "raw", "kind": "raw_water", "quantity": 1, "price": 5, "state": {}}, {"id": "intel", "kind": "intel", "quantity": 1, "price": 72, "state": {"place": "pharmacy"}}]
+wait 4
+tap TradeCounter
+tap SpecialIntelligence
 wait 1
+tap BackToGoods
+wait 1
+back
+wait 0.5
+drag TableUnit_3 120,560
+until "购买商品 · 1/1" 2
+wait 1
+see "单价 72"
+see "小计 72"
 shot lesson_purchase
 tap "我知道了"
 wait 0.2

@@ -22,6 +22,23 @@ tap MerchantShelf[0,0]
 tap "放入下方"
 tap BuyFromMerchant
 tap LeaveMerchant
+
+# On the way he dresses a wound. The bag that he packs anew is the only thing he has, and shown once.
+set survival.injured true
+add bandage 1 bag
+tap OutingStatus
+tap DressWound
+see "身体状况良好"
+shot between_dressed
+back
+tap MapPrepareLoadout
+tap PrepareSupplies
+see SuppliesStorageGrid
+no SuppliesSourceGrid
+shot between_bag
+back
+back
+
 tap MapLocate
 tap "旧菜市场"
 wait 0.5

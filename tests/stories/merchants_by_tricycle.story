@@ -28,6 +28,16 @@ tap BuyFromMerchant
 see "购买完成"
 shot tricycle_store
 tap LeaveMerchant
+tap MapPrepareLoadout
+tap PrepareSupplies
+see "三轮车货箱"
+see "空位 20/20"
+tap SuppliesVehicleTab
+no "三轮车货箱"
+see "空位 15/16"
+shot tricycle_packing
+back
+back
 tap MapLocate
 tap "燃油补给站"
 wait 0.5

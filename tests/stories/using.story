@@ -30,9 +30,13 @@ state items.11 == null
 tap StoreInventory[5,4]
 tap UseItem
 see "生命已满，不需要治疗。"
-set survival.health 50
+back
+set survival {"health": 50, "injured": true}
+tap StoreInventory[5,4]
+see "伤口还没包扎：睡一觉，生命就只有50。"
+shot medicine
 tap UseItem
-see "已使用医疗用品。"
+see "已使用医疗用品。生命 80 / 100"
 state survival.health == 80
 state items.28 == null
 

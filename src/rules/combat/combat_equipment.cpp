@@ -236,15 +236,20 @@ std::string reload_all(Combat& fight) {
 }
 
 std::string preload_all(Combat& fight) {
-    bool any = false;
+    bool any = false, needs_rounds = false, has_magazine = false;
     for (const std::string& place : {fight.bag, std::string("hands")}) {
         for (const Value& item : fight.state.contents(place)) {
             const Int uid = item["uid"].whole();
             const WeaponProfile weapon = fight.weapon_profile(uid);
-            if (weapon.has_magazine() && weapon.usable) any |= finish_reload(fight, uid);
+            if (!weapon.has_magazine() || !weapon.usable) continue;
+            has_magazine = true;
+            any |= finish_reload(fight, uid);
+            needs_rounds |= fight.state.item(uid)["state"]["loaded"].whole() < weapon.magazine;
         }
     }
-    return any ? "" : "弹匣已满或缺少对应弹药。";
+    if (any) return "";
+    if (!has_magazine) return "没有需要装弹的武器。";
+    return needs_rounds ? "缺少对应弹药。" : "弹匣已满。";
 }
 
 // Attacking.
@@ -408,6 +413,20 @@ bool is_armed(GameState state, const std::string& bag) {
     Combat fight(state, bag, record);
     fight.choose_initial();
     return held(fight, 0) != 0 || held(fight, 1) != 0;
+}
+
+Int empty_weapon(GameState state, const std::string& bag) {
+    Dict record = Combat::new_battle("homes");
+    Combat fight(state, bag, record);
+    fight.choose_initial();
+    for (Int slot = 0; slot < 2; ++slot) {
+        const Int uid = held(fight, slot);
+        const WeaponProfile weapon = fight.weapon_profile(uid);
+        if (uid != 0 && weapon.is_ranged() && state.item(uid)["state"]["loaded"].whole() == 0 &&
+            fight.ammo_count(weapon.ammo) == 0)
+            return uid;
+    }
+    return 0;
 }
 
 bool would_win(const GameState& shop, const std::string& bag, Int health, Int threat) {

@@ -37,7 +37,8 @@ Int absorb(Combat& fight, Int damage);             // what gets past it
 Dict at_peace(const GameState& state, Int health = 100);
 std::string toggle(GameState& state, const std::string& bag, Int weapon);
 std::string preload_all(GameState& state, const std::string& bag);
-bool is_armed(GameState state, const std::string& bag);  // he has something to begin a fight with
+bool is_armed(GameState state, const std::string& bag);     // he has something to begin a fight with
+Int empty_weapon(GameState state, const std::string& bag);  // in his hands, and no round for it; or 0
 
 // Whether he'd win most fights of such a threat, from 1 to 5. A few are fought out, which takes milliseconds.
 bool would_win(const GameState& shop, const std::string& bag, Int health, Int threat);

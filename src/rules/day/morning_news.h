@@ -15,7 +15,7 @@ public:
     enum About {
         lost,     // for good
         failed,   // has come to nothing, or needs his hand
-        due,      // ends today
+        due,      // ends today, or can only be prepared today
         money,    // has changed hands
         heard,    // from others, or what has changed
         gained,   // is there to be fetched

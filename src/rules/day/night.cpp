@@ -21,6 +21,7 @@
 #include "rules/livestock/night_supply.h"
 #include "rules/menu/opening_profiles.h"
 #include "rules/menu/opening_supplies.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/trading.h"
 #include "rules/trips/freight_trade.h"
@@ -103,6 +104,9 @@ void begin_day(DayCycle& cycle, MorningNews&) {
 using Step = void (*)(DayCycle&, MorningNews&);
 constexpr Step MORNING[] = {
     [](DayCycle& cycle, MorningNews& news) { news.add(SmallOrders::news(cycle.state)); },
+    [](DayCycle& cycle, MorningNews& news) {
+        news.add(CustomerVisits::news(cycle.trading.relationships, cycle.state.day));
+    },
     [](DayCycle& cycle, MorningNews&) { MapMerchants::morning(cycle.state); },
     [](DayCycle& cycle, MorningNews& news) { news.add(FactoryParcels::morning(cycle.state)); },
     move_old_factory_stock,  // what came today can still be used there

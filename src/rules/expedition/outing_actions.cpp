@@ -64,14 +64,19 @@ std::string depart(DayCycle& shop, const Value& trip) {
     return set_out(shop, trip);
 }
 
-// As much as finds room. What doesn't fit keeps nothing else from being taken.
+// As much as finds room. What doesn't fit keeps nothing else from being taken, and what he has put down
+// himself comes last: he made room with it.
 std::string collect_all(DayCycle& shop, const Value& /*argument*/) {
     if (!is_on_route(shop)) return "现在不能收取物资。";
     Exploration& exploration = shop.exploration();
-    const auto left = [&](Int find) { return exploration.record["pending"][find]["quantity"].whole(); };
+    const auto lying = [&](Int find) { return exploration.record["pending"][find]; };
     bool took_something = false;
-    for (Int find = 0; find < exploration.record["pending"].size(); ++find) {
-        while (left(find) > 0 && exploration.collect(find).empty()) took_something = true;
+    for (const bool was_put_down : {false, true}) {
+        for (Int find = 0; find < exploration.record["pending"].size(); ++find) {
+            if (lying(find).has("returned_uid") != was_put_down) continue;
+            while (lying(find)["quantity"].whole() > 0 && exploration.collect(find).empty())
+                took_something = true;
+        }
     }
     if (took_something) return "";
     return exploration.units_on_ground() > 0 ? "背包放不下，先腾出些空位。" : "物资已取完。";

@@ -7,6 +7,7 @@
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
 #include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
@@ -74,6 +75,19 @@ bool accessible(const DayCycle& cycle, Int uid, Int bag, const std::string& vehi
     const Grids carried = inventories(cycle, bag, vehicle);
     return StorageRules::is_on_him(item) ||
            std::ranges::find(carried, item["inventory"].text()) != carried.end();
+}
+
+Int bandage_at_hand(const DayCycle& cycle) {
+    if (!cycle.survival().injured) return 0;
+    const GameState& state = cycle.state;
+    const FieldContext now = field_context(cycle.exploration());
+    for (const auto& [uid, item] : state.items().dict()) {
+        if (item["kind"] != "bandage" || StorageRules::is_kept(item)) continue;
+        const bool is_near = now.is_home() ? StorageRules::shop_accessible(state, uid.whole(), true)
+                                           : item["inventory"] == state.inner_id(now.bag);
+        if (is_near) return uid.whole();
+    }
+    return 0;
 }
 
 std::string blocked(const DayCycle& cycle) {

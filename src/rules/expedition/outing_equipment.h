@@ -19,6 +19,8 @@ struct Context {
 Context context(const DayCycle& cycle, Int bag = 0, const std::string& vehicle = "walk");
 std::vector<std::string> inventories(const DayCycle& cycle, Int bag = 0, const std::string& vehicle = "walk");
 bool accessible(const DayCycle& cycle, Int uid, Int bag = 0, const std::string& vehicle = "walk");
+// For the player's wound, where he is now. 0: he has none within reach, or no wound.
+Int bandage_at_hand(const DayCycle& cycle);
 
 std::string blocked(const DayCycle& cycle);  // why nothing can be changed just now
 

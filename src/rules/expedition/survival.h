@@ -37,6 +37,8 @@ public:
     // Sleeping. A wound that nobody has dressed leaves half of the health.
     Int health_after_rest() const { return injured ? 50 : 100; }
     Settlement settle_day(Int day);
+    // What he reads before he takes medicine that such a night would undo, or "".
+    std::string wound_hint(const std::string& medicine) const;
 
     // A meal of one unit. Whoever is out names the inventories that he carries: there is no other food for
     // him.

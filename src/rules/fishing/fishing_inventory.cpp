@@ -212,7 +212,8 @@ std::string left_behind(const DayCycle& shop) {
     const Int left = FishingCapacity::count(shop.state) + (one_hangs_there ? 1 : 0);
     if (left == 0) return "";
     return format_text("鱼篓里还有%d条鱼没收进背包，带不回家。", left) +
-           (FishingStation::at_station(shop) ? "点「返回」，先去收好。" : "想要的话，先回钓点收好。");
+           (FishingStation::at_station(shop) ? "点「返回」，进「到码头钓鱼」，在「背包」里收好。"
+                                             : "想要的话，先回钓点，在「背包」里收好。");
 }
 
 void discard_unclaimed(GameState& state) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/content.h"
+#include "base/text.h"
 #include "rules/guide/tutorial_progress.h"
 
 Int Lesson::place_of(const std::string& step) const {
@@ -46,6 +47,17 @@ bool knows_fishing(const Value& record) { return record["han_fishing_seen"].flag
 Dict with_fishing(const Value& record) {
     Dict next = record_after(record);
     next.set("han_fishing_seen", true);
+    return next;
+}
+
+bool explains_fight(const Value& record) {
+    const Value outing = entry(record, "explore");
+    return is_one_of(outing["status"], {"active", "done"}) && !outing["combat_seen"].flag();
+}
+
+Dict with_fight(const Value& record) {
+    Dict next = record;
+    next.edit("context_guides")["explore"]["combat_seen"] = true;
     return next;
 }
 

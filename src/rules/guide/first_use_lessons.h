@@ -47,6 +47,11 @@ Dict forgotten(const Value& record);  // the one given, which will begin by itse
 bool knows_fishing(const Value& record);
 Dict with_fishing(const Value& record);
 
+// What there is to know before a fight is a part of the first outing, and is told before the first fight also
+// when that comes later.
+bool explains_fight(const Value& record);
+Dict with_fight(const Value& record);
+
 // Who had finished the first course has had two of the lessons with it. Nothing: it isn't one of those.
 std::optional<Dict> migrated(const Value& record);
 

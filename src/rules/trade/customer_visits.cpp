@@ -167,6 +167,16 @@ std::string note(const Relationships& relations) {
     return text;
 }
 
+MorningNews news(const Relationships& relations, Int day) {
+    MorningNews news;
+    for (const auto& [contact, visit] : relations.visits.dict())
+        if (visit["due"] == day + 1)
+            news.tell(MorningNews::due,
+                      format_text("%s明天来买约好的%s ×%d。", Relationships::get_contact(contact).name,
+                                  ItemCatalog::name_of(visit["kind"]), visit["quantity"].whole()));
+    return news;
+}
+
 static std::string visit_error(const Value& visit) {
     if (!ItemCatalog::get_definition(visit["kind"]).exists()) return "回访商品无效。";
     for (const KeyView& key :

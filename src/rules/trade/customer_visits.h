@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/value.h"
+#include "rules/day/morning_news.h"
 
 class Relationships;
 class Trading;
@@ -25,6 +26,8 @@ void send_away(Trading& trading);
 std::string next_visit(const Trading& trading, const Value& customer);
 
 std::string note(const Relationships& relations);  // all appointments, for the player
+// On the morning before: what he orders now is there in time.
+MorningNews news(const Relationships& relations, Int day);
 std::string validate(const Value& visits);
 
 }  // namespace CustomerVisits

@@ -48,12 +48,13 @@ std::optional<FieldContext> now(const Exploration& exploration) {
     return is_out ? std::optional(context(trip)) : std::nullopt;
 }
 
-// On the road he can only drive or fight. Where he trades he may also eat, dress and go on to anywhere.
+// On the road he can only drive or fight. Where he trades he may also eat, see to his wounds, dress and go on
+// to anywhere.
 std::string refusal(const Exploration& exploration, const std::string& step) {
     if (step.starts_with("freight_") || step.starts_with("supply_") || step == "combat_speed") return "";
-    const bool can =
-        is_one_of(step, {"depart", "merchant_visit", "eat", "outing_equip", "fishing_choose_rod"}) &&
-        FreightTrade::is_at(exploration.state, "trade");
+    const bool can = is_one_of(step, {"depart", "merchant_visit", "eat", "medicine", "outing_equip",
+                                      "fishing_choose_rod"}) &&
+                     FreightTrade::is_at(exploration.state, "trade");
     return can ? "" : "请先处理当前道路威胁。";
 }
 

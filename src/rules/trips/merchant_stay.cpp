@@ -27,11 +27,12 @@ std::vector<Sites::Pin> pins(const Exploration& /*exploration*/) {
     return all;
 }
 
-// He can eat, change what he wears and pack anew, and go on.
+// He can eat, see to his wounds, change what he wears and pack anew, and go on.
 std::string refusal(const Exploration& /*exploration*/, const std::string& step) {
-    const bool can = step.starts_with("merchant_") || step.starts_with("freight_") ||
-                     step.starts_with("supply_") || step.starts_with("fishing_") ||
-                     is_one_of(step, {"depart", "depart_loadout", "prepare_loadout", "eat", "outing_equip"});
+    const bool can =
+        step.starts_with("merchant_") || step.starts_with("freight_") || step.starts_with("supply_") ||
+        step.starts_with("fishing_") ||
+        is_one_of(step, {"depart", "depart_loadout", "prepare_loadout", "eat", "medicine", "outing_equip"});
     return can ? "" : "请先结束采购回家，再处理店内操作。";
 }
 

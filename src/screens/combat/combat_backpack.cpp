@@ -159,6 +159,7 @@ void CombatBackpack::_refresh_hand(Int index) {
     hand.name->set_text(name);
     hand.status->set_text(status);
     hand.button->tooltip = name + "\n" + status;
+    hand.button->set_enabled(!is_empty, "点背包里的武器，拿到手里。");
 }
 
 void CombatBackpack::_refresh_armor() {

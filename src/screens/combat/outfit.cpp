@@ -4,6 +4,8 @@
 #include "engine/label.h"
 #include "engine/picture_view.h"
 #include "rules/combat/hand_equipment.h"
+#include "rules/day/day_cycle.h"
+#include "rules/expedition/outing_equipment.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/field_repair.h"
 #include "rules/items/armor.h"
@@ -25,7 +27,9 @@ std::array<Int, Outfit::SLOTS> Outfit::worn(const GameState& state) {
     return {main_hand, off_hand, Armor::worn(state)};
 }
 
-void Outfit::show_condition(Control& page, const Survival& player, const char* advice) {
+void Outfit::show_condition(Control& page, const DayCycle& shop, const char* advice,
+                            std::function<void(Int bandage)> dress_wound) {
+    const Survival& player = shop.survival();
     auto& meters = page.add<Row>(8.f);
     make_status_meter(meters, "生命", player.health, HEALTH_COLOR);
     make_status_meter(meters, "体力", player.stamina, STAMINA_COLOR);
@@ -37,6 +41,9 @@ void Outfit::show_condition(Control& page, const Survival& player, const char* a
     if (player.antiseptic) add_line(card, "已有消毒保护", ShopMenuStyle::MUTED);
     add_line(card, player.meal_hint());
     add_line(card, advice, ShopMenuStyle::MUTED);
+    if (const Int bandage = OutingEquipment::bandage_at_hand(shop))
+        ShopMenuStyle::add_action(
+            card, "使用绷带", "DressWound", [dress_wound, bandage] { dress_wound(bandage); }, true);
 }
 
 static void show_slot(Control& button, const std::string& title, const Value& item) {

@@ -8,8 +8,8 @@
 
 class Column;
 class Control;
+class DayCycle;
 class GameState;
-class Survival;
 
 namespace Outfit {
 
@@ -20,7 +20,9 @@ constexpr Int NONE = -1;
 
 std::array<Int, SLOTS> worn(const GameState& state);  // by uid; 0: nothing
 
-void show_condition(Control& page, const Survival& player, const char* advice);
+// `dress_wound` is offered while he has a bandage at hand.
+void show_condition(Control& page, const DayCycle& shop, const char* advice,
+                    std::function<void(Int bandage)> dress_wound);
 void show_slots(Control& page, const GameState& state, Int selected, std::function<void(Int slot)> choose);
 
 // A weapon or armour to choose: its picture, name and durability, where it is, and room for what can be done

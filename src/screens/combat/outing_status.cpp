@@ -71,7 +71,8 @@ void OutingStatus::refresh() {
     }
     _page->free_children();
     if (_tab == Tab::status)
-        Outfit::show_condition(*_page, _game.cycle.survival(), "留意体力，及时休整与治疗。");
+        Outfit::show_condition(*_page, _game.cycle, "留意体力，及时休整与治疗。",
+                               [this](Int bandage) { _act("medicine", bandage, "伤口已包扎。"); });
     add_line(*_page, "当前装备 · 点击槽位调整", GOLD);
     Outfit::show_slots(*_page, _game.state, _tab == Tab::equipment ? _slot : Outfit::NONE, [this](Int slot) {
         _slot = slot;
@@ -112,10 +113,14 @@ void OutingStatus::_show_rod(Column& page) {
 // Changing
 
 void OutingStatus::_change(const char* kind, Int uid, Int slot) {
-    if (!_game.can_act()) return;
     const Dict request{{"kind", kind}, {"uid", uid}, {"slot", slot}, {"bag", _bag}, {"vehicle", _vehicle}};
-    const std::string refusal = _game.act("outing_equip", request);
-    _notice = refusal.empty() ? "随身装备已保存。" : refusal;
+    _act("outing_equip", request, "随身装备已保存。");
+}
+
+void OutingStatus::_act(const char* action, const Value& argument, const char* done) {
+    if (!_game.can_act()) return;
+    const std::string refusal = _game.act(action, argument);
+    _notice = refusal.empty() ? done : refusal;
     refresh();
 }
 

@@ -33,6 +33,7 @@ private:
     void _add_action(Control& row, const std::string& caption, const std::string& name, bool possible,
                      const char* kind, Int uid, Int slot);
     void _change(const char* kind, Int uid, Int slot);
+    void _act(const char* action, const Value& argument, const char* done);
 
     Main& _game;
     Int _bag;

@@ -34,7 +34,9 @@ Column& PlayerStatusUi::page(ShopFront& front, Tab open_tab, bool turns) {
 static void show_status(ShopFront& front) {
     const Main& game = front.game;
     Column& page = PlayerStatusUi::page(front, PlayerStatusUi::Tab::status);
-    Outfit::show_condition(page, game.cycle.survival(), "休息恢复体力，受伤仍需治疗。");
+    Outfit::show_condition(page, game.cycle, "休息恢复体力，受伤仍需治疗。", [&front](Int bandage) {
+        if (front.act("medicine", bandage)) front.toast("伤口已包扎。");
+    });
     front.label(page, "当前装备 · 点击槽位调整").style->color = ShopMenuStyle::GOLD;
     Outfit::show_slots(page, game.state, Outfit::NONE,
                        [&front](Int slot) { PlayerStatusUi::select_slot(front, slot); });

@@ -31,6 +31,7 @@ void ShopMain::preview_day() {
     if (!_rest_confirmation) {
         _rest_confirmation = &add<RestConfirmation>(*this);
         on(_rest_confirmation->confirmed, [this] { _finish_day(); });
+        on(_rest_confirmation->wound_dressed, [this] { preview_day(); });
     }
     Lines preview;
     if (const Survival& player = cycle.survival(); player.injured)

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
+#include "rules/expedition/outing_equipment.h"
 #include "screens/day/main.h"
 #include "screens/kit/smooth_scroll.h"
 
@@ -20,6 +21,11 @@ RestConfirmation::RestConfirmation(Main& game) : WoodDialog("RestConfirmation", 
     list.set_growing(true);
     _list = &list;
     _lines = &list.add<Column>(8.f);
+    _dress_wound = &add_button(rows(), Wood::other, BUTTON, "先用绷带包扎", "DressWound");
+    on(_dress_wound->pressed, [this] {
+        const std::string refusal = _game.act("medicine", OutingEquipment::bandage_at_hand(_game.cycle));
+        refusal.empty() ? wound_dressed() : refuse(refusal);
+    });
     _notice = &add_text(rows(), 15, "", "RestNotice");
 
     auto& answers = rows().add<Row>(10.f);
@@ -41,6 +47,7 @@ void RestConfirmation::open(const Lines& preview) {
     _date->set_text(format_text("第%d天 → 第%d天", day, day + 1));
     _question->set_text("今天的物资整理好了吗？");
     _show_rows(points, 70);
+    _dress_wound->set_visible(OutingEquipment::bandage_at_hand(_game.cycle) != 0);
     _notice->set_text("确认后结算生产并保存；缺少供给的生产会暂停。");
     _confirm->set_caption("关灯休息");
     _offer_answers(false);

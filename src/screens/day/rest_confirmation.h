@@ -13,6 +13,7 @@ public:
     void open(const Lines& preview);
     void refuse(const std::string& why);  // the night didn't come: it stays open and says so
     Signal<> confirmed;
+    Signal<> wound_dressed;  // the preview has changed
 
     bool back() override;
 
@@ -25,5 +26,5 @@ private:
     Label *_heading, *_date, *_question, *_notice;
     Control* _list;
     Column* _lines;
-    Button *_cancel, *_confirm;
+    Button *_dress_wound, *_cancel, *_confirm;
 };

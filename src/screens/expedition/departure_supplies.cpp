@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/trips/carried.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/kit/goods_scroll.h"
 #include "screens/kit/item_drag.h"
@@ -76,8 +77,7 @@ DepartureSupplies::DepartureSupplies(DepartureLoadout& draft, const std::string&
       _bag(draft.inventory()),
       _cargo(DepartureLoadout::cargo_of(vehicle)),
       _destination(_bag) {
-    const std::string carried = _cargo.empty() ? _bag : _cargo;
-    _path = {draft.is_away() ? carried : "shop"};
+    _path = {_stock()};
     _add_source();
     _add_destination();
     _notice = &text(column(), "", 15, "SuppliesNotice");
@@ -85,6 +85,12 @@ DepartureSupplies::DepartureSupplies(DepartureLoadout& draft, const std::string&
     _notice->set_least_size({0, LINE});
     action(column(), "返回配装", "FinishSupplies", [this] { back(); }, true);
     _refresh();
+}
+
+// Whoever is away has only what he carries: above lies the other one of his bag and his vehicle.
+std::string DepartureSupplies::_stock() const {
+    if (!_draft.is_away()) return "shop";
+    return _destination == _bag && !_cargo.empty() ? _cargo : _bag;
 }
 
 DepartureSupplies::Side DepartureSupplies::_add_side(const char* list_name, const char* grid_name) {
@@ -100,6 +106,7 @@ DepartureSupplies::Side DepartureSupplies::_add_side(const char* list_name, cons
 
 void DepartureSupplies::_add_source() {
     auto& row = column().add<Row>(8.f);
+    _source_row = &row;
     _heading = &text(row, "", 18, "SuppliesSource");
     _heading->wrap(1);
     _heading->fill_row();
@@ -128,7 +135,10 @@ void DepartureSupplies::_refresh() {
     while (_path.size() > 1 && !_draft.storage_accessible(_path.back(), _vehicle)) _path.pop_back();
     const GameState& state = _draft.state;
     const std::string& source = _path.back();
-    _heading->set_text(source == "shop" ? "店内地面" : state.inventory_name(source));
+    const bool is_other = source != _destination;  // on foot there is only the bag
+    _source_row->set_visible(is_other);
+    _source.list->set_visible(is_other);
+    _heading->set_text(source == "shop" ? "店内地面" : Carried::inventory_name(state, source));
     _up->set_enabled(_path.size() > 1);
     ExpeditionTheme::tile(*_bag_tab, _destination == _bag);
     ExpeditionTheme::tile(*_vehicle_tab, _destination != _bag);
@@ -192,6 +202,7 @@ void DepartureSupplies::_go_up() {
 void DepartureSupplies::_choose(const std::string& destination) {
     if (destination == _destination) return;
     _destination = destination;
+    if (_draft.is_away()) _path = {_stock()};
     _selected = 0;
     _refresh();
 }

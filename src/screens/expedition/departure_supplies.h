@@ -23,6 +23,7 @@ private:
         IllustratedGrid* grid;
         std::string inventory;
     };
+    std::string _stock() const;
     Side _add_side(const char* list_name, const char* grid_name);
     void _add_source();
     void _add_destination();
@@ -47,6 +48,7 @@ private:
     std::string _refusal;                   // by the last cell that a thing was held over in vain
 
     Side _source{}, _packed{};
+    Row* _source_row = nullptr;
     Label *_heading = nullptr, *_capacity = nullptr, *_notice = nullptr;
     Button *_up = nullptr, *_bag_tab = nullptr, *_vehicle_tab = nullptr;
 };

@@ -94,7 +94,12 @@ std::vector<FieldEquipment::Action> FieldEquipment::_uses(const Value& item) {
         const DayCycle& cycle = _panel.game.cycle;
         if (Hunting::at_woods(cycle) && Weapons::profile(item).is_ranged())
             return {{"用于狩猎", use("hunting_select"), Hunting::weapon_error(cycle, uid)}};
-        if (Weapons::base_profile(kind)) return {{"装备 / 切换", use("field_weapon"), ""}};
+        if (Weapons::base_profile(kind)) {
+            std::vector<Action> actions{{"装备 / 切换", use("field_weapon"), ""}};
+            if (Weapons::profile(item).has_magazine())
+                actions.push_back({LOAD_ALL, [this] { _do("preload", _panel.bag_uid); }, ""});
+            return actions;
+        }
         if (Armor::is_armor(kind)) return {{"穿戴 / 脱下", use("armor"), ""}};
         if (Medical::usable(kind)) return {{"使用药品", use("medicine"), ""}};
     }
@@ -121,7 +126,8 @@ void FieldEquipment::inspect_item(Int uid) {
         action.run = [this, uid, run = action.run] {
             if (_has_with_him(_panel.game.state.item(uid))) run();
         };
-    _show(item, actions, actions.empty() ? "" : actions.front().refusal);
+    const std::string refusal = actions.empty() ? "" : actions.front().refusal;
+    _show(item, actions, refusal.empty() ? _panel.game.cycle.survival().wound_hint(item["kind"]) : refusal);
 }
 
 void FieldEquipment::add_actions(Column& list) {

@@ -15,6 +15,8 @@ class FieldEquipment : public Node {
 public:
     explicit FieldEquipment(ExplorationPanel& panel) : Node("FieldEquipment"), _panel(panel) {}
 
+    static constexpr const char* LOAD_ALL = "预装背包枪械与弩";
+
     void inspect_find(Int index);
     void inspect_item(Int uid);      // that he has with him
     void add_actions(Column& list);  // below the things in his bag

@@ -101,7 +101,8 @@ void FieldPack::refresh() {
 void FieldPack::_show_extras() {
     Column& list = _bag->extras();
     list.free_children();
-    add_button(list, "预装背包枪械与弩", "RoutePackPreload", [this] { _do("preload", _panel.bag_uid); });
+    add_button(list, FieldEquipment::LOAD_ALL, "RoutePackPreload",
+               [this] { _do("preload", _panel.bag_uid); });
     _panel.equipment.add_actions(list);
     for (const Value& item : _panel.game.state.contents(_panel.outing.bag_grid())) {
         const Int uid = item["uid"].whole();

@@ -109,6 +109,7 @@ static std::string worn_out(const GameState& state) {
 
 void FightPage::ended() {
     if (!panel.outing.is_on_route()) return;
+    if (panel.outing.units_on_ground() == 0) return panel.say("打赢了。" + worn_out(panel.game.state));
     panel.later([&panel = panel] {
         panel.finds.open_if_new();
         panel.finds.tell("打赢了。把留下的东西收进背包吧。" + worn_out(panel.game.state));

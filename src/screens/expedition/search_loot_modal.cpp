@@ -15,7 +15,6 @@ SearchLootModal::SearchLootModal()
     : FieldModal({.name = "SearchLoot",
                   .title = "搜索所得",
                   .close_name = "CloseSearchLoot",
-                  .layer = 19,
                   .greatest = {WIDTH, Scene::get().size().y - 32},
                   .closes_from_beside = false}) {
     set_status(" ");  // has its room from the start, so that the things don't move under the finger

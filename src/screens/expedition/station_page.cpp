@@ -35,7 +35,8 @@ void StationPage::_open_card() {
     const std::string place = panel.outing.current_place();
     _card = &panel.open_card({.title = FishingStation::title(place),
                               .name = "FishingStationModal",
-                              .back = [this] { panel.look_at(View::map); }});
+                              .back = [this] { panel.look_at(View::map); },
+                              .layer = 19});  // under his bag, also when the page is built anew
     Column& rows = _card->column();
     _figures = &LocationCard::text(rows, "", 16, "StationTimeStamina");
     LocationCard::text(rows, FishingStation::description(place));

@@ -1,6 +1,7 @@
 #include "screens/facilities/facility_panels.h"
 
 #include "base/text.h"
+#include "rules/expedition/survival.h"
 #include "rules/facilities/blueprints.h"
 #include "rules/facilities/field_repair.h"
 #include "rules/fishing/fish_food.h"
@@ -136,6 +137,8 @@ void FacilityPanels::open_item(ShopFront& front, Int uid) {
         front.label(page, "也可点击要修理的武器或护甲，选择「使用维修包」。", 15);
     if (!AnimalLifecycle::is_dead(item)) ItemFacts::classify(front, page, kind, item["state"]);
     if (const std::string way = way_to_plate(item); !way.empty()) front.label(page, way, 15, "WayToPlate");
+    if (const std::string hint = front.game.cycle.survival().wound_hint(kind); !hint.empty())
+        front.label(page, hint, 16, "WoundHint");
     if (Livestock::is_animal(kind)) return ShopQuickActionsView::animal(front, uid);
     ThingPage::add_actions(front, item, uses(front, item));
 }

@@ -26,7 +26,7 @@ bool UsePage::can_use(const Value& item) {
 static void take_medicine(ShopFront& front, Int uid) {
     if (!ShopQuickActionsView::run(front, "medicine", uid)) return;
     front.close_popup();
-    front.toast("已使用医疗用品。");
+    front.toast(format_text("已使用医疗用品。生命 %d / 100", front.game.cycle.survival().health));
 }
 
 static void eat(ShopFront& front, Int uid) {

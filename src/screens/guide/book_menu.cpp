@@ -166,7 +166,8 @@ void relationships(ShopFront& front) {
 
     const GameState& state = front.game.state;
     const Int orders = front.game.trading.relationships.awaits_order(state.day) ? 1 : 0,
-              bookings = SmallOrders::data(state)["active"].size();
+              bookings =
+                  SmallOrders::data(state)["active"].size() + front.game.trading.relationships.visits.size();
     auto& ways = front.popup.fixed_footer().add<Grid>(2, Size{8, 8});
     const auto add = [&](const std::string& caption, const char* name, std::function<void()> go) {
         front.button(ways, caption, name, std::move(go)).across = Fit::expand();

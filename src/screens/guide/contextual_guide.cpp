@@ -63,7 +63,13 @@ void ContextualGuide::_build_card() {
 
 // The record
 
-const Lesson* ContextualGuide::_given() const { return FirstUseLessons::given(_front.guidance.now()); }
+bool ContextualGuide::_explains_fight() const {
+    return is_fighting(_front.game.cycle) && FirstUseLessons::explains_fight(_front.guidance.now());
+}
+
+const Lesson* ContextualGuide::_given() const {
+    return _explains_fight() ? FirstUseLessons::find(TOWN) : FirstUseLessons::given(_front.guidance.now());
+}
 
 Int ContextualGuide::_place() const {
     const Lesson& lesson = *_given();
@@ -90,8 +96,8 @@ void ContextualGuide::_next() {
     if (!lesson) return;
     if (!_front.guidance.problem().empty()) return _front.guidance.try_again();
     const auto next = static_cast<std::size_t>(_place()) + 1;
-    if (lesson->id == TOWN && is_fighting(_front.game.cycle))
-        _front.guidance.change(FirstUseLessons::with(record, "combat_seen", true));
+    if (_explains_fight())
+        _front.guidance.change(FirstUseLessons::with_fight(record));
     else if (next < lesson->steps.size())
         _front.guidance.change(FirstUseLessons::at_step(record, lesson->steps[next].id));
     else
@@ -100,6 +106,7 @@ void ContextualGuide::_next() {
 }
 
 void ContextualGuide::_put_away() {
+    if (_given() != FirstUseLessons::given(_front.guidance.now())) return _next();
     if (!_given() || !_front.guidance.change(FirstUseLessons::ended(_front.guidance.now(), "paused"))) return;
     refresh();
     _front.toast("已收起，到电话里点「引导帮助」继续这一玩法。");
@@ -115,7 +122,7 @@ bool ContextualGuide::_is_at_facility(Int owner) const {
 bool ContextualGuide::_is_there(const Lesson& lesson) const {
     const Value entry = FirstUseLessons::entry(_front.guidance.now(), lesson.id);
     if (lesson.id == TOWN && is_fighting(_front.game.cycle))  // before it begins
-        return !entry["combat_seen"].flag() && Places::shown(_front.game, "StartFight");
+        return _explains_fight() && Places::shown(_front.game, "StartFight");
     if (lesson.id != TOWN && _front.game.cycle.is_away()) return false;
     if (Places::shown(_front.game, "LocationBackpackRemedy")) return false;  // there he reads it anyway
     if (lesson.id == "buy" && _front.game.trading.mode != "buy") return false;
@@ -139,10 +146,13 @@ void ContextualGuide::_follow() {
     const Value record = _front.guidance.now();
     const Lesson* lesson = _given();
     if (!lesson || lesson->id != TOWN || !_front.can_act() || !_front.guidance.problem().empty()) return;
+    const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
+    if (_explains_fight() && sees("BattleView"))  // he has begun it without a word
+        return void(_front.guidance.change(FirstUseLessons::with_fight(record)));
+    if (FirstUseLessons::given(record) != lesson) return;
     const Value entry = FirstUseLessons::entry(record, TOWN);
     const bool has_left = entry["departed"].flag();
     const std::string& step = lesson->steps[static_cast<std::size_t>(_place())].id;
-    const auto sees = [&](const char* name) { return Places::shown(_front.game, name) != nullptr; };
     if (has_left && !_front.game.cycle.is_away()) {
         // Whoever was beaten on the way, or driven off, has seen no place yet.
         const bool got_there =
@@ -194,8 +204,8 @@ void ContextualGuide::_show(const Lesson& lesson) {
     _next_button->set_caption(!is_saved ? "重试保存" : fights || place + 1 == steps ? "我知道了" : "下一步");
     _next_button->set_enabled(!is_saved || fights || !(step.waits || lacks_bag));
     _skip->set_enabled(!_front.game.save_blocked());
-    static const List OF_A_FIGHT{"PreparedWeapon_0", "PreparedWeapon_1", "PreparationLoad", "Stakes",
-                                 "SlipAwayRisk"};
+    static const List OF_A_FIGHT{"PreparedWeapon_0",  "PreparedWeapon_1", "PreparationLoad",
+                                 "PreparationNotice", "Stakes",           "SlipAwayRisk"};
     _place_card(lacks_bag ? List{order->name} : fights ? OF_A_FIGHT : step.targets);
 }
 

@@ -30,6 +30,7 @@ public:
 private:
     void _build_card();
     void _look();
+    bool _explains_fight() const;
     const Lesson* _given() const;
     Int _place() const;  // of the step, from 0
     void _follow();      // what he has done

@@ -17,6 +17,8 @@
 #include "rules/hunting/game_animals.h"
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting_trail.h"
+#include "rules/items/item_catalog.h"
+#include "rules/items/weapons.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
@@ -261,6 +263,9 @@ std::string Destinations::_worries(const std::string& place, const Trip& trip) c
     const std::string bag = state.inner_id(_panel.bag_uid);
     const bool is_armed = CombatEquipment::is_armed(state, bag);
     std::string worries = is_armed ? "" : "\n⚠ 尚未装备武器，遇敌将空手战斗；仍可出发。";
+    if (const Value& weapon = state.item(CombatEquipment::empty_weapon(state, bag)); !weapon.is_nothing())
+        worries += format_text("\n⚠ %s没有%s可用。", ItemCatalog::name_of(weapon["kind"]),
+                               ItemCatalog::name_of(Weapons::profile(weapon).ammo));
     const Int health = _panel.outing.player_health(),
               danger = _panel.outing.danger_for(place, state.minute + trip.there);
     if (CombatEquipment::would_win(state, bag, health, danger)) return worries;

@@ -10,7 +10,7 @@ static const Color SHADE = Color(0x0d0a07).faded(0.45f),
                    BACKING = 0x11170f;  // of a card that fills the window
 
 LocationCard::LocationCard(const Shape& shape)
-    : Layer(20, shape.name), _back(shape.back), _least(shape.width, shape.height) {
+    : Layer(shape.layer, shape.name), _back(shape.back), _least(shape.width, shape.height) {
     touch = Touch::stop;
     auto& middle = add<Center>();
     middle.fill();

@@ -20,6 +20,7 @@ public:
         float width = 420;
         float height = 0;            // at least, as far as the window allows; 0: that of its rows
         std::function<void()> back;  // where "×" and back lead; nothing: the card closes
+        int layer = 20;
     };
     explicit LocationCard(const Shape& shape);
 

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/progress_bar.h"
+#include "rules/expedition/outing_equipment.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/counter_actions.h"
@@ -63,7 +64,8 @@ static void show_contact(ShopFront& front, Column& page, const std::string& cont
     bar.style->thickness = 4;
     bar.style->track = Box::flat(0x17271f);
     bar.style->filled = Box::flat(0xc8ad70);
-    if (town.supply_bonus(contact)) front.label(facts, "额外供货已解锁", 15).style->color = MUTED;
+    if (town.supply_bonus(contact))
+        front.label(facts, "额外供货已解锁：来店卖货时多带1份", 15).style->color = MUTED;
 }
 
 static void show_contacts(const View& view, Column& page) {
@@ -228,6 +230,10 @@ static void show(const View& view) {
         .style->color = GOLD;
     if (game.cycle.survival().injured)
         front.label(page, "当前受伤：攻击与装填耗时＋15%，可使用绷带包扎。").style->color = GOLD;
+    if (const Int bandage = OutingEquipment::bandage_at_hand(game.cycle))
+        add_action(page, "使用绷带", "DressWound", [view, bandage] {
+            if (view.front.act("medicine", bandage)) show(view.turned_to(view.page, "伤口已包扎。"));
+        });
     if (view.explains) explain(front, page);
     if (view.page == Page::contacts) show_contacts(view, page);
     if (view.page == Page::reputation) show_reputation(view, page);
