@@ -130,14 +130,13 @@ TEST_F(AtHome, the_bag_arms_him_at_once) {
     EXPECT_EQ(where(knife), inside(bag));
     EXPECT_EQ(CombatEquipment::preload_all(state, inside(bag)), "");
     EXPECT_EQ(state_of(pistol)["loaded"], 5);
-    EXPECT_EQ(CombatEquipment::preload_all(state, inside(bag)), "缺少对应弹药。");
+    EXPECT_EQ(CombatEquipment::preload_all(state, inside(bag)), "弹匣已满或缺少对应弹药。");
     EXPECT_EQ(CombatEquipment::empty_weapon(state, inside(bag)), 0);
     state.edit_item(pistol)["state"]["loaded"] = 0;
     EXPECT_EQ(CombatEquipment::empty_weapon(state, inside(bag)), pistol);
     add_into(bag, "ammo", {}, 7);
     EXPECT_EQ(CombatEquipment::empty_weapon(state, inside(bag)), 0);
     EXPECT_EQ(CombatEquipment::preload_all(state, inside(bag)), "");
-    EXPECT_EQ(CombatEquipment::preload_all(state, inside(bag)), "弹匣已满。");
     EXPECT_EQ(CombatEquipment::toggle(state, inside(bag), pistol), "");
     EXPECT_EQ(hands(), (Hands{0, 0}));
 }

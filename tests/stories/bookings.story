@@ -27,13 +27,13 @@ tap 20,40
 # The notebook knows what is missing.
 tap DeskBook
 tap BookTab2
-tap "采购预约 · 2"
+see "熟客订单 · 1"
+tap "采购预约 · 1"
 see "第10天来买 · 3天后"
 see "现货 0 / 6份"
-see "阿禾 · 烤土豆 × 2"
 shot in_the_notebook
 tap "‹ 关系"
-see "采购预约 · 2"
+see "采购预约 · 1"
 back
 
 # On the day he comes first, and for the booking alone.

@@ -44,7 +44,7 @@ set inventories.shop.tutorial.context_guides.explore.combat_seen false
 set exploration.battle ["homes", 1, 3]
 until "第一次探索 · 遇敌准备" 2
 tap PreparationLoad
-see "缺少对应弹药。"
+see "弹匣已满或缺少对应弹药。"
 tap StartFight
 wait 1
 state inventories.shop.tutorial.context_guides.explore.combat_seen == true

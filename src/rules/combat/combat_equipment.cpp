@@ -236,20 +236,15 @@ std::string reload_all(Combat& fight) {
 }
 
 std::string preload_all(Combat& fight) {
-    bool any = false, needs_rounds = false, has_magazine = false;
+    bool any = false;
     for (const std::string& place : {fight.bag, std::string("hands")}) {
         for (const Value& item : fight.state.contents(place)) {
             const Int uid = item["uid"].whole();
             const WeaponProfile weapon = fight.weapon_profile(uid);
-            if (!weapon.has_magazine() || !weapon.usable) continue;
-            has_magazine = true;
-            any |= finish_reload(fight, uid);
-            needs_rounds |= fight.state.item(uid)["state"]["loaded"].whole() < weapon.magazine;
+            if (weapon.has_magazine() && weapon.usable) any |= finish_reload(fight, uid);
         }
     }
-    if (any) return "";
-    if (!has_magazine) return "没有需要装弹的武器。";
-    return needs_rounds ? "缺少对应弹药。" : "弹匣已满。";
+    return any ? "" : "弹匣已满或缺少对应弹药。";
 }
 
 // Attacking.

@@ -134,43 +134,27 @@ static void give_up(ShopFront& front, const Value& booking) {
         .set_enabled(front.can_act());
 }
 
-static Column& add_card(ShopFront& front, Column& page, const std::string& contact, const std::string& kind,
-                        const std::string& goods) {
+static void show_booking(ShopFront& front, Column& page, const Value& booking) {
     static constexpr Size PICTURE{44, 44};
+    const GameState& state = front.game.state;
     Column& card = BookVisualStyle::card(page);
     auto& heading = card.add<Row>(10.f);
-    ThingTile::cell(heading, ShopArt::texture(kind), PICTURE).down = Fit::center();
-    front.label(heading, format_text("%s · %s", Relationships::get_contact(contact).name, goods), 17)
+    ThingTile::cell(heading, ShopArt::texture(booking["kind"]), PICTURE).down = Fit::center();
+    front
+        .label(heading,
+               format_text("%s · %s", Relationships::get_contact(booking["contact"]).name,
+                           BulkOrders::caption(booking)),
+               17)
         .fill_row();
-    return card;
-}
-
-static std::string when(const GameState& state, Int due) {
-    const Int days = due - state.day;
-    return format_text("第%d天来买 · %s", due, days <= 0 ? "今天" : format_text("%d天后", days));
-}
-
-static void show_booking(ShopFront& front, Column& page, const Value& booking) {
-    const GameState& state = front.game.state;
-    Column& card = add_card(front, page, booking["contact"], booking["kind"], BulkOrders::caption(booking));
+    const Int due = booking["due"].whole(), days = due - state.day;
     front.label(card,
-                format_text("%s\n现货 %s · 齐货加价%d%%", when(state, booking["due"].whole()),
-                            progress(state, booking), premium(booking)),
+                format_text("第%d天来买 · %s\n现货 %s · 齐货加价%d%%", due,
+                            days == 0 ? "今天" : format_text("%d天后", days), progress(state, booking),
+                            premium(booking)),
                 15);
     explain_water(front, card, booking, MUTED);
     front.button(card, "取消预约", "GiveUp_" + booking["contact"].text(),
                  [&front, booking] { give_up(front, booking); });
-}
-
-// Agreed at the counter, and called off there, too.
-static void show_visit(ShopFront& front, Column& page, const std::string& contact, const Value& visit) {
-    Column& card =
-        add_card(front, page, contact, visit["kind"],
-                 format_text("%s × %d", ItemCatalog::name_of(visit["kind"]), visit["quantity"].whole()));
-    front.label(
-        card,
-        when(front.game.state, visit["due"].whole()) + (visit["interval"].whole() > 0 ? " · 每4天一次" : ""),
-        15);
 }
 
 static void show_rewards(ShopFront& front, Column& page, const Dict& rewards) {
@@ -193,11 +177,7 @@ void SmallOrdersUi::orders(ShopFront& front) {
     const Dict record = SmallOrders::data(front.game.state);
     Column& page = BookMenu::section(front, Tab::relations, "采购预约");
     for (const Value& booking : record["active"].list()) show_booking(front, page, booking);
-    const Dict& visits = front.game.trading.relationships.visits;
-    for (const auto& [contact, visit] : visits.dict())
-        show_visit(front, page, std::string(contact.text()), visit);
-    if (record["active"].empty() && visits.empty())
-        front.label(page, "暂无采购预约。客人会提前来商量需要的货。");
+    if (record["active"].empty()) front.label(page, "暂无采购预约。客人会提前来商量需要的货。");
     if (!record["rewards"].empty()) show_rewards(front, page, record["rewards"]);
 
     Column& footer = front.popup.fixed_footer();

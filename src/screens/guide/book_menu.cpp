@@ -165,9 +165,9 @@ void relationships(ShopFront& front) {
     show_contacts(front, page);
 
     const GameState& state = front.game.state;
-    const Int orders = front.game.trading.relationships.awaits_order(state.day) ? 1 : 0,
-              bookings =
-                  SmallOrders::data(state)["active"].size() + front.game.trading.relationships.visits.size();
+    const Relationships& town = front.game.trading.relationships;
+    const Int orders = town.visits.size() + (town.awaits_order(state.day) ? 1 : 0),
+              bookings = SmallOrders::data(state)["active"].size();
     auto& ways = front.popup.fixed_footer().add<Grid>(2, Size{8, 8});
     const auto add = [&](const std::string& caption, const char* name, std::function<void()> go) {
         front.button(ways, caption, name, std::move(go)).across = Fit::expand();
