@@ -79,12 +79,11 @@ void Trading::_dismiss_neighbours() {
 void Trading::_add_display_buyer() {
     const Profile& profile = PROFILE_NAMES[display_profile];
     const auto& all = customers.list();
+    // Whoever comes for a booking wants nothing else, so he isn't the one whom the goods on show attract.
     const auto found = std::ranges::find_if(all, [&](const Value& client) {
         return client["contact"] == profile.contact && !client.has("bulk_order") && !would_book(client);
     });
-    // Whoever has come for a booking wants nothing else. This one does.
-    Dict buyer = Regulars::make(*this, display_profile, state.day);
-    if (found != all.end()) buyer = *found;
+    Dict buyer = found != all.end() ? Dict(*found) : Regulars::make(*this, display_profile, state.day);
     buyer.set("id", format_text("%d_display", state.day));
     buyer.set("name", std::string("陈列吸引 · ") + profile.name);
     buyer.set("bargain", new_bargain());
