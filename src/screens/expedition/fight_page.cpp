@@ -1,12 +1,11 @@
 #include "screens/expedition/fight_page.h"
 
-#include "rules/combat/hand_equipment.h"
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
-#include "rules/items/armor.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
+#include "screens/combat/outfit.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/found_things.h"
@@ -98,8 +97,7 @@ bool FightPage::lets_go() {
 // What breaks serves until the end of the fight. In the next he would miss it.
 static std::string worn_out(const GameState& state) {
     std::string told;
-    const std::array<Int, 2> hands = HandEquipment::slots(state);
-    for (const Int uid : {hands[0], hands[1], Armor::worn(state)}) {
+    for (const Int uid : Outfit::worn(state)) {
         const Value& item = state.item(uid);
         if (!item.is_nothing() && item["state"].get("durability", 100) == 0)
             told += ItemCatalog::name_of(item["kind"]) + "用坏了。";

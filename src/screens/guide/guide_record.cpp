@@ -7,7 +7,7 @@ static constexpr double RETRY_SECONDS = 3;
 
 Value GuideRecord::now() const { return TutorialProgress::record_of(_game.state); }
 
-// The living shop has it only while it is looked at as a whole, and again when it has been written.
+// The living shop has it only while it is looked at as a whole, and again once it is written or about to be.
 std::string GuideRecord::_write(const Value& next) {
     Dict& grids = _game.state.inventories;
     const Dict before = grids;
