@@ -19,7 +19,7 @@ wait 2
 shot care_food
 drag StoreInventory[9,3] Grid_feeder_26[0,0]
 wait 1
-see "选投喂操作"
+see "选「投喂」"
 shot care_feeding
 tap FeedConfirm
 wait 1

@@ -15,7 +15,7 @@ tap Telephone
 tap PhoneShop
 tap "载具"
 tap BuyVehicle_bicycle
-see "旧自行车已买下，点击装备即可使用。"
+see "旧自行车已买下，点「装备」即可使用。"
 state cash == 1500
 hear transaction_coin
 state inventories.vehicle_bicycle.size == [4,2]
