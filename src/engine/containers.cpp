@@ -53,11 +53,14 @@ static Rect placed(Rect room, Size least, Fit across, Fit down) {
     return {x, y, width, height};
 }
 
-// A child in its place, at its least size unless it fills.
+// At its least size unless it fills.
+static float height_in(float width, const Control& child) {
+    return child.least_height(child.across->how == Fit::How::fill ? width
+                                                                  : std::min(width, child.least_width()));
+}
+
 static Rect fitted(const Control& child, Rect room) {
-    float width =
-        child.across->how == Fit::How::fill ? room.size.x : std::min(room.size.x, child.least_width());
-    return placed(room, {child.least_width(), child.least_height(width)}, child.across, child.down);
+    return placed(room, {child.least_width(), height_in(room.size.x, child)}, child.across, child.down);
 }
 
 void Line::set_gap(float gap) {
@@ -87,10 +90,10 @@ std::vector<float> Line::_widths(const std::vector<Control*>& children, float wi
 
 float Line::content_height(float width) const {
     auto children = shown_children();
-    auto widths = _across ? _widths(children, width) : std::vector<float>(children.size(), width);
+    const auto widths = _across ? _widths(children, width) : std::vector<float>(children.size(), width);
     float highest = 0, sum = _gap * static_cast<float>(std::max<std::size_t>(children.size(), 1) - 1);
     for (std::size_t at = 0; at < children.size(); ++at) {
-        float height = children[at]->least_height(widths[at]);
+        float height = height_in(widths[at], *children[at]);
         highest = std::max(highest, height);
         sum += height;
     }
@@ -106,7 +109,7 @@ void Line::arrange() {
         lengths = _widths(children, room.x);
     } else {
         for (Control* child : children) {
-            lengths.push_back(child->least_height(room.x));
+            lengths.push_back(height_in(room.x, *child));
             shares.push_back(child->down->share);
         }
         float open = room.y - _gap * static_cast<float>(children.size() - 1);

@@ -602,6 +602,18 @@ TEST_F(AFight, whoever_would_lose_most_is_known_before) {
         state.remove_item_tree(held);
         state.remove_item_tree(rounds);
     }
+
+    const Int pistol = carry("pistol"), rounds = carry("ammo", {}, 12);
+    const auto scarce = [&](Int threat) {
+        return CombatEquipment::scarce_rounds(state, inside(bag), 100, threat);
+    };
+    EXPECT_FALSE(CombatEquipment::would_win(state, inside(bag), 100, 3));
+    EXPECT_EQ(scarce(3), "手枪弹");
+    EXPECT_EQ(scarce(5), "") << "there he needs another weapon";
+    state.remove_item_tree(pistol);
+    carry("small_knife");
+    EXPECT_EQ(scarce(3), "");
+    EXPECT_TRUE(state.has_item(rounds));
 }
 
 // The record stays while the player is at the place, and he does with his weapons what he likes.

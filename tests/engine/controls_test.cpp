@@ -186,6 +186,14 @@ TEST_F(Controls, TextsTakeTheRoomTheyNeed) {
     EXPECT_EQ(height([](Label& l) { l.clips = true; }, 10), line);
     EXPECT_EQ(height([](Label& l) { l.style->box = Box::empty({0, 10}); }, width), line + 20);
 
+    auto& page = root.add<Column>();
+    page.place({0, 0, 480, 860});
+    auto& plaque = page.add<Panel>();
+    plaque.across = Fit::center();
+    plaque.add<Label>(TEXT).wrap();
+    plaque.set_least_size({width / 2.5f, 0});
+    EXPECT_GT(plaque.size().y, line * 3) << "also where it is narrower than its column";
+
     Button button("确认", "");
     EXPECT_EQ(button.least_height(100), 44) << "a finger's height";
     button.set_caption("燃油灯\n已学会\n夜里亮着");

@@ -2,6 +2,7 @@
 #include "angler.h"
 #include "rules/fishing/fishing_aquarium.h"
 #include "rules/fishing/fishing_inventory.h"
+#include "rules/fishing/fishing_profile.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/items/storage_rules.h"
 
@@ -36,6 +37,14 @@ TEST_F(CaughtFishTest, is_cut_into_pieces) {
     for (const std::string& place : StorageRules::destinations(state, "meat_large")) fill(place);
     EXPECT_EQ(act("fishing_process", whole), "店铺和储物箱放不下鱼肉，整条鱼保持原状。");
     EXPECT_TRUE(state.has_item(whole));
+}
+
+// Old shops keep some of their catch where nobody can pack it.
+TEST_F(CaughtFishTest, is_missed_on_the_way_home_where_it_can_be_packed) {
+    FishingProfile::edit(state)["fish"] = List{Dict{{"uid", 7}, {"weight_g", 300}}};
+    EXPECT_EQ(FishingInventory::left_behind(cycle), "");
+    FishingProfile::edit(state)["pending"] = Dict{{"uid", 8}};
+    EXPECT_TRUE(FishingInventory::left_behind(cycle).starts_with("鱼篓里还有1条鱼"));
 }
 
 TEST_F(CaughtFishTest, lives_in_the_tank) {

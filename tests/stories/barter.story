@@ -48,3 +48,12 @@ tap AcceptExchangeShortfall
 state items.11 == null
 state cash == 50
 state customers.0.budget == 0
+
+# Who has been helped enough for one day thinks no better of the shop for more.
+set relationships.contacts.laozhou.help_value 30
+wait 3
+tap 20,40
+tap TradeCounter
+tap "以物换物"
+tap ExchangePlus_12
+see "接受则让利，今天不再加好感与声望。"

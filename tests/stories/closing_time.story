@@ -11,6 +11,13 @@ see "还有1位客人待接待。"
 see "再拉一次就打烊。"
 shot others_wait
 state phase == "open"
+
+# Who turns to something else is asked anew.
+wait 12
+no "再拉一次就打烊。"
+hold ShutterLever 0.9
+see "再拉一次就打烊。"
+state phase == "open"
 hold ShutterLever 0.9
 until CustomerDialogue 1
 wait 0.7

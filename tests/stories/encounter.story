@@ -11,6 +11,13 @@ see "×7"
 see "100 / 100"
 see "战败会丢装备和包内物资。"
 shot before
+
+# That he couldn't be saved is told at the foot of the page, and pushes nothing out of it.
+disk full
+sleep
+see "存储空间不足，进度尚未保存。"
+see SlipAway
+disk free
 swipe EnemyRoster -60 0
 no "×7"
 shot others
@@ -85,6 +92,12 @@ no "关着就没法还手"
 tap PreparationRemote
 see "关着就没法还手"
 shot unarmed_by_choice
+
+# What ails him comes before advice.
+tap StartFight
+tap Pause
+set exploration.battle {"jam": 30, "stun": 20, "action_lock": 10}
+see "枪械受阻 · 眩晕 · 操作中"
 
 # Who has slipped away is asked about his finds on every way into the shop.
 restart

@@ -46,3 +46,8 @@ no StationStartFishing
 see "当前位置：湖湾渔站"
 back
 see StationStartFishing
+
+# Its card goes with the place.
+set exploration.location "homes"
+until RouteBackpack
+no StationStartFishing

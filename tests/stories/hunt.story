@@ -69,7 +69,8 @@ add boar_hide 1 bag
 tap HuntingSearch
 see "野兔身上的物资"
 tap "一键转移"
-see "背包已整理，空格还够，动手挪一挪，剩下的也许放得下。"
+see "空格还够，动手挪一挪，剩下的也许放得下。"
+no "背包已整理"
 set items.15 null
 tap "一键转移"
 see "已全部转移"

@@ -59,7 +59,12 @@ pull 0 -50 0.2
 wait 2
 state survival.stamina < 30
 lift
+
+# However many weapons he has, his bag lies below them.
+add pistol 3 bag
 tap HuntingBackpack
+find HuntingPackGrid[0,4]
+shot hunting_armoury
 tap "地图"
 see "当前位置：林缘猎场"
 tap "×"

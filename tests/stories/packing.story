@@ -72,3 +72,16 @@ tap SkipJourney
 until RouteBackpack
 state exploration.insurance == {}
 state cash == 1600
+
+# What he puts out of his hand goes along, too.
+restart
+shop merchant
+add pistol
+add crowbar
+tap ShutterExplore
+tap PrepareOuting
+tap LocationLoadoutItem26
+tap "左手携带"
+tap LocationLoadoutItem27
+tap "左手携带"
+see "换下的旧手枪放进背包，随身带着。"

@@ -14,6 +14,7 @@ see "关系与信誉各＋1。"
 shot plain_sale
 find Confirm
 tap Confirm
+see "今天再让利，关系与信誉不再增加。"
 find Reputation
 see "熟客关系 3 · 店铺信誉 52"
 tap Reputation

@@ -81,3 +81,18 @@ tap RotateItem
 restart
 tap ContinueShop
 state items.29.rotated == true
+
+# However low a page was pulled, the next one there shows its buttons, and still does when it grows.
+tap StoreInventory[6,3]
+swipe "小刀" 0 400
+tap PopupClose
+tap StoreInventory[7,3]
+tap "说明"
+see DiscardItem
+back
+
+# The longest name has room above its halves.
+add premium_cigarette_single 5
+tap StoreInventory[0,2]
+tap SplitItem
+see "拆分 · 精品香烟（单根）"

@@ -68,7 +68,7 @@ TEST_F(Basket, refuses_what_is_not_for_sale) {
         {"worn", in("worn", "stab_vest"), "这件还穿在身上，卸下来再卖吧。"},
         {"in the stove", in("stove", "potato"), "货还在加工设备里，取出来再交易吧。"},
         {"a whole fish", add("fresh_fish", {{"species_id", "koi"}}),
-         "这位顾客不买整鱼，可放入宣传招牌吸引买鱼客，或处理成鱼肉出售。"},
+         "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能处理成鱼肉。"},
         {"brewing", add("brewery", {{"brew_batch", Dict{{"ready", 3}}}}), "先领取这批酒，再出售酿造台吧。"},
         {"kept", add("biscuit", {{"locked", true}}), "这件还留着自用，取消留用后再拿来卖吧。"},
         {"in a kept box", in_kept_crate, "这件物品或所在容器已留用，不能出售。"},
@@ -302,6 +302,10 @@ TEST_F(Basket, delivers_what_was_ordered) {
     EXPECT_EQ(trading.fulfill_order(), "这张订单已过期，不会扣除信誉。");
     state.day = 8;
     EXPECT_EQ(trading.fulfill_order(), "订单还缺 1 份可交付货物；留用物品不会被消耗。");
+    add_grid("showcase", Cell(4, 4));
+    add("veg", {}, 1, "showcase");
+    EXPECT_EQ(trading.fulfill_order(),
+              "订单还缺 1 份可交付货物；留用物品不会被消耗。招牌上展示的，先取回店内才能交付。");
     const Int more = add("veg", {}, 3);
     ASSERT_EQ(trading.fulfill_order(), "");
     EXPECT_FALSE(state.has_item(some));

@@ -51,6 +51,8 @@ TEST_F(MerchantsTest, a_walk_to_the_hardware_store_and_what_is_bought_there) {
     EXPECT_EQ(way.minutes, 25);
     EXPECT_EQ(way.stamina, 8);
     EXPECT_EQ(way.fuel, 0);
+    EXPECT_EQ(way_of(MapMerchants::preview_visit(cycle, "hardware", 0, "walk")).minutes, 25)
+        << "also while something keeps him here";
     ASSERT_EQ(act("merchant_visit", visit), "");
     EXPECT_EQ(field_context(cycle.exploration()).site, "merchant_hardware");
     EXPECT_EQ(act("merchant_visit", visit), "行程或行装已变化，请重新确认。");

@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <array>
 
+#include "base/text.h"
 #include "rules/combat/battlefield.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/combat_audio_events.h"
 #include "rules/combat/hand_equipment.h"
 #include "rules/combat/player_attack.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/proficiency.h"
 #include "rules/items/weapon_traits.h"
 #include "rules/trade/dialogue_copy.h"
@@ -437,6 +439,25 @@ bool would_win(const GameState& shop, const std::string& bag, Int health, Int th
         ++(record["status"] == "won" ? won : lost);
     }
     return won == MOST;
+}
+
+std::string scarce_rounds(GameState state, const std::string& bag, Int health, Int threat) {
+    constexpr Int PLENTY = 999;
+    Dict record = Combat::new_battle("homes");
+    Combat fight(state, bag, record);
+    fight.choose_initial();
+    std::vector<std::string> names;
+    for (Int slot = 0; slot < 2; ++slot) {
+        const std::string ammo = fight.weapon_profile(held(fight, slot)).ammo;
+        if (ammo.empty() || fight.ammo_count(ammo) >= PLENTY) continue;
+        names.push_back(ItemCatalog::name_of(ammo));
+        state.store_item(Dict{{"uid", state.next_uid++},
+                              {"kind", ammo},
+                              {"inventory", bag},
+                              {"quantity", PLENTY},
+                              {"state", Dict()}});
+    }
+    return !names.empty() && would_win(state, bag, health, threat) ? joined(names, "、") : "";
 }
 
 }  // namespace CombatEquipment

@@ -42,5 +42,7 @@ Int empty_weapon(GameState state, const std::string& bag);  // in his hands, and
 
 // Whether he'd win most fights of such a threat, from 1 to 5. A few are fought out, which takes milliseconds.
 bool would_win(const GameState& shop, const std::string& bag, Int health, Int threat);
+// The ammunition of which he only needs more to do so, by name; "" when no round would help.
+std::string scarce_rounds(GameState state, const std::string& bag, Int health, Int threat);
 
 }  // namespace CombatEquipment

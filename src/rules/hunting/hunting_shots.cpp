@@ -86,7 +86,7 @@ void Shooter::kill(const GameAnimal& animal) const {
     hunt["kills"] += 1;
     clear_marks(hunt);
     end_dead_eye(hunt);
-    hunt["message"] = format_text("%s已倒下 · 点击身上的「搜索」收取物资", animal.name);
+    hunt["message"] = format_text("%s已倒下 · 点击「搜索」收取物资", animal.name);
 }
 
 std::string Shooter::shoot(bool hits, bool weak, bool is_marked) const {

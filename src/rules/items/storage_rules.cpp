@@ -105,8 +105,7 @@ std::string sale_source_error(const GameState& state, Int uid) {
     for (Int steps = 0; steps <= most_steps(state); ++steps) {
         if (item->is_nothing()) return "";
         const Value& inventory = (*item)["inventory"];
-        if (state.inventory_kind(inventory) == "showcase")
-            return "这是招牌展示品，请先取回店内库存，再选择出售。";
+        if (state.inventory_kind(inventory) == "showcase") return ON_SHOW;
         if (is_protected(*item)) return KEPT;
         item = &state.owner_of(inventory);
     }

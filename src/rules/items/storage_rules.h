@@ -19,6 +19,7 @@ inline constexpr const char* CUSTOMERS_OWN = "哎，那是我的装备，放维�
 // One of these, or set aside for the player himself: never sold, tidied away or merged.
 bool is_protected(const Value& item);
 inline constexpr const char* KEPT = "这件物品或所在容器已留用，不能出售。";
+inline constexpr const char* ON_SHOW = "这是招牌展示品，请先取回店内库存，再选择出售。";
 // The units of a stack in a bag that the player keeps there for the next outing: all, unless it says
 // otherwise.
 Int kept_units(const Value& item);

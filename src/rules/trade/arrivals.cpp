@@ -90,7 +90,7 @@ Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (client.has("bulk_order")) return 12000;
     if (would_book(client)) return 11500;
     if (ShopVisitorEvents::active(client)) return 9000;
-    if (client["opening_visitor"].flag()) return 11000;
+    if (client["opening_visitor"].flag() || client["social"]["opening_guide"].flag()) return 11000;
     if (client["request"]["origin"] == "visit") return 10000;
     if (client.has("story_node")) return 8000;
     if (client["repair_attracted"].flag()) return 300;  // in old saves

@@ -4,13 +4,13 @@
 #include "rules/items/game_state.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
 
 // Water is ordered by the bottle, and a full one is meant.
-static bool is_deliverable(const GameState& state, const Value& item) {
-    return FoodQuality::usable(item) && LivingResources::volume(item) == LivingResources::capacity(item) &&
-           SoldGoods::place_error(state, item["uid"].whole()).empty();
+static bool is_sound(const Value& item) {
+    return FoodQuality::usable(item) && LivingResources::volume(item) == LivingResources::capacity(item);
 }
 
 OrderDelivery Trading::order_preview() const {
@@ -19,16 +19,21 @@ OrderDelivery Trading::order_preview() const {
     if (state.day > order["due_day"].whole()) return {"这张订单已过期，不会扣除信誉。"};
     OrderDelivery delivery{.payout = order["payout"].whole()};
     Int missing = order["quantity"].whole();
+    bool is_on_show = false;  // something that he could take back to deliver it
     for (const auto& [uid, item] : state.items().dict()) {
         if (missing == 0) break;
-        if (item["kind"] != order["kind"] || !is_deliverable(state, item)) continue;
+        if (item["kind"] != order["kind"] || !is_sound(item)) continue;
+        const std::string refusal = SoldGoods::place_error(state, uid.whole());
+        is_on_show |= refusal == StorageRules::ON_SHOW;
+        if (!refusal.empty()) continue;
         const Int units = std::min(missing, item["quantity"].whole());
         delivery.lines.push(Dict{{"uid", uid}, {"quantity", units}});
         missing -= units;
     }
     if (missing > 0)
-        delivery.error = format_text("订单还缺 %d %s；留用物品不会被消耗。", missing,
-                                     order["kind"] == "water" ? "瓶装满的水" : "份可交付货物");
+        delivery.error = format_text("订单还缺 %d %s；留用物品不会被消耗。%s", missing,
+                                     order["kind"] == "water" ? "瓶装满的水" : "份可交付货物",
+                                     is_on_show ? "招牌上展示的，先取回店内才能交付。" : "");
     return delivery;
 }
 

@@ -105,11 +105,20 @@ void Relationships::record_trade(const std::string& contact, Int day, bool sale,
         change_score(contact, 2);
         change_reputation(1);
     }
-    if (actual_concession && contacts[contact]["gift_day"] != day) {
+    if (actual_concession && values_discount(contact, day)) {
         contacts.edit(contact)["gift_day"] = day;
         change_score(contact, 1);
         change_reputation(1);
     }
+}
+
+bool Relationships::values_discount(const std::string& contact, Int day) const {
+    return contacts[contact]["gift_day"] != day;
+}
+
+bool Relationships::values_assistance(const std::string& contact, Int day) const {
+    const Value& known = contacts[contact];
+    return known["help_day"] != day || known["help_value"].whole() < MOST_HELP_A_DAY;
 }
 
 void Relationships::record_assistance(const std::string& contact, Int day, Int value) {

@@ -55,6 +55,8 @@ public:
     // What the counter tells after a deal. Only the first of a day with the same contact counts.
     void record_trade(const std::string& contact, Int day, bool sale, bool actual_concession);
     void record_assistance(const std::string& contact, Int day, Int value);  // what was given for nothing
+    bool values_discount(const std::string& contact, Int day) const;         // or he has had one today
+    bool values_assistance(const std::string& contact, Int day) const;  // or he has had enough of it today
     void record_bad_display(Int day);  // spoiled goods on show, once a day; today's goods don't spoil
     bool supply_bonus(const std::string& contact) const;  // brings one unit more than he would
     double price_factor(const KeyView& contact) const;  // of what he brings: a friendly faction's is cheaper

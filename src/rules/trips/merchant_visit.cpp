@@ -85,13 +85,12 @@ Dict preview_visit(const DayCycle& cycle, const std::string& destination, Int ba
                    const std::string& vehicle) {
     const FieldContext here = field_context(cycle.exploration());
     const bool goes_home = destination == "shop";
+    const Way way =
+        goes_home ? Way{.minutes = here.return_minutes} : way_from(here, site_id(destination), vehicle);
     Dict quote{{"destination", destination}, {"origin", here.site},       {"bag", bag},
-               {"vehicle", vehicle},         {"context", context(cycle)}, {"way", entries(Way())}};
+               {"vehicle", vehicle},         {"context", context(cycle)}, {"way", entries(way)}};
     quote.set("error", setting_out_error(cycle, here, quote));
-    if (!quote["error"].text().empty()) return quote;
-    quote.set("way", entries(goes_home ? Way{.minutes = here.return_minutes}
-                                       : way_from(here, site_id(destination), vehicle)));
-    if (!goes_home) quote.set("error", cost_error(cycle, quote));
+    if (!goes_home && quote["error"].text().empty()) quote.set("error", cost_error(cycle, quote));
     return quote;
 }
 

@@ -234,15 +234,14 @@ std::string CombatPage::_target_line() const {
     if (target["health"].whole() > 0)
         line = format_text("目标：%s · %.1f米", Enemies::get(target["kind"]).name,
                            static_cast<double>(target["distance"].whole()) / 100);
+    std::string ails;
+    if (battle["jam"].whole() > 0) ails += " · 枪械受阻";
+    if (battle["stun"].whole() > 0) ails += " · 眩晕";
+    if (battle["action_lock"].whole() > 0) ails += " · 操作中";
+    if (!ails.empty()) return line + ails;  // there is no room for more, and it soon passes
     // He stands still for it, and nobody looks farther down.
-    if (CombatEquipment::holds_fire(_fight->rules))
-        line += " · 远程关着，到「背包」里开启";
-    else if (_is_dry())
-        line += " · 弹药用尽，换把武器";
-    if (battle["jam"].whole() > 0) line += " · 枪械受阻";
-    if (battle["stun"].whole() > 0) line += " · 眩晕";
-    if (battle["action_lock"].whole() > 0) line += " · 操作中";
-    return line;
+    if (CombatEquipment::holds_fire(_fight->rules)) return line + " · 远程关着，到「背包」里开启";
+    return line + (_is_dry() ? " · 弹药用尽，换把武器" : "");
 }
 
 CombatPage::SlotState CombatPage::_hand_state(const Value& slot) const {

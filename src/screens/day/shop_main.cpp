@@ -6,6 +6,7 @@
 #include "screens/expedition/exploration_panel.h"
 #include "screens/guide/contextual_guide.h"
 #include "screens/shop/shop_front.h"
+#include "screens/shop/shop_notices.h"
 
 ShopMain::ShopMain(SaveStore store) : Main("ShopMain", std::move(store)) {
     bring_up_to_date();
@@ -25,7 +26,7 @@ void ShopMain::_build() {
     on(_front->map_wanted, [this] { _outside->open_preparation(); });
     _add_outside();
     on(cycle.proficiency_leveled, [this](const std::string& learnt) {
-        _outside->visible() ? _outside->say(learnt) : _front->toast(learnt);
+        _outside->visible() ? _outside->say(learnt) : _front->notices.add(learnt);
     });
     begin();
     later([this] {

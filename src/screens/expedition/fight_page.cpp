@@ -95,7 +95,8 @@ bool FightPage::lets_go() {
 }
 
 // What breaks serves until the end of the fight. In the next he would miss it.
-static std::string worn_out(const GameState& state) {
+std::string FightPage::worn_out() const {
+    const GameState& state = panel.game.state;
     std::string told;
     for (const Int uid : Outfit::worn(state)) {
         const Value& item = state.item(uid);
@@ -107,9 +108,9 @@ static std::string worn_out(const GameState& state) {
 
 void FightPage::ended() {
     if (!panel.outing.is_on_route()) return;
-    if (panel.outing.units_on_ground() == 0) return panel.say("打赢了。" + worn_out(panel.game.state));
-    panel.later([&panel = panel] {
+    if (panel.outing.units_on_ground() == 0) return panel.say("打赢了。" + worn_out());
+    panel.later([&panel = panel, worn_out = worn_out()] {
         panel.finds.open_if_new();
-        panel.finds.tell("打赢了。把留下的东西收进背包吧。" + worn_out(panel.game.state));
+        panel.finds.tell("打赢了。把留下的东西收进背包吧。" + worn_out);
     });
 }

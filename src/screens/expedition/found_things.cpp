@@ -96,7 +96,7 @@ void FoundThings::_take_all(std::optional<Int> lay_there) {
     const Int before = lay_there.value_or(_panel.outing.units_on_ground());
     _panel.dispatch("collect_all", {}, [this, is_tidy, before](const std::string& refusal) {
         const Int left = _panel.outing.units_on_ground();
-        if (left > 0 && !is_tidy) return _tidy_and_take_all(before);
+        if (left > 0 && !is_tidy && _fits_once_tidy()) return _tidy_and_take_all(before);
         if (left < before) _panel.say("");  // the last try's refusal isn't what became of it all
         std::string told = is_tidy ? "背包已整理，" : "";
         if (left == 0)
@@ -111,7 +111,19 @@ void FoundThings::_take_all(std::optional<Int> lay_there) {
     });
 }
 
-// Something that still lies there needs no more cells than are free; tidying only didn't bring them together.
+// Otherwise the bag keeps the player's own order.
+bool FoundThings::_fits_once_tidy() const {
+    GameState tidy = _panel.game.state;
+    const std::string bag = _panel.outing.bag_grid();
+    tidy.organize_inventory(bag, true);
+    return std::ranges::any_of(_panel.outing.record["pending"].list(), [&](const Value& find) {
+        return find["quantity"].whole() > 0 &&
+               tidy.first_spot(find["kind"], bag, find["rotated"].flag(), 0, find["state"]).cell !=
+                   GameState::NO_CELL;
+    });
+}
+
+// Something that still lies there needs no more cells than are free; they only don't lie together.
 bool FoundThings::_may_fit_yet() const {
     const Occupancy bag = _panel.game.state.occupancy(_panel.outing.bag_grid());
     return std::ranges::any_of(_panel.outing.record["pending"].list(), [&](const Value& find) {

@@ -25,6 +25,7 @@ private:
     std::string _search_key() const;
     void _do(const std::string& action, const Value& argument);
     void _take_all(std::optional<Int> lay_there = {});
+    bool _fits_once_tidy() const;
     bool _may_fit_yet() const;
     void _tidy_and_take_all(Int lay_there);
     void _abandon();

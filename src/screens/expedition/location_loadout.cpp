@@ -320,7 +320,7 @@ void LocationLoadout::_add_wearing(FieldModal& card, const Value& item) {
     const Int uid = item["uid"].whole();
     auto& row = card.content().add<Row>(8.f);
     auto offer = [&](Control& parent, const char* caption, const std::string& name, Dict operation,
-                     const char* success) {
+                     const std::string& success) {
         action(parent, caption, name, [this, &card, operation, success] {
             const std::string refusal = _perform(operation, success);
             refusal.empty() ? card.close() : card.set_status(refusal);
@@ -331,13 +331,18 @@ void LocationLoadout::_add_wearing(FieldModal& card, const Value& item) {
               {{"type", "armor"}, {"uid", uid}}, "穿戴装备已安排，确认出发后携带。");
         return;
     }
-    static constexpr const char* ARRANGED = "装备已安排，确认出发后携带。";
     const std::vector<Int> held = _draft.slots();
     for (const Int hand : {0, 1}) {
+        const Int before = held[static_cast<std::size_t>(hand)];
+        const auto arranged = [&](Int taken) -> std::string {
+            if (before == 0 || before == taken) return "装备已安排，确认出发后携带。";
+            return format_text("装备已安排。换下的%s放进背包，随身带着。",
+                               ItemCatalog::name_of(_draft.state.item(before)["kind"]));
+        };
         offer(row, TAKE_IN_HAND[hand], format_text("EquipmentDetailHand%d", hand),
-              {{"type", "slot"}, {"index", hand}, {"uid", uid}}, ARRANGED);
-        if (uid == held[static_cast<std::size_t>(hand)])
+              {{"type", "slot"}, {"index", hand}, {"uid", uid}}, arranged(uid));
+        if (uid == before)
             offer(card.content(), "卸下装备", "LocationLoadoutEmpty",
-                  {{"type", "slot"}, {"index", hand}, {"uid", 0}}, ARRANGED);
+                  {{"type", "slot"}, {"index", hand}, {"uid", 0}}, arranged(0));
     }
 }

@@ -242,11 +242,20 @@ void PreparationView::_add_choices() {
         line.align = Align::center;
         if (!text.empty()) line.style->box = ExpeditionTheme::over_scene();
         line.set_least_size({0, Font{15}.line_height()});  // nothing moves when there is something to say
+        return &line;
     };
     if (!is_safe) add_line("撤离马上就试，成败各半；失败立刻开战。", "SlipAwayRisk");
     add_action(*_rows, is_safe ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { panel.dispatch("retreat"); });
-    add_line(panel.said(), "PreparationNotice");
+    _notice = add_line(panel.said(), "PreparationNotice");
+}
+
+// There is no room above the page, and whatever he does next is saved together with that.
+bool PreparationView::tells_of_save(const std::string& problem) {
+    if (!panel.said().empty()) return true;
+    _notice->set_text(problem);
+    _notice->style->box = ExpeditionTheme::over_scene();
+    return true;
 }
 
 // What he puts at risk

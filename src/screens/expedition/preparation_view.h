@@ -9,10 +9,12 @@
 #include "screens/expedition/outing_page.h"
 
 class ExplorationPanel;
+class Label;
 
 class PreparationView : public OutingPage {
 public:
     explicit PreparationView(ExplorationPanel& panel);
+    bool tells_of_save(const std::string& problem) override;
     void first_look(PointerEvent& event) override;
 
 protected:
@@ -32,6 +34,7 @@ private:
     Picture _backdrop;
     Column* _rows;
     Control* _roster = nullptr;
+    Label* _notice = nullptr;
     Button *_before = nullptr, *_after = nullptr;  // other pages of it
     std::vector<Button*> _enemies;                 // one of each kind
     Int _page = 0;

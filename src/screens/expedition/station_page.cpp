@@ -31,6 +31,10 @@ bool StationPage::refresh() {
     return true;
 }
 
+void StationPage::ended() {
+    if (_card) _card->free();
+}
+
 void StationPage::_open_card() {
     const std::string place = panel.outing.current_place();
     _card = &panel.open_card({.title = FishingStation::title(place),

@@ -9,6 +9,7 @@ class StationPage : public JourneyMapPage {
 public:
     explicit StationPage(ExplorationPanel& panel);
     bool refresh() override;
+    void ended() override;
 
 private:
     void _open_card();

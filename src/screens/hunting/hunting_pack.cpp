@@ -14,16 +14,21 @@
 #include "screens/expedition/found_things.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/illustrated_grid.h"
+#include "screens/kit/smooth_scroll.h"
 
 using ExpeditionTheme::add_text, FieldUiStyle::add_action;
 
 HuntingPack::HuntingPack(ExplorationPanel& owner) : Column(8.f, "HuntingPack"), _panel(owner) {
     constexpr float EDGE = 40;
-    _weapons = &add<Column>(8.f);
+    down = Fit::expand();
+    auto& list = add<SmoothScroll>();  // he may carry many weapons
+    list.set_growing(true);
+    auto& rows = list.add<Column>(8.f);
+    _weapons = &rows.add<Column>(8.f);
     const GameState& state = _panel.game.state;
     const Cell cells = state.inventories[_panel.outing.bag_grid()]["size"].cell();
-    add_text(*this, format_text("背包 %d × %d · 点击格子查看物品", Int{cells.x}, Int{cells.y}), 15);
-    _bag = &add<IllustratedGrid>("HuntingPackGrid");
+    add_text(rows, format_text("背包 %d × %d · 点击格子查看物品", Int{cells.x}, Int{cells.y}), 15);
+    _bag = &rows.add<IllustratedGrid>("HuntingPackGrid");
     _bag->warm_grid = true;
     _bag->across = Fit::center();
     _bag->set_least_size(cells * EDGE);

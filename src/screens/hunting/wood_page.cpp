@@ -251,8 +251,8 @@ void WoodPage::_back_off() {
     pause();
     const char* const others =
         HuntingTrail::has_tracks(panel.game.cycle) ? "前方还有别的踪迹。" : "今天不会再遇到别的猎物。";
-    panel.ask(question + others + "确认撤开？", [this] {
-        if (_set_paused(false)) _act("hunting_retreat");
+    panel.ask(question + others + "确认撤开？", [page = Weak<WoodPage>(this)] {
+        if (page && page->_set_paused(false)) page->_act("hunting_retreat");
     });
 }
 

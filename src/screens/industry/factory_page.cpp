@@ -113,7 +113,7 @@ void MachinePlan::_show_output(const FactoryInfo& factory, const ProductionPrevi
     _add_machines(output, factory, plan.staffing.machines);
     say_status(output, format_text("%s · 计划用%d台 · 工人%d名",
                                    factory.running ? "运行中" : "已暂停 · 免工资，维护照收",
-                                   plan.staffing.machines, plan.staffing.workers));
+                                   factory.staffing.machines, factory.staffing.workers));
     say(output, plan.error, factory.running ? SHORTAGE : MUTED);
 }
 
@@ -161,8 +161,11 @@ void MachinePlan::_show_needs(const FactoryInfo& factory, const ProductionPrevie
 
 // What the park owes isn't this factory's alone: the others' pages would promise it again.
 void MachinePlan::_show_costs(const FactoryInfo& factory, const ProductionPreview& plan) {
-    Column& costs = group("花费", format_text("预计工资%d · 设备维护%d", plan.wage(), factory.maintenance),
-                          format_text("今晚 %d", plan.wage() + factory.maintenance));
+    const Int paid = plan.staffing.workers;  // fewer than planned while something is short
+    const std::string who = paid < factory.staffing.workers ? format_text("（%d人）", paid) : "";
+    Column& costs =
+        group("花费", format_text("预计工资%d%s · 设备维护%d", plan.wage(), who, factory.maintenance),
+              format_text("今晚 %d", plan.wage() + factory.maintenance));
     const Int debt = IndustrialPark::debt(park.front.game.state);
     if (debt > 0) say(costs, format_text("全园旧欠%d今晚另扣，各厂合计只扣一次。", debt), SHORTAGE);
 }

@@ -273,8 +273,10 @@ std::string Destinations::_worries(const std::string& place, const Trip& trip) c
         health < FULL_HEALTH && CombatEquipment::would_win(state, bag, FULL_HEALTH, danger);
     if (healthy_wins || health <= FULL_HEALTH / 2)
         worries += format_text("\n⚠ 生命%d / 100，遇敌多半打不过，先养好伤再去。", health);
-    if (is_armed && !healthy_wins) worries += "\n⚠ 这里的敌人多半打不过，先换更强的武器。";
-    return worries;
+    if (!is_armed || healthy_wins) return worries;
+    const std::string rounds = CombatEquipment::scarce_rounds(state, bag, FULL_HEALTH, danger);
+    return worries + (rounds.empty() ? "\n⚠ 这里的敌人多半打不过，先换更强的武器。"
+                                     : format_text("\n⚠ %s太少，多半打不过，多带些再去。", rounds));
 }
 
 std::string Destinations::_readiness(const std::string& place, const Trip& trip) const {

@@ -252,7 +252,10 @@ std::string describe_bargain(const PlainShop& shop) {
 }
 
 std::string describe_terms(const PlainShop& shop, const Value&) {
-    std::string text = "实际让利：关系与信誉各＋1。\n" + describe_bargain(shop);
+    const Trading& trading = shop.trading;
+    const bool counts = trading.relationships.values_discount(trading.contact_id(), shop.state.day);
+    std::string text = counts ? "实际让利：关系与信誉各＋1。\n" : "今天再让利，关系与信誉不再增加。\n";
+    text += describe_bargain(shop);
     if (!is_selling(shop)) text += "\n放入：" + shop.state.inventory_name(shop.counter().destination);
     return text;
 }

@@ -103,7 +103,8 @@ void ObjectPopup::_place() {
     if (_shape.top == PopupShape::MIDDLE) at.y = (bounds.y - height) / 2;
     if (_shape.top == PopupShape::BOTTOM) at.y = bounds.y - height;
     if (manually_placed) at = position();
-    if (!allow_outside) at = kept_inside(at, {_shape.width, height});  // its own size may be still to change
+    if (!allow_outside || !manually_placed)
+        at = kept_inside(at, {_shape.width, height});  // its own size may be still to change
     place({at, {_shape.width, 0}});
     _placing = false;
 }

@@ -129,7 +129,7 @@ void ShopHelpSheet::_explain_controls() {
     const Rect trade{196, 282, 100, 24};
     _board->marks.push_back({{105, 276, 288, 31}, trade});
     _write("拖入商品交易", trade, 15);
-    if (_front.game.cycle.phase == "open") _write("打烊后休息，清晨可外出", {151, 56, 178, 26}, 15);
+    if (_front.game.cycle.phase == "open") _write("打烊后休息，清晨可外出", {151, 84, 178, 26}, 15);
     _write("点击任意位置关闭", {153, 834, 174, 25}, 15);
 }
 

@@ -103,8 +103,15 @@ void ShopNotices::toast(const std::string& text) {
                                           : text);
 }
 
+void ShopNotices::add(const std::string& news) {
+    _news = news;
+    later([this] { _news.clear(); });
+    _tell("");
+}
+
 void ShopNotices::_tell(std::string shown) {
     _fading.stop();
+    if (!_news.empty()) shown += (shown.empty() ? "" : "\n") + _news;
     if (_front.guide.notify_message(shown)) shown.clear();  // it stands on his card
     _hint->set_text(shown);
     _show_hint(!shown.empty());

@@ -16,6 +16,7 @@ public:
 
     static double reading_seconds(const std::string& text);
     void toast(const std::string& text);  // "" takes the last one away
+    void add(const std::string& news);    // of the same step: it stands below its outcome
     bool is_being_read() const { return _hint->visible(); }
     void raise_toast() { _hint->raise(); }  // over the page that it is about, which was built anew
     void update_save_warning();
@@ -38,5 +39,6 @@ private:
     std::string _around;  // the plates and windows among which it found its place
     TouchActionButton *_rent, *_event, *_save_warning;
     Running _fading;
+    std::string _news;  // of the step that is just being taken
     std::string _last_life_warning;
 };

@@ -50,6 +50,7 @@ void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     GameState& state = front.game.state;
     const Value item = state.item(uid);
     if (item.is_nothing() || !front.can_act()) return;
+    front.counter.hang_up_sign();
     Column& page = front.open_popup(SHAPE, "转移物品");
     front.label(page, ItemCatalog::name_of(item["kind"]) + " · 选择目的地", 18);
     bool fits_somewhere = false;

@@ -22,6 +22,7 @@
 #include "screens/trade/customer_speech.h"
 
 static constexpr double READING_SECONDS = 1;  // a bell is easily struck twice
+static constexpr double ANSWER_SECONDS = 10;  // then he has turned to something else, and is asked anew
 
 ShopScenes::ShopScenes(ShopFront& front) : Node("ShopScenes"), _front(front) {}
 
@@ -93,7 +94,9 @@ std::string ShopScenes::_missed_by_closing() const {
 // Whoever would leave with nothing is spoken of first, and then the player may go on.
 bool ShopScenes::_warns(const std::string& missed, const char* how_to_go_on) {
     const std::string warning = missed + how_to_go_on;
-    if (missed.empty() || std::exchange(_warning, warning) == warning) return false;
+    const bool has_answered = std::exchange(_warning, warning) == warning && _asked.active();
+    if (missed.empty() || has_answered) return false;
+    _asked = later(ANSWER_SECONDS, [] {});
     _front.toast(warning);
     return true;
 }

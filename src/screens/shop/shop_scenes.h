@@ -52,6 +52,6 @@ private:
     std::string _shutter_reaction() const;
 
     ShopFront& _front;
-    Running _holding, _rest_protection, _reading;
+    Running _holding, _rest_protection, _reading, _asked;
     std::string _warning;  // the last one that he got
 };

@@ -219,13 +219,16 @@ bool CounterTrade::settle(const std::function<std::string()>& step) {
     return true;
 }
 
-void CounterTrade::open_sign() {
+void CounterTrade::hang_up_sign() {
     GameState& state = _front.game.state;
-    if (!state.inventories.has(SHOWCASE)) {
-        if (!_front.game.can_act()) return;
-        state.inventories.set(SHOWCASE, Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
-        state.changed();
-    }
+    if (state.inventories.has(SHOWCASE) || !_front.game.can_act()) return;
+    state.inventories.set(SHOWCASE, Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
+    state.changed();
+}
+
+void CounterTrade::open_sign() {
+    hang_up_sign();
+    if (!_front.game.state.inventories.has(SHOWCASE)) return;
     _front.windows.open_container_window(SHOWCASE);
     _front.lessons.begin("sign");
     _front.guide.record("sign");

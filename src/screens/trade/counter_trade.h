@@ -42,7 +42,8 @@ public:
     // A step that ends what a page of the popup was opened for. The customer answers, and the coins are seen
     // that it cost or brought. False: it was refused, and the player reads why.
     bool settle(const std::function<std::string()>& step);
-    void open_sign();  // the goods on show
+    void hang_up_sign();  // before the first thing is put on it
+    void open_sign();     // the goods on show
 
     // Tapping instead of carrying: every thing that is tapped goes onto the counter (quick_sale.cpp).
     bool quick_sale_mode() const { return !_quick_sale_identity.empty(); }

@@ -129,6 +129,8 @@ void Card::_list_wishes() {
                        format_text("%s类 · %s", ItemMetadata::category_label(name), count));
     }
     if (!asks && !tiles) _front.label(_page, "已买齐");
+    if (asks && _customer["demand"][special_category].whole() <= 0)
+        _front.label(_page, "这类商品今天已买够，不再买了。");
 }
 
 void Card::_list_goods() {

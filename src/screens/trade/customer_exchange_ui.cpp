@@ -243,9 +243,12 @@ void CustomerExchangeUi::_add_sum(Column& footer, const ExchangeQuote& quote) {
                              : quote.receive > 0 ? format_text("客人付你 %d", quote.receive)
                                                  : "双方不用付现金";
     _front.label(footer, cash, 22, "ExchangeCash").style->color = GOLD;
-    const std::string note = quote.shortfall > 0
-                                 ? format_text("还差 %d；接受则让利，可增加好感与声望。", quote.shortfall)
-                                 : quote.error;
+    const Trading& trading = _front.game.trading;
+    const char* gain = trading.relationships.values_assistance(trading.contact_id(), trading.state.day)
+                           ? "可增加好感与声望"
+                           : "今天不再加好感与声望";
+    const std::string note =
+        quote.shortfall > 0 ? format_text("还差 %d；接受则让利，%s。", quote.shortfall, gain) : quote.error;
     auto& line = _front.label(footer, note, 15, "ExchangeNote");  // it keeps its room: the buttons don't move
     line.style->color = WARNING;
     line.set_least_size({0, 22});

@@ -65,7 +65,7 @@ static void show_contact(ShopFront& front, Column& page, const std::string& cont
     bar.style->track = Box::flat(0x17271f);
     bar.style->filled = Box::flat(0xc8ad70);
     if (town.supply_bonus(contact))
-        front.label(facts, "额外供货已解锁：来店卖货时多带1份", 15).style->color = MUTED;
+        front.label(facts, "额外供货已解锁：来店卖货时常会多带1份", 15).style->color = MUTED;
 }
 
 static void show_contacts(const View& view, Column& page) {
@@ -193,7 +193,7 @@ static void explain(ShopFront& front, Column& page) {
     front.label(rules, "来往与供货", 19, "RelationshipRulesCard").style->color = GOLD;
     for (const char* rule :
          {"每位熟客每天首次供货：关系＋2、信誉＋1。",
-          "关系达到4、店铺信誉达到52后，次日起带货来卖的熟客多带1份基础货。",
+          "关系达到4、店铺信誉达到52后，次日起带货来卖的熟客常会多带1份基础货。",
           "熟客订单从第6天开放，需要信誉55，阿禾、老周、林岚或行商陈叔中至少一位关系达到4。留用物品不会交出；"
           "过期订单不扣信誉。",
           "关系达到20后，可与来访熟客商量固定采购。"})

@@ -15,6 +15,6 @@ CampPage::CampPage(ExplorationPanel& owner) : DoorPage(owner) {
 void CampPage::go_home() { FreightCards::go_home(panel); }
 
 bool CampPage::go_back() {
-    panel.ask("结束这次行程，现在回家？", [this] { go_home(); });
+    panel.ask("结束这次行程，现在回家？", [&panel = panel] { FreightCards::go_home(panel); });
     return true;
 }

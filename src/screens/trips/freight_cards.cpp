@@ -269,15 +269,15 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
 
 // Where he has arrived
 
-void FreightCards::open_market(ExplorationPanel& panel) {
+void FreightCards::open_market(ExplorationPanel& panel, const std::string& told) {
     const GameState& state = panel.game.state;
     if (!is_at(state, "trade")) return;
     LocationCard& market = is_purchase(trip(state))
-                               ? static_cast<LocationCard&>(panel.open_above<SupplierMarket>(panel))
-                               : panel.open_above<FreightMarket>(panel);
+                               ? static_cast<LocationCard&>(panel.open_above<SupplierMarket>(panel, told))
+                               : panel.open_above<FreightMarket>(panel, told);
     panel.on(market.closed, [&panel] { panel.close_card(); });
 }
 
-void FreightCards::open_after(ExplorationPanel& panel) {
-    panel.later([&panel] { open_market(panel); });
+void FreightCards::open_after(ExplorationPanel& panel, const std::string& told) {
+    panel.later([&panel, told] { open_market(panel, told); });
 }

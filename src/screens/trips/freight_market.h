@@ -28,7 +28,7 @@ private:
 
 class FreightMarket : public LocationCard, private GridOwner {
 public:
-    explicit FreightMarket(ExplorationPanel& panel);
+    FreightMarket(ExplorationPanel& panel, const std::string& told);
 
     bool may_sell(Int uid) const;
     void choose(Int uid, bool add);

@@ -64,4 +64,4 @@ bool RoadFightPage::lets_go() {
     return false;
 }
 
-void RoadFightPage::ended() { FreightCards::open_after(panel); }
+void RoadFightPage::ended() { FreightCards::open_after(panel, worn_out()); }

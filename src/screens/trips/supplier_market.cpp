@@ -52,7 +52,7 @@ void SupplierCargoGrid::drop(Point at, const Value& payload) {
 
 // The page
 
-SupplierMarket::SupplierMarket(ExplorationPanel& panel)
+SupplierMarket::SupplierMarket(ExplorationPanel& panel, const std::string& told)
     : LocationCard({.title = "采购 · " + FreightTrade::trip(panel.game.state)["demand"]["name"].text(),
                     .name = "SupplierMarket",
                     .width = WIDTH,
@@ -71,6 +71,7 @@ SupplierMarket::SupplierMarket(ExplorationPanel& panel)
     });
     _add_footer();
     _refresh();
+    _say(told);
 }
 
 void SupplierMarket::_add_offer() {

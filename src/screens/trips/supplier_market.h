@@ -31,7 +31,7 @@ private:
 
 class SupplierMarket : public LocationCard, private GridOwner {
 public:
-    explicit SupplierMarket(ExplorationPanel& panel);
+    SupplierMarket(ExplorationPanel& panel, const std::string& told);
 
 private:
     friend SupplierCargoGrid;
