@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
+#include <map>
 #include <nlohmann/json.hpp>
-#include <sstream>
+#include <unordered_set>
 
 #include "base/files.h"
 #include "base/text.h"
@@ -129,7 +130,30 @@ static std::vector<std::function<void()>>& loads() {
 
 void at_start(std::function<void()> load) { loads().push_back(std::move(load)); }
 
+void check_names(const Table& table, const List& columns, const Table& named, std::string_view by) {
+    std::unordered_set<std::string_view> names;
+    for (const Row& row : named) names.insert(row.text(by));
+    for (const Row& row : table) {
+        for (const std::string& column : columns.list()) {
+            const Dict words = row.amounts(column);
+            for (const auto& [word, amount] : words.dict())
+                if (const std::string name(word.text()); !names.contains(name))
+                    row.fault(column, "'" + name + "' is no " + std::string(by) + " of " + named._file);
+        }
+    }
+}
+
+static void check_all_names() {
+    std::map<std::string, Table> tables;
+    const auto table = [&](const std::string& file) -> const Table& {
+        return tables.try_emplace(file, file).first->second;
+    };
+    for (const Row& row : Table("names.tsv"))
+        check_names(table(row.text("table")), row.words("columns"), table(row.text("of")), row.text("by"));
+}
+
 void load_everything() {
+    check_all_names();
     for (const auto& load : loads()) load();
 }
 
@@ -154,18 +178,22 @@ Int Row::whole(std::string_view column, Int if_empty) const {
 double Row::real(std::string_view column) const { return number<double>(*this, column, text(column)); }
 
 List Row::words(std::string_view column) const {
-    std::istringstream rest(text(column));
     List words;
-    for (std::string word; rest >> word;) words.push(word);
+    for (const std::string& word : split(text(column), ' '))
+        if (!word.empty()) words.push(word);
     return words;
 }
 
-std::vector<double> Row::reals(std::string_view column) const {
-    std::vector<double> numbers;
-    for (const List all = words(column); const std::string& word : all.list())
-        numbers.push_back(number<double>(*this, column, word));
+template <class T>
+static std::vector<T> all_numbers(const Row& row, std::string_view column) {
+    std::vector<T> numbers;
+    for (const List all = row.words(column); const std::string& word : all.list())
+        numbers.push_back(number<T>(row, column, word));
     return numbers;
 }
+
+std::vector<Int> Row::wholes(std::string_view column) const { return all_numbers<Int>(*this, column); }
+std::vector<double> Row::reals(std::string_view column) const { return all_numbers<double>(*this, column); }
 
 Dict Row::amounts(std::string_view column) const {
     Dict amounts;

@@ -43,6 +43,7 @@ public:
     Int whole(std::string_view column, Int if_empty) const;
     double real(std::string_view column) const;
     List words(std::string_view column) const;                 // of a cell like "wood wire"
+    std::vector<Int> wholes(std::string_view column) const;    // of one like "650 300"
     std::vector<double> reals(std::string_view column) const;  // of one like "0.5 -2 0"
     Dict amounts(std::string_view column) const;  // of one like "arrow:20 knife"; a lone word counts 1
     bool is_empty(std::string_view column) const { return text(column).empty(); }
@@ -69,6 +70,7 @@ public:
 
 private:
     friend class Row;
+    friend void check_names(const Table&, const List&, const Table&, std::string_view);
     std::string _file;
     std::vector<std::string> _columns;
     std::vector<Row> _rows;
@@ -78,9 +80,12 @@ private:
 Dict numbers(const std::string& file, std::string_view key_column, std::string_view number_column);
 Dict texts(const std::string& file, std::string_view key_column, std::string_view text_column);
 
+// Each word in these columns names a row of another table, by a column there; one that doesn't is a fault.
+void check_names(const Table& table, const List& columns, const Table& named, std::string_view by);
+
 // A table that is read once, before the first scene, so that a fault in it stops the start and not the play.
 // Until then (in tests) at its first use. It stands at the top of its module: `static const
-// Content::Once<Catalog> …`.
+// Content::Once<Catalog> …`. Before them all, the names of which names.tsv tells are checked.
 void load_everything();
 
 template <class T>

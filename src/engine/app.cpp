@@ -306,6 +306,6 @@ Pixels App::take_picture(const std::function<void(Canvas&)>& draw, int width, in
 
 Pixels App::take_picture(Scene& scene, int width, int height) {
     Size size = units(width, height);
-    if (!(size == scene.size())) scene.resize(size);
+    if (!(size == scene.size())) scene.resize(size, Painter::unit(width, height));
     return take_picture([&](Canvas& canvas) { scene.draw(canvas); }, width, height);
 }

@@ -22,11 +22,11 @@ PauseHold::~PauseHold() {
     if (_holds && Scene::exists()) --Scene::get()._pauses;
 }
 
-Scene::Scene(Size window) : _root(std::make_unique<Control>("root")), _size(window) {
+Scene::Scene(Size window, float unit_points) : _root(std::make_unique<Control>("root")), _size(window) {
     current = this;
     _root->touch = Touch::ignore;
     _root->_enter();
-    resize(window);
+    resize(window, unit_points);
 }
 
 Scene::~Scene() {

@@ -40,7 +40,7 @@ public:
 
 class Scene {
 public:
-    explicit Scene(Size window);
+    explicit Scene(Size window, float unit_points = 1);
     ~Scene();
     static Scene& get();  // there is one at a time
     static bool exists();

@@ -55,7 +55,8 @@ Story::~Story() {
 
 void Story::_start() {
     _scene = nullptr;
-    _scene = std::make_unique<Scene>(App::units(_settings.width, _settings.height));
+    const Size units = App::units(_settings.width, _settings.height);
+    _scene = std::make_unique<Scene>(units, static_cast<float>(_settings.width) / units.x);
     _fingers = std::make_unique<Fingers>(*_scene);
     _staying.clear();
     _stage.begin(*_scene);

@@ -137,6 +137,10 @@ TEST(Content, reads_tables_and_names_their_faults) {
               "content/goods.tsv, row 4, column price: '1x' is no such number");
     EXPECT_EQ(fault([&] { row->text("weight"); }),
               "content/goods.tsv, row 4, column weight: there is no such column");
+    const Content::Table stews("stews.tsv",
+                               "name\tneeds\tbest_with\nporridge\trice:2 salt\nsoup\tsolt\trice\n");
+    EXPECT_EQ(fault([&] { Content::check_names(stews, List{"best_with", "needs"}, table, "kind"); }),
+              "content/stews.tsv, row 3, column needs: 'solt' is no kind of goods.tsv");
     EXPECT_EQ(fault([] { Content::Table("a.tsv", "a\tb\n1\t2\t3\n"); }),
               "content/a.tsv, row 2: 3 cells under 2 columns");
     EXPECT_EQ(Content::parse_json("fish.json", R"([{"b": 1.0, "a": [2, null, "米"]}])"),

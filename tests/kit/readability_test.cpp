@@ -2,6 +2,7 @@
 #include "engine/label.h"
 #include "engine/player.h"
 #include "screens/kit/mobile_readability.h"
+#include "screens/shop/object_popup.h"
 
 struct Readability : Player {};
 
@@ -32,4 +33,19 @@ TEST_F(Readability, SizesFollowHowSmallThePageIsShown) {
     EXPECT_EQ(sell.least_size().y, 88) << "it doesn't shrink under the finger";
     MobileReadability::touch_controls(page);
     EXPECT_EQ(heights(), (Heights{44, 44, 60}));
+}
+
+TEST_F(Readability, PagesOfTheShopFollowTheWindow) {
+    auto& popup = root.add<ObjectPopup>();
+    for (const float scale : {0.5f, 1.f}) {
+        scene.resize({480, 860}, scale);
+        popup.open({.much_to_read = true}, "订购");
+        auto& order = popup.custom().add<Button>("订");
+        auto& price = popup.custom().add<Label>("30", Font{12});
+        EXPECT_EQ(order.least_size().y, 44 / scale);
+        const float large = price.least_size().y;
+        scene.resize({480, 860}, 1.5f - scale);
+        EXPECT_EQ(order.least_size().y, 44 / (1.5f - scale)) << "while it is open, too";
+        EXPECT_EQ(price.least_size().y > large, scale == 1);
+    }
 }

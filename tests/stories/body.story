@@ -47,6 +47,7 @@ shot body_equipment
 tap "下一页"
 tap "下一页"
 see "3 / 3"
+find HomeEquip_41
 tap HomeEquip_41
 see "装备已保存。"
 see "3 / 3"
@@ -56,15 +57,19 @@ state inventories.container_2.combat_loadout == [41,0]
 shot body_last_page
 
 # The other hand, and the body.
+find HomeSlot_1
 tap HomeSlot_1
 see "为副手选装备"
 tap "上一页"
+find HomeEquip_36
 tap HomeEquip_36
 state items.36.x == 12
 state inventories.container_2.combat_loadout == [41,36]
 tap "下一页"
+find HomeEquip_41
 tap HomeEquip_41
 state items.41.inventory == "shop"
+find HomeSlot_2
 tap HomeSlot_2
 see "共1件"
 tap "穿上"

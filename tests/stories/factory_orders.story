@@ -10,6 +10,7 @@ tap Amount_feed
 type 40
 tap Amount_corn
 type 40
+find Amount_cloth
 tap Amount_cloth
 type 41
 enter

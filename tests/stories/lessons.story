@@ -9,6 +9,7 @@ wait 1
 shot lesson_plant
 # A card that is read on changes nothing in the shop: the plan still holds.
 tap SoilBulkManage
+until BulkWaterCurrent
 tap BulkWaterCurrent
 see "批量补水计划"
 wait 1

@@ -84,6 +84,7 @@ back
 tap Telephone
 tap "工厂管理"
 tap "原料"
+find Factory_scrap_station
 tap Factory_scrap_station
 tap "设立废品站"
 tap TargetMore

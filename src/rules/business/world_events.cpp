@@ -16,16 +16,13 @@ namespace {
 const Content::Once<std::vector<WorldEvent>> EVENTS([] {
     std::vector<WorldEvent> events;
     for (const Content::Row& row : Content::Table("world_events.tsv")) {
-        const List contacts = row.words("contacts");
-        if (!std::ranges::all_of(contacts.list(), Relationships::is_contact))
-            row.fault("contacts", "nobody is called so");
         events.push_back({.kind = row.text("kind"),
                           .name = row.text("name"),
                           .days = row.whole("days"),
                           .price = row.whole("price"),
                           .topic = row.text("topic"),
                           .places = row.words("places"),
-                          .contacts = contacts,
+                          .contacts = row.words("contacts"),
                           .effect = row.text("effect"),
                           .advice = row.text("advice")});
     }

@@ -36,8 +36,7 @@ static EnemyKind read(const Content::Row& row) {
     enemy.damage = row.whole("damage");
     enemy.interval = row.whole("interval");
     enemy.special = special_of(row);
-    const List distances = row.words("special_at");
-    for (const Value& distance : distances.list()) enemy.special_at.push_back(std::stoll(distance.text()));
+    enemy.special_at = row.wholes("special_at");
     enemy.windup = row.whole("windup", 0);
     enemy.followers = row.whole("followers", 0);
     if (!row.is_empty("shot_share")) enemy.shot_share = row.real("shot_share");

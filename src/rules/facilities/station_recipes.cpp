@@ -4,29 +4,23 @@
 #include <map>
 
 #include "base/content.h"
-#include "rules/items/item_catalog.h"
 
 namespace StationRecipes {
 
 static StationRecipe read(const Content::Row& row) {
-    StationRecipe recipe{.id = row.text("id"),
-                         .name = row.text("name"),
-                         .output = row.text("output"),
-                         .inputs = row.amounts("inputs"),
-                         .level = row.whole("level", 1),
-                         .quantity = row.whole("quantity", 1),
-                         .plan = row.text("plan"),
-                         .common = row.whole("common", 0),
-                         .free = row.whole("free", 0),
-                         .made_at = row.text("made_at"),
-                         .fish_only = row.whole("fish_only", 0) != 0,
-                         .added_water = row.whole("added_water", 0),
-                         .days = row.whole("days", 0)};
-    if (!ItemCatalog::get_definition(recipe.output).exists()) row.fault("output", "there is no such kind");
-    for (const auto& [kind, units] : recipe.inputs.dict()) {
-        if (!ItemCatalog::get_definition(kind).exists()) row.fault("inputs", "there is no such kind");
-    }
-    return recipe;
+    return {.id = row.text("id"),
+            .name = row.text("name"),
+            .output = row.text("output"),
+            .inputs = row.amounts("inputs"),
+            .level = row.whole("level", 1),
+            .quantity = row.whole("quantity", 1),
+            .plan = row.text("plan"),
+            .common = row.whole("common", 0),
+            .free = row.whole("free", 0),
+            .made_at = row.text("made_at"),
+            .fish_only = row.whole("fish_only", 0) != 0,
+            .added_water = row.whole("added_water", 0),
+            .days = row.whole("days", 0)};
 }
 
 using ByStation = std::map<std::string, std::vector<StationRecipe>>;

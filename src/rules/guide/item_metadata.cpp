@@ -9,6 +9,8 @@ namespace ItemMetadata {
 static const Content::Once<Dict> ROWS([] {
     Dict rows;
     for (const Content::Row& line : Content::Table("items.tsv")) {
+        if (const std::string& category = line.text("category"); category_label(category) == category)
+            line.fault("category", "it has no label");
         Dict row{{"tags", line.words("tags")}};
         if (!line.is_empty("unit")) row.set("unit", line.text("unit"));
         if (!line.is_empty("base_price")) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/content.h"
-#include "rules/items/item_catalog.h"
 
 namespace Hunting {
 
@@ -44,15 +43,6 @@ static const Content::Once<std::vector<GameAnimal>> ANIMALS([] {
         throw ContentFault(FILE_NAME, "column chance",
                            "together they are " + std::to_string(chances) + ", not 100");
     return animals;
-});
-
-// The catalogue asks which things are pelts while it is read, so this has to wait.
-static const Content::Once<bool> PELTS_EXIST([] {
-    for (const GameAnimal& animal : *ANIMALS)
-        if (!ItemCatalog::get_definition(animal.pelt).exists())
-            throw ContentFault(FILE_NAME, "'" + animal.id + "'",
-                               "its pelt '" + animal.pelt + "' is not in items.tsv");
-    return true;
 });
 
 const std::vector<GameAnimal>& animals() { return *ANIMALS; }

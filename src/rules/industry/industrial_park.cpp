@@ -27,7 +27,6 @@ static FactoryKind read(const Content::Row& row) {
                      .price = row.whole("price"),
                      .inputs = row.amounts("inputs"),
                      .source = row.text("source")};
-    if (!ItemCatalog::get_definition(kind.product).exists()) row.fault("product", "no such thing");
     for (const auto& [input, amount] : kind.inputs.dict())
         if (input != "meat" && !ItemCatalog::get_definition(input).exists())
             row.fault("inputs", "no such thing");

@@ -44,7 +44,6 @@ const Content::Once<std::vector<Ware>> WARES([] {
     std::vector<Ware> wares;
     for (const Content::Row& row : Content::Table("regular_goods.tsv")) {
         const std::string& kind = row.text("kind");
-        if (!ItemCatalog::get_definition(kind).exists()) row.fault("kind", "no such kind");
         wares.push_back({row.text("wares"), row.words("who"), row.whole("from_day"),
                          row.is_empty("id") ? kind : row.text("id"), kind, row.whole("units"),
                          row.amounts("state")});

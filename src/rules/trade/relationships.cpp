@@ -5,7 +5,6 @@
 #include "base/content.h"
 #include "base/text.h"
 #include "rules/day/checks.h"
-#include "rules/items/item_catalog.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/customer_visits.h"
 
@@ -35,7 +34,9 @@ const Content::Once<People> PEOPLE([] {
     for (const Content::Row& row : Content::Table("contacts.tsv")) {
         Contact contact{row.text("contact"), row.text("name"),   row.text("faction"),
                         row.text("regular"), row.whole("units"), row.whole("premium")};
-        if (!ItemCatalog::get_definition(contact.regular).exists()) row.fault("regular", "no such kind");
+        if (std::ranges::find(Relationships::FACTIONS, contact.faction, &Relationships::Faction::id) ==
+            std::end(Relationships::FACTIONS))
+            row.fault("faction", "there is no such faction");
         people.places.set(contact.id, people.rows.size());
         people.rows.push_back(contact);
     }

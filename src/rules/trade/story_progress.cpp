@@ -34,7 +34,6 @@ const Content::Once<std::vector<Node>> NODES([] {
             nodes.push_back({.id = row.text("node"), .title = row.text("text"), .day = row.whole("day")});
         } else {
             if (nodes.empty() || nodes.back().id != row.text("node")) row.fault("node", "has no title");
-            if (!Relationships::is_contact(row.text("who"))) row.fault("who", "nobody is called so");
             nodes.back().contact = row.text("who");
             nodes.back().lines.push(row.text("text"));
         }

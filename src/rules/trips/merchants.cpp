@@ -5,7 +5,6 @@
 #include "base/content.h"
 #include "rules/expedition/exploration_geography.h"
 #include "rules/items/food_quality.h"
-#include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 
 namespace MapMerchants {
@@ -14,13 +13,6 @@ static Point site_of(const Content::Row& row) {
     const Point* near = ExplorationGeography::site(row.text("near"));
     if (!near) row.fault("near", "no such place");
     return {near->x + static_cast<float>(row.real("dx")), near->y + static_cast<float>(row.real("dy"))};
-}
-
-static Dict goods_of(const Content::Row& row) {
-    const Dict goods = row.amounts("goods");
-    for (const auto& [kind, packs] : goods.dict())
-        if (!ItemCatalog::get_definition(kind).exists()) row.fault("goods", "no such thing");
-    return goods;
 }
 
 static const Content::Once<std::vector<Merchant>> MERCHANTS([] {
@@ -32,7 +24,7 @@ static const Content::Once<std::vector<Merchant>> MERCHANTS([] {
                              .site = site_of(row),
                              .color = row.text("color"),
                              .tagline = row.text("tagline"),
-                             .goods = goods_of(row)});
+                             .goods = row.amounts("goods")});
     return merchants;
 });
 

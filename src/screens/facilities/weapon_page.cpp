@@ -12,6 +12,7 @@
 #include "screens/facilities/facility_panels.h"
 #include "screens/facilities/repair_kit_pages.h"
 #include "screens/facilities/thing_page.h"
+#include "screens/kit/mobile_readability.h"
 #include "screens/kit/trait_badges.h"
 #include "screens/shop/shop_front.h"
 #include "screens/shop/shop_quick_actions_view.h"
@@ -91,4 +92,5 @@ void WeaponPage::fill(ShopFront& front, Column& page, const Value& weapon) {
         [&front, uid] { PlayerStatusUi::focus_equipment(front, uid); });
     add_details(front, page, weapon, toggle);
     ThingPage::add_actions(front, weapon, unloading(front, weapon));
+    MobileReadability::apply(front.popup);
 }

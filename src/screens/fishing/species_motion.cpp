@@ -4,6 +4,7 @@
 
 #include "base/content.h"
 #include "engine/models.h"
+#include "rules/fishing/fish_stats.h"
 
 namespace SpeciesMotion {
 
@@ -71,6 +72,16 @@ std::string model_key(const std::string& id, Int grams) {
     const SpeciesMotionProfile spec = profile(id, grams);
     return spec.exists() ? spec.model : "fish/" + id;
 }
+
+// Without one the fish couldn't even be landed.
+static const Content::Once<bool> MODELS_EXIST([] {
+    for (const FishSpecies& fish : FishStats::catalog())
+        if (const std::string key = model_key(fish.id); !Models::exists(key))
+            throw ContentFault("fish_catalog.json", "species '" + fish.id + "'",
+                               "art/models/models.tsv lists no model " + key);
+    return true;
+});
+
 std::shared_ptr<const Model> model(const std::string& id, Int grams) {
     return Models::get(model_key(id, grams));
 }

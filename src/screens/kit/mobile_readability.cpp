@@ -29,6 +29,14 @@ void MobileReadability::apply(Control& page) {
     });
 }
 
+void MobileReadability::apply(Theme& theme, const Control& window, Grow what) {
+    for (ButtonLook* look : {&theme.button, &theme.drop_down, &theme.choice}) {
+        look->least_touch = on_screen(window, TOUCH);
+        if (what == Grow::texts_too) look->least_font = on_screen(window, CAPTION);
+    }
+    if (what == Grow::texts_too) theme.label.least_font = on_screen(window, TEXT);
+}
+
 void MobileReadability::touch_target(Button& button) { button.style->least_touch = on_screen(button, TOUCH); }
 
 void MobileReadability::touch_controls(Control& page) {

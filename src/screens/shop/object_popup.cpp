@@ -3,6 +3,7 @@
 #include "screens/guide/book_visual_style.h"
 #include "screens/kit/dropdown_style.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/kit/mobile_readability.h"
 #include "screens/kit/skins.h"
 
 ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
@@ -77,10 +78,18 @@ void ObjectPopup::_dress() {
         Skins::box("skins/frame", {12, 12}, _shape.of_wood ? Color(1.25f, 0.9f, 0.8f, 1) : Color::WHITE));
     _close->set_caption("×");
     FacilityButtonStyle::apply(*_close, FacilityButtonStyle::Role::close);
+    set_theme(_theme());
+}
+
+Theme ObjectPopup::_theme() const {
+    using MobileReadability::Grow;
+    if (_shape.of_paper) return BookVisualStyle::theme();
     Theme theme;
     DropdownStyle::apply(theme,
                          _shape.of_wood ? DropdownStyle::Palette::trade : DropdownStyle::Palette::shop);
-    set_theme(theme);
+    const bool texts_too = _shape.much_to_read || _shape.factory_fullscreen;
+    MobileReadability::apply(theme, *this, texts_too ? Grow::texts_too : Grow::buttons);
+    return theme;
 }
 
 void ObjectPopup::_bind() {
@@ -89,7 +98,7 @@ void ObjectPopup::_bind() {
     style->box = BookVisualStyle::pages();
     _title->style->box = Box::empty({AS_WIDE_AS_CLOSE, 0, 0, 0});
     BookVisualStyle::decorate_close(*_close);
-    set_theme(BookVisualStyle::theme());
+    set_theme(_theme());
 }
 
 void ObjectPopup::_place() {
@@ -123,5 +132,6 @@ void ObjectPopup::_remember_place() {
 // Its page was filled or changed.
 void ObjectPopup::notice(Notice notice) {
     FloatingFrame::notice(notice);
+    if (notice == Notice::window_resized) set_theme(_theme());
     if (notice == Notice::least_size_changed && visible() && !_placing && !dragging()) _place();
 }

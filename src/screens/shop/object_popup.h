@@ -38,6 +38,7 @@ struct PopupShape {
     bool of_wood = false;   // and brass, as all that is dealt with at the counter; the rest is green
     bool of_paper = false;  // the handbook, which keeps its place
     bool factory_fullscreen = false;  // over the whole canvas, however little it has to say
+    bool much_to_read = false;        // in a small window its texts grow, not only its buttons
 };
 
 class ObjectPopup : public FloatingFrame {
@@ -72,6 +73,7 @@ public:
 private:
     void _dress();
     void _bind();
+    Theme _theme() const;
     void _place();
     void _cover_canvas();
     void _remember_place();

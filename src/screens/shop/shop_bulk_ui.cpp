@@ -243,6 +243,7 @@ void ShopBulkUi::open(ShopFront& front, const std::string& inventory) {
                                .least_height = 700,
                                .greatest_height = 700,
                                .top = 80,
-                               .talk = PopupShape::Talk::hushed};
+                               .talk = PopupShape::Talk::hushed,
+                               .much_to_read = true};
     front.open_popup(SHAPE, "多选转移物资").add<TransferPage>(front, inventory);
 }

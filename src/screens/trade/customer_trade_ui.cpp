@@ -118,7 +118,8 @@ void CustomerTradeUi::_open_invoice(bool haggles) {
                                .greatest_height = 582,
                                .top = PopupShape::BOTTOM,
                                .talk = PopupShape::Talk::answers,
-                               .of_wood = true};
+                               .of_wood = true,
+                               .much_to_read = true};
     _front.open_popup(SHAPE, haggles ? "整单讲价" : sells ? "出售商品" : "购买商品");
     _front.popup.given_up = [this] { _front.game.trading.clear_basket(); };
     _invoice = _front.popup.page();

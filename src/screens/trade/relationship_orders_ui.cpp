@@ -220,7 +220,8 @@ static void show(const View& view) {
                                .least_height = 300,
                                .greatest_height = 700,
                                .top = 80,
-                               .talk = PopupShape::Talk::hushed};
+                               .talk = PopupShape::Talk::hushed,
+                               .much_to_read = true};
     Column& page = front.open_popup(SHAPE, "熟客与订单");
     front.popup.back = view.back;
     add_tabs(view);

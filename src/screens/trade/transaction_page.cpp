@@ -14,7 +14,6 @@
 #include "screens/art/shop_art.h"
 #include "screens/day/shop_main.h"
 #include "screens/kit/item_drop_button.h"
-#include "screens/kit/mobile_readability.h"
 #include "screens/kit/thing_tile.h"
 #include "screens/shop/shop_front.h"
 #include "screens/trade/counter_trade.h"
@@ -58,7 +57,6 @@ void TransactionPage::fill() {
     _add_notes();
     _footer.add<Rule>();
     _settle();
-    MobileReadability::apply(_front.popup);
 }
 
 std::vector<TransactionPage::Line> TransactionPage::_lines() const {
