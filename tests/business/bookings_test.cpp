@@ -104,6 +104,23 @@ TEST_F(Bookings, that_are_forgotten_or_given_up_disappoint) {
     EXPECT_EQ(BulkOrders::client_error(trading.customer(), record(), 11), "");
 }
 
+TEST_F(Bookings, for_one_day_are_both_served_by_whoever_opens_in_time) {
+    for (const char* contact : {"ahe", "linlan"})
+        book(contact, List{OrderRequirements::line("water", 1000)}, 10);
+    wake_on(10);
+    const auto served_from = [&](Int minute) {
+        wake_on(10);
+        state.minute = minute;
+        trading.schedule_remaining_hours();
+        return trading.customers.size();
+    };
+    const Int latest = trading.latest_opening();
+    EXPECT_EQ(state.time_text(latest), "20:30");
+    EXPECT_EQ(served_from(latest - 1), 2);
+    EXPECT_EQ(served_from(latest), 1);
+    EXPECT_EQ(state.time_text(trading.latest_opening()), "22:00") << "one of them still comes";
+}
+
 // One thing at a time: the appointment waits for his next visit, also when the shop opens and everybody is
 // asked again what he wants.
 TEST_F(Bookings, go_before_an_appointment_for_the_same_day) {

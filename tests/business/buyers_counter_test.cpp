@@ -122,23 +122,26 @@ TEST_F(BuyersCounter, nothing_is_sold_on_an_invoice_that_has_changed) {
     EXPECT_TRUE(merchant().counter_active());
 }
 
-// He is called from the landlord's page then. Called too early, he comes after the last customer.
-TEST_F(BuyersCounter, is_left_to_the_landlord_on_the_last_day_of_grace) {
+// Sent off, he comes again when he is called, and after the last customer when that is too early.
+TEST_F(BuyersCounter, comes_after_the_landlord_on_the_last_day_of_grace) {
     serve_all_on(14);
     wait(3);
     EXPECT_FALSE(merchant().counter_active());
-    EXPECT_FALSE(merchant().is_expected());
-    trading().customers = List{Dict{{"id", "14_0"}, {"contact", "ahe"}}};
-    page<TouchActionButton>("CallMerchant").pressed();
-    EXPECT_EQ(toast(), "先接待完今天的顾客，罗老板会在最后来收货。");
+    EXPECT_TRUE(merchant().is_expected());
     front().close_popup();
+    wait(3);
+    EXPECT_TRUE(merchant().counter_active());
+    merchant().leave_counter();
+    wait(3);
+    EXPECT_FALSE(merchant().counter_active());
+
+    trading().customers = List{Dict{{"id", "14_0"}, {"contact", "ahe"}}};
+    merchant().show_merchant();
+    EXPECT_EQ(toast(), "先接待完今天的顾客，罗老板会在最后来收货。");
     wait(3);
     EXPECT_FALSE(merchant().counter_active());
     trading().customers = List();
     game->refresh();
     wait(3);
     EXPECT_TRUE(merchant().counter_active());
-    merchant().leave_counter();
-    wait(3);
-    EXPECT_FALSE(merchant().counter_active());
 }

@@ -158,6 +158,7 @@ private:
         shop["learned_blueprints"] = List{"crate", "cage"};
         shop["harvest_units"] = 6;
         shop["smoke_business_revision"] = 1;
+        shop["trip_bag"] = 1;
         shop["phone_orders"] = Dict{{"next_id", 5}, {"revision", 2}, {"orders", List{_parcel("bag", 300)}}};
         shop["fishing_profile"] = FishingProfile::initial(true);
         shop["fishing_profile"]["chum"] = Dict{{"rounds", 1}, {"costs", Dict{{"fishing_bait", 5}}}};

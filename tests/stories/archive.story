@@ -1,6 +1,12 @@
 # A shop that has earned enough is closed for a point, which every later one may spend.
 shop farmer
-set cash 4100
+set cash 4400
+tap Telephone
+tap PhoneOrder
+tap Order_bag
+tap ConfirmOrder
+back
+back
 tap ShopSettings
 tap ReturnMainMenu
 see "第 1 天 · 菜农"
@@ -14,6 +20,7 @@ shot archive_shop
 tap SettleSelectedShop
 see "可换点价值 3000"
 see "本次获得 +1 永久补给点"
+see "电话订的货不计入，先取消退款或收好再结算。"
 shot archive_settlement
 back
 see "要开始经营这家店铺吗？"

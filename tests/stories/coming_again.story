@@ -47,6 +47,10 @@ wait 3
 tap 20,40
 tap TradeCounter
 shot back_again
+tap "取消回访约定"
+see "今天约好的采购也作废。"
+shot called_off
+tap "保留约定"
 tap "挑出指定商品"
 see "出售商品"
 shot picked

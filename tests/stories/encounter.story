@@ -108,6 +108,8 @@ add biscuit 1 bag
 set exploration.loot_uids [26]
 set items.26.state {"loot_day": 1}
 until "撤离 · 必定成功"
+see "撤离就回家，这次外出到此结束。"
+shot safe_way_out
 tap SlipAway
 until "随身物资都已带回。"
 no ResultBack

@@ -32,3 +32,17 @@ no "装备 / 切换"
 no "使用维修包"
 tap "旋转物品"
 state items.27.rotated == true
+
+# Back from a fight, he puts scrap into the vehicle that was unloaded already. It is unloaded again, and told with the rest.
+add scrap 3 bag
+set inventories.shop.opening.id "scavenger"
+set exploration.battle ["apartments", 1, 8]
+until SlipAway
+tap SlipAway
+until TransferToCargo
+tap TransferToCargo
+tap ResultHome
+until "已入库4件"
+see "载具已卸空。"
+shot field_cargo_home
+state items.28.inventory == "container_1"

@@ -3,7 +3,7 @@ shop merchant guided
 back
 set exploration.battle ["homes", 1, 8]
 until "第一次探索 · 遇敌准备" 2
-see "撤离马上就试，成败各半；失败立刻开战。"
+see "撤离成败各半：成功就回家，失败立刻开战。"
 see PreparedWeapon_0
 see PreparedWeapon_1
 see PreparationLoad

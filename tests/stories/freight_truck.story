@@ -73,3 +73,13 @@ shot truck_loading
 tap PhoneBack
 tap FreightUpgrade
 shot truck_models
+
+# Fuel takes longer while the road is blocked.
+set day 8
+set inventories.shop.world_events.events.0.kind "blockade"
+tap PhoneBack
+tap FreightOpenMap
+tap MapLocate
+tap MapLocateTarget_supply_slaughter
+tap Travel_supply_slaughter
+see "打电话订购，后天送到。"

@@ -1,4 +1,4 @@
-# A bicycle shortens the way.
+# A bicycle shortens the way. With it he goes as he has packed, also after a restart.
 shop merchant
 set cash 3000
 tap Telephone
@@ -11,6 +11,8 @@ add bag
 tap ShutterExplore
 tap PrepareOuting
 see "背包 #2"
+tap LocationBagChoice
+tap "背包 #26"
 tap DepartureVehicleChoice
 tap "旧自行车"
 tap PrepareSupplies
@@ -23,8 +25,12 @@ shot packing_bicycle
 tap FinishSupplies
 tap ConfirmLocationLoadout
 state inventories.shop.vehicles.selected == "bicycle"
-state items.8.inventory == "container_2"
+state items.8.inventory == "container_26"
 state items.9.inventory == "vehicle_bicycle"
+restart
+tap ContinueShop
+tap ShutterExplore
+tap "不装配"
 tap MapLocate
 tap MapLocateTarget_apartments
 tap Travel_apartments
@@ -54,4 +60,5 @@ tap LocationInsurance
 tap DepartSelected
 wait 8
 state exploration.status != "home"
+state exploration.bag == 26
 state exploration.insurance.premium > 0

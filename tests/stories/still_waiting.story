@@ -10,9 +10,19 @@ set weekly.bills []
 
 # Whoever goes out for the day reads of him at the door.
 tap ShutterExplore
-see "阿禾（生活用品类6份）今天来取约好的货，22点前要回来开店。"
+see "阿禾（生活用品类6份）今天来取约好的货，22:00前要回来开店。"
 shot going_out
 back
+
+# Also on the map that the telephone opens.
+set inventories.shop.vehicles {"owned": {"bicycle": 1}, "selected": "bicycle", "radio_day": 1}
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+see "阿禾（生活用品类6份）今天来取约好的货，22:00前要回来开店。"
+shot going_out_by_telephone
+back
+wait 1
 
 # Also before the night, when it wasn't opened at all.
 tap ShutterRest

@@ -92,3 +92,16 @@ until "雇佣人数 1 / 3"
 see "今晚回收 0件"
 see "待命"
 shot nobody_goes_out
+
+# All of them are paid before the rent, and the buyer's invoice counts that.
+tap PopupClose
+set day 6
+set cash 500
+set phase "open"
+set customers []
+until "直接拿给我" 12
+wait 3
+tap CustomerDialogue
+tap CounterNegotiate
+see "距缴清租金还差 357"
+shot rent_after_the_factories

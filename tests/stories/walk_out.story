@@ -10,6 +10,8 @@ tap NegotiationAmount
 type 900
 tap SubmitCustomerOffer
 no "整单讲价"
+see "报价太离谱，伤了关系和信誉。"
+shot walk_out
 state basket == {}
 wait 3
 tap 240,600

@@ -102,6 +102,13 @@ TEST_F(FreightTest, deliveries_by_bicycle_and_on_foot) {
     }
 }
 
+TEST_F(FreightTest, who_is_late_goes_tomorrow_if_the_call_lasts) {
+    state().minute = 21 * 60;
+    EXPECT_EQ(way_to(1)["error"], "今天来不及完成往返，明天再出发。");
+    state().day = way_to(1)["demand"]["expires"].whole();
+    EXPECT_EQ(way_to(1)["error"], "今天来不及完成往返，求购今天到期。");
+}
+
 TEST_F(FreightTest, the_most_dangerous_way_leads_to_a_fight) {
     call_of_level(2);
     const Dict way = way_to(2);
@@ -317,6 +324,7 @@ TEST_F(FreightTest, packing_and_mending) {
     const Cell cell = state().first_space("biscuit", basket);
     ASSERT_EQ(act("freight_pack_at", pack(biscuit, cell)), "");
     EXPECT_EQ(state().item(biscuit)["inventory"], basket);
+    EXPECT_EQ(state().inventories["shop"]["trip_bag"], bag_uid) << "he will go with it";
     ASSERT_EQ(act("freight_unpack_one", FreightTrade::unpack_preview(state(), biscuit, bag_uid, "bicycle")),
               "");
     EXPECT_NE(state().item(biscuit)["inventory"], basket);

@@ -98,7 +98,7 @@ bool WeeklyBusiness::landlord_available() const {
 }
 
 bool WeeklyBusiness::merchant_available() const {
-    return state.day == record["next_due"].whole() - 1 || overdue();
+    return state.day == record["next_due"].whole() - 1 || overdue() || failure_due();
 }
 
 std::string WeeklyBusiness::visit_kind() const {

@@ -2,9 +2,9 @@
 //
 // The landlord brings a bill every seventh day. It is paid in full, or put off once: then it costs a tenth
 // more, and with the next bill everything has to be paid, or the lease ends, and with it the run. The buyer
-// comes the day before a bill, and while one is overdue, and takes any goods for 80% of their value, so that
-// nobody loses the shop with a full store. Who has bought the shop owes a small fee, and can't lose it any
-// more.
+// comes the day before a bill, while one is overdue, and all of that last day, and takes any goods for 80% of
+// their value, so that nobody loses the shop with a full store. Who has bought the shop owes a small fee, and
+// can't lose it any more.
 #pragma once
 
 #include <string>

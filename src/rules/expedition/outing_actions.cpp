@@ -29,8 +29,10 @@ std::string prepare_loadout(DayCycle& shop, const Value& plan) {
     const FieldContext here = field_context(shop.exploration());
     if (!here.is_home() && here.vehicle != vehicle) return "已经在外面，请使用本次携带的载具。";
     std::string refusal = DepartureLoadout::apply(shop.state, plan, here);
-    if (refusal.empty()) Vehicles::select(shop.state, vehicle);
-    return refusal;
+    if (!refusal.empty()) return refusal;
+    Vehicles::select(shop.state, vehicle);
+    shop.state.inventories.edit("shop")["trip_bag"] = plan["bag"];
+    return "";
 }
 
 bool is_flag_or_absent(const Value& record, const KeyView& key) {
@@ -117,13 +119,12 @@ std::string return_to_shop(DayCycle& shop, const Value& store_finds) {
         const UnloadReceipt stored = ShopQuickActions::store_returned_loot(shop.state, bag);
         message = stored.error.empty() ? stored.message : stored.error;  // full: the finds stay in the bag
     }
-    const Value& cargo = outing["result"]["cargo_report"];
-    const bool was_loaded = cargo["moved"].whole() + cargo["remaining"].whole() > 0;
-    std::string of_cargo = was_loaded ? outing["result"]["cargo_message"].text() : "";
-    const std::string vehicle = shop.exploration().vehicle();
-    if (of_cargo.empty() && vehicle != "walk" && !shop.state.contents(Vehicles::cargo_id(vehicle)).empty())
-        of_cargo = Vehicles::unload_cargo(shop.state, vehicle, true).message;
-    tell(shop, of_cargo.empty() ? message : message + "\n" + of_cargo);
+    // The vehicle was unloaded when the outing ended, but he may have put more into it since.
+    UnloadReceipt cargo = Vehicles::unload_cargo(shop.state, shop.exploration().vehicle(), true);
+    for (const Value& earlier : outing["result"]["cargo_report"]["destinations"].list())
+        UnloadReport::record(cargo, shop.state, earlier["inventory"], earlier["quantity"].whole());
+    UnloadReport::finish(cargo);
+    tell(shop, cargo.moved + cargo.remaining > 0 ? message + "\n" + cargo.message : message);
     return "";
 }
 

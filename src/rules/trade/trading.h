@@ -134,6 +134,7 @@ public:
     std::string display_description() const;
     Int traffic_limit() const;
     void schedule_remaining_hours();
+    Int latest_opening() const;  // whoever opens before this minute serves all who have booked for today
     Int arrival_priority(const Value& client, const List& shown) const;
     bool would_book(const Value& client) const;     // he is the one who would place a booking today
     static bool is_announced(const Value& client);  // a caravan, or who buys for a feast: the town knows them

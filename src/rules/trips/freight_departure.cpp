@@ -118,7 +118,9 @@ static std::string depart_error(const DayCycle& cycle, const Value& quote) {
     if (!MapMerchants::is_trip_bag(state, quote["bag"].whole())) return "请选择放在店内地面的随身背包。";
     const Way way = way_of(quote);
     if (cycle.survival().stamina < way.stamina) return format_text(Survival::TIRED_FOR_FREIGHT, way.stamina);
-    if (!has_time(cycle, way)) return "今天来不及完成往返，明天再出发。";
+    if (!has_time(cycle, way))
+        return call["expires"] == state.day ? "今天来不及完成往返，求购今天到期。"
+                                            : "今天来不及完成往返，明天再出发。";
     if (quote["available"].whole() < way.fuel) return format_text("往返燃料不足，需要%d份。", way.fuel);
     const auto& cargo = quote["cargo"].list();
     const bool has_goods = std::ranges::any_of(cargo, [&](const Value& item) { return accepts(item, call); });

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/business/business_actions.h"
+#include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_merchant.h"
@@ -35,17 +36,14 @@ void WeeklyVisits::refresh() {
 
     const std::string kind = weekly.visit_kind(), visit = format_text("%d:%s", day, kind);
     const bool was_here = weekly.record["seen_day"] == day && weekly.record["seen_kind"] == kind,
-               all_served = game.trading.customer().empty(), just_started = _tried.empty();
+               all_served = game.trading.customer().empty();
     if (!kind.empty() && !was_here && _tried != visit && (kind == "landlord" || all_served)) {
         _tried = visit;
         if (!perform(_front, "seen", Dict{{"kind", kind}, {"revision", weekly.record["revision"]}})) return;
         return kind == "landlord" ? WeeklyBusinessUi::show_landlord(_front) : _front.merchant.show_merchant();
     }
-    // The buyer was called, or stood here when the player left the game.
-    const bool is_still_here = just_started && was_here && kind == "merchant";
-    if (!all_served || !(is_still_here || _front.merchant.is_called())) return;
-    _tried = visit;
-    _front.merchant.show_merchant();
+    // The landlord was here before the buyer, or the buyer stood here when the player left the game.
+    if (all_served && _front.merchant.is_expected()) _front.merchant.show_merchant();
 }
 
 // The lease
@@ -146,8 +144,17 @@ static void confirm_deferral(ShopFront& front) {
 
 // His account
 
+static bool can_sell_today(const DayCycle& day) {
+    return day.phase == "open" || (day.phase == "morning" && day.state.minute < DayCycle::LAST_OPENING);
+}
+
 // The buyer was here the day before, and comes again only for a debt that has grown old.
-static const char* way_to_money(const WeeklyBusiness& weekly) {
+static const char* way_to_money(const DayCycle& day) {
+    const WeeklyBusiness& weekly = day.weekly();
+    if (weekly.failure_due() && !can_sell_today(day))
+        return day.phone_orders().pending().empty()
+                   ? "今天不再开门，可以回收闲置设施凑钱。"
+                   : "今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。";
     if (weekly.merchant_available()) return "可以整理物资后找收购商筹钱。";
     return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
 }
@@ -158,7 +165,7 @@ static void offer_payment(ShopFront& front) {
     const Int total = weekly.total(), cash = game.state.cash, revision = weekly.record["revision"].whole();
     const bool can_act = game.can_act();
     const std::string missing =
-        cash < total ? format_text("还差 %d。%s", total - cash, way_to_money(weekly)) : "";
+        cash < total ? format_text("还差 %d。%s", total - cash, way_to_money(game.cycle)) : "";
     if (!missing.empty()) front.label(front.popup.fixed_footer(), missing, 16, "LeaseShortfall");
     front
         .answer(
@@ -194,7 +201,7 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
     else if (weekly.overdue())
         front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
     if (weekly.total() > 0) offer_payment(front);
-    if (weekly.merchant_available() && front.game.cycle.phase != "evening")
+    if (weekly.merchant_available() && can_sell_today(front.game.cycle))
         front.answer("找罗老板卖货", "CallMerchant", [&front] { front.merchant.show_merchant(); })
             .set_enabled(front.game.can_act());
     front.answer("购店与经营目标", "LeaseGoals", [&front] {

@@ -19,21 +19,14 @@
 // His visit
 
 bool WeeklyMerchant::is_expected() const {
-    const WeeklyBusiness& weekly = _front.game.cycle.weekly();
-    const bool was_here =
-        weekly.record["seen_day"] == _front.game.state.day && weekly.record["seen_kind"] == "merchant";
-    return is_called() || (weekly.visit_kind() == "merchant" && !was_here);
-}
-
-bool WeeklyMerchant::is_called() const {
-    return _called_on == _front.game.state.day && _front.game.cycle.weekly().merchant_available();
+    return _came_on != _front.game.state.day && _front.game.cycle.weekly().merchant_available();
 }
 
 void WeeklyMerchant::show_merchant() {
     const Main& game = _front.game;
     if (!_front.can_act()) return;
     const bool comes_later = game.cycle.phase != "open" || !game.trading.customer().empty();
-    _called_on = comes_later ? game.state.day : 0;
+    _came_on = comes_later ? 0 : game.state.day;
     if (game.cycle.phase != "open") return _front.toast("先开门接待完今天的顾客，罗老板会最后来收货。");
     if (!game.trading.customer().empty()) return _front.toast("先接待完今天的顾客，罗老板会在最后来收货。");
     if (game.cycle.is_away() || _front.parcels.in_the_way()) return;

@@ -20,7 +20,6 @@ public:
     explicit WeeklyMerchant(ShopFront& front) : Node("WeeklyMerchant"), _front(front) {}
 
     bool is_expected() const;  // today, after the last customer
-    bool is_called() const;    // by the player, who was told that he comes then
     void show_merchant();      // he comes to the counter, or the player reads why not
     bool counter_active() const { return _sale_day != 0; }
     void leave_counter();
@@ -60,7 +59,7 @@ private:
 
     ShopFront& _front;
     Int _sale_day = 0;  // 0: he isn't here
-    Int _called_on = 0;
+    Int _came_on = 0;   // on this day he doesn't come again unless he is called
     std::string _counter_line;
     Dict _sale_basket;
     Int _sale_session = 0;

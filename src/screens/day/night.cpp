@@ -33,17 +33,16 @@ void ShopMain::preview_day() {
         on(_rest_confirmation->confirmed, [this] { _finish_day(); });
         on(_rest_confirmation->wound_dressed, [this] { preview_day(); });
     }
-    Lines preview;
+    Lines warnings;
     if (const Survival& player = cycle.survival(); player.injured)
-        preview.push_back(format_text("伤口还没包扎，就这么睡，醒来生命只有%d；先用绷带，醒来就是满的。",
-                                      player.health_after_rest()));
+        warnings.push_back(format_text("伤口还没包扎，就这么睡，醒来生命只有%d；先用绷带，醒来就是满的。",
+                                       player.health_after_rest()));
     if (const std::string waiting = BulkOrders::waiting(trading);
         cycle.phase == "morning" && !waiting.empty())
-        preview.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
+        warnings.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
     for (const Lines& lines : {husbandry.hungry_homes(), farming.poor_fields()})
-        preview.insert(preview.end(), lines.begin(), lines.end());
-    preview.push_back("休息后进入明天，今天剩余的时间不会保留。");
-    _rest_confirmation->open(preview);
+        warnings.insert(warnings.end(), lines.begin(), lines.end());
+    _rest_confirmation->open(warnings);
 }
 
 void ShopMain::_finish_day() {

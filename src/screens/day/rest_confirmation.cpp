@@ -39,30 +39,35 @@ RestConfirmation::RestConfirmation(Main& game) : WoodDialog("RestConfirmation", 
     on(_confirm->pressed, [this] { confirmed(); });
 }
 
-void RestConfirmation::open(const Lines& preview) {
+void RestConfirmation::open(const Lines& warnings) {
     Lines points;
-    for (const std::string& line : preview) points.push_back("• " + line);
+    for (const std::string& line : warnings) points.push_back("• " + line);
     const Int day = _game.state.day;
     _heading->set_text("休息到明天？");
     _date->set_text(format_text("第%d天 → 第%d天", day, day + 1));
     _question->set_text("今天的物资整理好了吗？");
-    _show_rows(points, 70);
     _dress_wound->set_visible(OutingEquipment::bandage_at_hand(_game.cycle) != 0);
     _notice->set_text("确认后结算生产并保存；缺少供给的生产会暂停。");
     _confirm->set_caption("关灯休息");
     _offer_answers(false);
-    if (_game.cycle.weekly().failure_due()) _ask_about_rent();
+    if (_game.cycle.weekly().failure_due()) {
+        _ask_about_rent(std::move(points));
+    } else {
+        points.push_back("• 休息后进入明天，今天剩余的时间不会保留。");
+        _show_rows(points, 70);
+    }
     set_visible(true);
     _cancel->take_focus();
 }
 
-void RestConfirmation::_ask_about_rent() {
+void RestConfirmation::_ask_about_rent(Lines points) {
     const Int owed = _game.cycle.weekly().total(), cash = _game.state.cash;
     _date->set_text(format_text("第%d天 · 最后缴款日", _game.state.day));
     _question->set_text("筹齐现金并缴款，可以继续经营。");
-    _show_rows(
-        {format_text("应缴租金 %d\n现有现金 %d\n还差现金 %d", owed, cash, std::max<Int>(owed - cash, 0))},
-        100);
+    if (cash < owed) points.clear();  // no morning follows
+    points.insert(points.begin(), format_text("应缴租金 %d\n现有现金 %d\n还差现金 %d", owed, cash,
+                                              std::max<Int>(owed - cash, 0)));
+    _show_rows(points, 100);
     if (cash >= owed) {
         _heading->set_text("结清租金后休息？");
         _notice->set_text("确认后先缴清全部租金，再结算生产并进入明天。");

@@ -10,15 +10,15 @@ class RestConfirmation : public WoodDialog {
 public:
     explicit RestConfirmation(Main& game);
 
-    void open(const Lines& preview);
+    void open(const Lines& warnings);
     void refuse(const std::string& why);  // the night didn't come: it stays open and says so
     Signal<> confirmed;
-    Signal<> wound_dressed;  // the preview has changed
+    Signal<> wound_dressed;  // the warnings have changed
 
     bool back() override;
 
 private:
-    void _ask_about_rent();
+    void _ask_about_rent(Lines points);
     void _offer_answers(bool ends_the_run);
     void _show_rows(const Lines& lines, float least_height);
 

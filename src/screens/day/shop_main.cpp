@@ -23,7 +23,7 @@ void ShopMain::_build() {
     _front = &add<ShopFront>(*this);
     on(_front->rest_wanted, [this] { preview_day(); });
     on(_front->door_wanted, [this] { _outside->departure.go_to_door(); });
-    on(_front->map_wanted, [this] { _outside->open_preparation(); });
+    on(_front->map_wanted, [this] { _outside->departure.go_to_map(); });
     _add_outside();
     on(cycle.proficiency_leveled, [this](const std::string& learnt) {
         _outside->visible() ? _outside->say(learnt) : _front->notices.add(learnt);

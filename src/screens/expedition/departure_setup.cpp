@@ -2,11 +2,13 @@
 
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
+#include "rules/business/weekly_business.h"
 #include "rules/expedition/equipment_insurance.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_loadout.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/travel.h"
 #include "rules/trips/vehicles.h"
@@ -19,11 +21,19 @@
 #include "screens/map/exploration_map.h"
 #include "screens/trips/trip_gear.h"
 
-// A line of its own, or "": whoever stays out too long can't open any more.
-static std::string booked_today(const Main& game) {
-    const std::string waiting = BulkOrders::waiting(game.trading);
-    const bool may_open = game.cycle.phase == "morning" && game.state.minute < DayCycle::LAST_OPENING;
-    return may_open && !waiting.empty() ? waiting + "今天来取约好的货，22点前要回来开店。\n" : "";
+// Lines of their own, or "": whoever stays out too long can't open any more.
+static std::string reasons_to_open_today(const Main& game) {
+    const GameState& state = game.state;
+    if (game.cycle.phase != "morning" || state.minute >= DayCycle::LAST_OPENING) return "";
+    std::string reasons;
+    if (const std::string waiting = BulkOrders::waiting(game.trading); !waiting.empty())
+        reasons += format_text("%s今天来取约好的货，%s前要回来开店。\n", waiting,
+                               state.time_text(game.trading.latest_opening()));
+    const WeeklyBusiness& weekly = game.cycle.weekly();
+    if (const Int missing = weekly.total() - state.cash; weekly.failure_due() && missing > 0)
+        reasons += format_text("今天须结清租金，还差%d；%s前要回来开店，罗老板才收货。\n", missing,
+                               state.time_text(DayCycle::LAST_OPENING));
+    return reasons;
 }
 
 void DepartureSetup::go_to_door() {
@@ -33,7 +43,7 @@ void DepartureSetup::go_to_door() {
         ExplorationConfirmation::ask(_panel.game,
                                      {.name = "OutingEquipmentChoice",
                                       .title = "外出准备",
-                                      .text = booked_today(_panel.game) + "外出前是否先配装准备？",
+                                      .text = reasons_to_open_today(_panel.game) + "外出前是否先配装准备？",
                                       .accept = "装配",
                                       .cancel = "不装配",
                                       .advises = true},
@@ -50,6 +60,14 @@ void DepartureSetup::go_to_door() {
             _panel.outing.departure_trip(_panel.bag_uid, Vehicles::NEAREST, _panel.departure_vehicle);
         if (_lacks_fuel(quote)) _offer_walk("", quote);
     });
+}
+
+void DepartureSetup::go_to_map() {
+    _panel.open_preparation();
+    if (!_panel.departure_notice().empty()) return;  // that is told there
+    std::string reasons = reasons_to_open_today(_panel.game);
+    if (reasons.ends_with('\n')) reasons.pop_back();
+    _panel.say(reasons);
 }
 
 // Getting ready

@@ -13,6 +13,7 @@ public:
     explicit DepartureSetup(ExplorationPanel& panel) : Node("DepartureSetup"), _panel(panel) {}
 
     void go_to_door();  // from the shop: he may get ready first
+    void go_to_map();   // from the telephone, without that question
     void open();        // the page on which he gets ready
 
     // "出发" on the card of a place.

@@ -69,7 +69,8 @@ ExplorationPanel::ExplorationPanel(Main& main)
 // Coming and going
 
 void ExplorationPanel::open_preparation() {
-    if (bag_uid == 0) bag_uid = outing.record["bag"].whole();
+    // The bag that he packed before the game was closed. Older saves only know that of his last outing.
+    if (bag_uid == 0) bag_uid = game.state.inventories["shop"].get("trip_bag", outing.record["bag"].whole());
     departure_vehicle = Vehicles::selected(game.state);
     destinations.insurance_choices.clear();
     clock.reset();

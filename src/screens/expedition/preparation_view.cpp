@@ -244,7 +244,8 @@ void PreparationView::_add_choices() {
         line.set_least_size({0, Font{15}.line_height()});  // nothing moves when there is something to say
         return &line;
     };
-    if (!is_safe) add_line("撤离马上就试，成败各半；失败立刻开战。", "SlipAwayRisk");
+    add_line(is_safe ? "撤离就回家，这次外出到此结束。" : "撤离成败各半：成功就回家，失败立刻开战。",
+             "SlipAwayRisk");
     add_action(*_rows, is_safe ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { panel.dispatch("retreat"); });
     _notice = add_line(panel.said(), "PreparationNotice");

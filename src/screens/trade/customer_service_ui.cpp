@@ -49,6 +49,22 @@ static void ask_before_substitute(ShopFront& front) {
         [&front] { CustomerServiceUi::arrange(front, "substitute"); });
 }
 
+// That takes back what he has come for today, too.
+static void call_off_visits(ShopFront& front) {
+    const Value& customer = front.game.trading.customer();
+    const auto call_off = [&front] { CustomerServiceUi::arrange(front, "cancel"); };
+    if (!still_asks(customer) || customer["request"]["origin"] != "visit") return call_off();
+    ExplorationConfirmation::ask(
+        front,
+        {.name = "CallOffConfirmation",
+         .title = "取消回访约定？",
+         .text = format_text("客人不再要：%s\n今天约好的采购也作废。",
+                             CustomerRequests::wish_in_full(front.game.state, customer)),
+         .accept = "取消约定",
+         .cancel = "保留约定"},
+        call_off);
+}
+
 // His buttons
 
 void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
@@ -88,7 +104,7 @@ void CustomerServiceUi::customer_entry(ShopFront& front, Control& parent) {
     const bool is_close = relations.score(contact) >= Relationships::HIGH_AFFINITY;
     if (is_close && !will_come && CustomerTradeRoles::buys(customer))
         add_arrangement("约定固定采购", "regular");
-    if (will_come) add_arrangement("取消回访约定", "cancel");
+    if (will_come) add_settled("取消回访约定", [&front] { call_off_visits(front); });
     news_entry(front, actions);
     actions.set_visible(!actions.children().empty());
 }

@@ -195,9 +195,11 @@ void CustomerTradeUi::wholesale() {
 void CustomerTradeUi::send_offer(Int amount, bool accept_counter) {
     Main& game = _front.game;
     if (!_front.can_act()) return;
+    const Int reputation = game.trading.relationships.reputation;
     const bool was_heard = _front.perform(
         [&] { return CounterActions::negotiate_price(game.cycle, game.save_store, amount, accept_counter); });
     if (!was_heard) return transaction();
+    if (game.trading.relationships.reputation < reputation) _front.toast("报价太离谱，伤了关系和信誉。");
     const Value social = game.trading.customer()["social"];
     if (social["departed"].flag()) {
         _front.close_popup(false);
