@@ -251,7 +251,8 @@ void PreparationView::_add_choices() {
     _notice = add_line("", "PreparationNotice");
 }
 
-// There is no room above the page, and whatever he does next is saved together with that.
+// At its foot, behind what he was refused: there is no room above the page. What he does next is saved
+// together with that, so nobody has to try again.
 bool PreparationView::tells_of_save(const std::string& problem) {
     const std::string told = panel.said() == problem ? problem : panel.said() + problem;
     _notice->set_text(told);
