@@ -156,9 +156,10 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
     describe(popup, quote);
     const Value &world = save.world(), &lease = world["weekly"];
     if (!lease["bills"].empty()) popup.add_text("没付的房租不用补交，也不从价值里扣。", 15);
-    const bool can_go_back = lease["ended_day"].whole() == 0;
-    if (can_go_back && !world["inventories"]["shop"]["phone_orders"]["orders"].empty())
-        popup.add_text("电话订的货不计入，先取消退款或收好再结算。", 15);
+    if (!world["inventories"]["shop"]["phone_orders"]["orders"].empty())
+        popup.add_text(lease["ended_day"].whole() > 0 ? "电话订的货不计入。"
+                                                      : "电话订的货不计入，先取消退款或收好再结算。",
+                       15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
