@@ -37,6 +37,7 @@ struct RentCashflow {
 namespace IndustrialPark {
 
 ProductionPreview production_preview(const GameState& state, const std::string& id);
+Int cash_after_night(GameState state, Int cash);  // what the factories leave of so much, before any rent
 Int input_available(const GameState& state, const std::string& input);  // units, or grams of "meat"
 
 // Below 0: all it can, with the machines it has.

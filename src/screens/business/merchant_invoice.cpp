@@ -7,7 +7,7 @@
 #include "engine/rule.h"
 #include "rules/business/order_business.h"
 #include "rules/business/weekly_business.h"
-#include "rules/industry/industrial_park.h"
+#include "rules/industry/factory_plans.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/weapons.h"
@@ -119,13 +119,6 @@ static void add_line(ShopFront& front, Control& list, const WeeklyMerchant::Line
 
 // Below them
 
-// The factories take theirs by night, before the rent is due.
-static Int cash_tomorrow(GameState state, Int cash) {
-    state.cash = cash;
-    IndustrialPark::settle(state, state.day);
-    return state.cash;
-}
-
 static void settle(ShopFront& front, const Dict& quote) {
     const WeeklyBusiness& weekly = front.game.cycle.weekly();
     Column& footer = front.popup.fixed_footer();
@@ -135,13 +128,11 @@ static void settle(ShopFront& front, const Dict& quote) {
     footer.add<Rule>();
     if (!error.empty()) front.label(footer, error, 15, "TradeBlockedReason").style->color = WARNING;
     // He is here because of tomorrow's bill. Whoever stopped selling short of it would be in trouble.
-    const bool bill_comes = weekly.record["next_due"] == front.game.state.day + 1;
-    const Int owed = weekly.total() + (bill_comes ? weekly.next_amount() : 0),
-              left = bill_comes ? cash_tomorrow(front.game.state, cash) : cash;
+    const Int left = weekly.bill_comes() ? IndustrialPark::cash_after_night(front.game.state, cash) : cash;
     front
         .label(footer,
                format_text("本次收入 %d · 成交后现金 %d\n距缴清租金还差 %d", proceeds, cash,
-                           std::max<Int>(owed - left, 0)),
+                           std::max<Int>(weekly.owed_by_tomorrow() - left, 0)),
                18, "SaleProceeds")
         .style->color = GOLD;
 
