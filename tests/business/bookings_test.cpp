@@ -118,7 +118,6 @@ TEST_F(Bookings, for_one_day_are_both_served_by_whoever_opens_in_time) {
     EXPECT_EQ(state.time_text(latest), "20:30");
     EXPECT_EQ(served_from(latest - 1), 2);
     EXPECT_EQ(served_from(latest), 1);
-    EXPECT_EQ(state.time_text(trading.latest_opening()), "22:00") << "one of them still comes";
 }
 
 // One thing at a time: the appointment waits for his next visit, also when the shop opens and everybody is

@@ -48,7 +48,7 @@ tap 20,40
 tap TradeCounter
 shot back_again
 tap "取消回访约定"
-see "今天约好的采购也作废。"
+see "这次约好的采购也作废。"
 shot called_off
 tap "保留约定"
 tap "挑出指定商品"

@@ -18,7 +18,7 @@ tap "确认付款"
 see "还差 150。可以整理物资后找收购商筹钱。"
 tap LeaveLandlord
 tap ShutterExplore
-see "今天须结清租金，还差150；22:00前要回来开店，罗老板才收货。"
+see "今天须结清租金，还差150，22:00前回来开店。"
 shot door_on_the_last_day
 back
 set phase "open"

@@ -103,7 +103,7 @@ until "直接拿给我" 12
 wait 3
 tap CustomerDialogue
 tap CounterNegotiate
-see "距缴清租金还差 357"
+see "工厂今晚要花 357 · 距缴清租金还差 357"
 shot rent_after_the_factories
 
 # Without the factories he could pay tomorrow. The question before the night tells, while he can still stop them.

@@ -53,10 +53,10 @@ ProductionPreview production_preview(const GameState& state, const std::string& 
     return plan;
 }
 
-Int cash_after_night(GameState state, Int cash) {
+Int cost_of_tonight(GameState state, Int cash) {
     state.cash = cash;
     settle(state, state.day);
-    return state.cash;
+    return cash - state.cash;
 }
 
 static double price_of(const std::string& input) {

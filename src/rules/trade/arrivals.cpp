@@ -15,10 +15,6 @@ namespace {
 
 constexpr Int LAST_MINUTE = 1320, VISIT_MINUTES = 90;
 
-Int visits_from(Int minute) {
-    return (std::max<Int>(0, LAST_MINUTE - minute) + VISIT_MINUTES - 1) / VISIT_MINUTES;
-}
-
 Int usual_traffic(Int day) {
     if (day == 2) return 3;
     return day < 5 ? 4 : 5;
@@ -123,16 +119,16 @@ void Trading::_turn_to_customer() {
     TutorialProgress::prepare_customer(*this);
 }
 
-// Once it is too late for all of them, it tells of as many as still come.
+// They come before everybody else.
 Int Trading::latest_opening() const {
     const Int booked =
         std::ranges::count_if(customers.list(), [](const Value& client) { return client.has("bulk_order"); });
-    const Int served = std::min(booked, visits_from(state.minute));
-    return LAST_MINUTE - std::max<Int>(0, served - 1) * VISIT_MINUTES;
+    return LAST_MINUTE - std::max<Int>(0, booked - 1) * VISIT_MINUTES;
 }
 
 void Trading::schedule_remaining_hours() {
-    const Int visits = visits_from(state.minute);
+    const Int minutes = std::max<Int>(0, LAST_MINUTE - state.minute);
+    const Int visits = (minutes + VISIT_MINUTES - 1) / VISIT_MINUTES;
     const Int expected =
         std::ranges::count_if(customers.list(), [&](const Value& client) { return _is_expected(client); });
 

@@ -89,6 +89,7 @@ void Trading::_add_display_buyer() {
     buyer.set("bargain", new_bargain());
     buyer.set("trade_role", "buyer");
     buyer.erase("story_node");                    // one of the two tells it
+    buyer.edit("social").erase("opening_guide");  // and one is a new shop's first customer
     if (buyer["request"]["origin"] == "visit") {  // that is the other one's appointment
         buyer.set("request", Dict());
         buyer.erase("social");

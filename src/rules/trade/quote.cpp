@@ -34,7 +34,7 @@ std::string place_error(const GameState& state, const Value& item, const Value& 
 std::string fish_error(const Value& item, const Value& client) {
     const bool wants_fish = CustomerRequests::specifies(client, "fresh_fish");
     if (item["kind"] == "fresh_fish" && !wants_fish)
-        return "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能处理成鱼肉。";
+        return "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能剔成鱼肉。";
     if (wants_fish && !ItemMetadata::has_tag(item["kind"], "fish")) return "这位买鱼客只挑带鱼类标签的整鱼。";
     return "";
 }

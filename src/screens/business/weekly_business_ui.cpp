@@ -148,8 +148,12 @@ static void confirm_deferral(ShopFront& front) {
 
 // His account
 
-static bool can_sell_today(const DayCycle& day) {
-    return day.phase == "open" || (day.phase == "morning" && day.state.minute < DayCycle::LAST_OPENING);
+// The buyer comes the day before a bill, and again only for a debt that has grown old. A shop that stays
+// closed is no place for him.
+static bool buyer_can_come(const DayCycle& day) {
+    const bool is_open = day.phase == "open",
+               opens = day.phase == "morning" && day.state.minute < DayCycle::LAST_OPENING;
+    return (is_open || opens) && day.weekly().merchant_available();
 }
 
 // By telephone, for all that was paid.
@@ -160,13 +164,12 @@ static bool can_cancel_orders(const DayCycle& day) {
            std::ranges::any_of(RemoteFactory::data(day.state)["orders"].list(), RemoteFactory::can_cancel);
 }
 
-// The buyer was here the day before, and comes again only for a debt that has grown old.
 static const char* way_to_money(const DayCycle& day) {
     const WeeklyBusiness& weekly = day.weekly();
-    if (weekly.failure_due() && !can_sell_today(day))
+    if (buyer_can_come(day)) return "可以整理物资后找收购商筹钱。";
+    if (weekly.failure_due())
         return can_cancel_orders(day) ? "今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。"
                                       : "今天不再开门，可以回收闲置设施凑钱。";
-    if (weekly.merchant_available()) return "可以整理物资后找收购商筹钱。";
     return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
 }
 
@@ -207,12 +210,13 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
                            weekly.record["next_due"]),
                15)
         .style->color = ShopMenuStyle::MUTED;
-    if (weekly.deadline() > 0)
+    const bool is_too_late = weekly.failure_due() && !buyer_can_come(front.game.cycle);
+    if (weekly.deadline() > 0 && !is_too_late)
         front.label(page, "不重复加息。可继续经营、探索和卖货筹钱；须在期限内结清全部欠款。", 15);
-    else if (weekly.overdue())
+    if (weekly.deadline() == 0 && weekly.overdue())
         front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
     if (weekly.total() > 0) offer_payment(front);
-    if (weekly.merchant_available() && can_sell_today(front.game.cycle))
+    if (buyer_can_come(front.game.cycle))
         front.answer("找罗老板卖货", "CallMerchant", [&front] { front.merchant.show_merchant(); })
             .set_enabled(front.game.can_act());
     front.answer("购店与经营目标", "LeaseGoals", [&front] {

@@ -26,9 +26,8 @@ static std::string missed_by_factories(const DayCycle& cycle) {
     const WeeklyBusiness& weekly = cycle.weekly();
     const Int cash = cycle.state.cash, owed = weekly.owed_by_tomorrow();
     if (!weekly.bill_comes() || cash < owed) return "";
-    const Int left = IndustrialPark::cash_after_night(cycle.state, cash);
-    return left < owed ? format_text("工厂今晚要花%d，明天要交的%d就差%d了。", cash - left, owed, owed - left)
-                       : "";
+    const Int cost = IndustrialPark::cost_of_tonight(cycle.state, cash), missing = owed + cost - cash;
+    return missing > 0 ? format_text("工厂今晚要花%d，明天要交的%d就差%d了。", cost, owed, missing) : "";
 }
 
 void ShopMain::preview_day() {

@@ -26,12 +26,15 @@ static std::string reasons_to_open_today(const Main& game) {
     const GameState& state = game.state;
     if (game.cycle.phase != "morning" || state.minute >= DayCycle::LAST_OPENING) return "";
     std::string reasons;
-    if (const std::string waiting = BulkOrders::waiting(game.trading); !waiting.empty())
-        reasons += format_text("%s今天来取约好的货，%s前要回来开店。\n", waiting,
-                               state.time_text(game.trading.latest_opening()));
+    if (const std::string waiting = BulkOrders::waiting(game.trading); !waiting.empty()) {
+        const Int latest = game.trading.latest_opening();
+        reasons += waiting + "今天来取约好的货，" +
+                   (state.minute < latest ? state.time_text(latest) + "前要回来开店。\n"
+                                          : "已经来不及都接待，先开店吧。\n");
+    }
     const WeeklyBusiness& weekly = game.cycle.weekly();
     if (const Int missing = weekly.total() - state.cash; weekly.failure_due() && missing > 0)
-        reasons += format_text("今天须结清租金，还差%d；%s前要回来开店，罗老板才收货。\n", missing,
+        reasons += format_text("今天须结清租金，还差%d，%s前回来开店。\n", missing,
                                state.time_text(DayCycle::LAST_OPENING));
     return reasons;
 }
@@ -88,7 +91,7 @@ void DepartureSetup::_accept(LocationLoadout& page) {
     const std::string refusal = _panel.game.act("prepare_loadout", plan);
     if (!refusal.empty()) return page.say(refusal);
 
-    _panel.bag_uid = page.draft().bag_uid;
+    _panel.choose_bag(page.draft().bag_uid);
     _panel.departure_vehicle = page.vehicle();
     if (EquipmentInsurance::insurance_items(state, _panel.bag_uid) != insured)
         _panel.destinations.insurance_choices.clear();

@@ -69,7 +69,6 @@ ExplorationPanel::ExplorationPanel(Main& main)
 // Coming and going
 
 void ExplorationPanel::open_preparation() {
-    // The bag that he packed before the game was closed. Older saves only know that of his last outing.
     if (bag_uid == 0) bag_uid = game.state.inventories["shop"].get("trip_bag", outing.record["bag"].whole());
     departure_vehicle = Vehicles::selected(game.state);
     destinations.insurance_choices.clear();
@@ -79,6 +78,13 @@ void ExplorationPanel::open_preparation() {
     _said.clear();
     _leave_shop();
     refresh();
+}
+
+void ExplorationPanel::choose_bag(Int bag) {
+    if (!game.can_act()) return;
+    bag_uid = bag;
+    game.state.inventories.edit("shop")["trip_bag"] = bag;
+    game.state.changed();
 }
 
 void ExplorationPanel::_leave_shop() {

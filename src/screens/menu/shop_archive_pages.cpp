@@ -174,9 +174,9 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
     describe(popup, quote);
     const Value &world = save.world(), &lease = world["weekly"];
     if (!lease["bills"].empty()) popup.add_text("欠陆掌柜的不用补交，也不从价值里扣。", 15);
-    const bool can_go_back = lease["ended_day"].whole() == 0;
-    if (const std::string missing = still_to_come(world); can_go_back && !missing.empty())
-        popup.add_text(missing + "不计入，先收到手或退款，再结算。", 15);
+    const bool is_over = lease["ended_day"].whole() > 0;
+    if (const std::string missing = still_to_come(world); !missing.empty())
+        popup.add_text(missing + (is_over ? "不计入。" : "不计入，先收到手或退款，再结算。"), 15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();

@@ -65,7 +65,7 @@ static void show_contact(ShopFront& front, Column& page, const std::string& cont
     bar.style->track = Box::flat(0x17271f);
     bar.style->filled = Box::flat(0xc8ad70);
     if (town.supply_bonus(contact))
-        front.label(facts, "额外供货已解锁：来店卖货时常会多带1份", 15).style->color = MUTED;
+        front.label(facts, "额外供货已解锁：卖货时常多带1份", 15).style->color = MUTED;
 }
 
 static void show_contacts(const View& view, Column& page) {

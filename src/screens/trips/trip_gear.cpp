@@ -40,7 +40,7 @@ static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void
     bags.choose(panel.bag_uid);
     bags.set_enabled(bags.menu.choices.size() > 1);
     panel.on_later(bags.chosen, [&panel, changed](Int bag) {
-        panel.bag_uid = bag;
+        panel.choose_bag(bag);
         changed();
     });
 }
