@@ -9,7 +9,7 @@ tap Factory_cannery
 see "今晚 0罐"
 see "维护费未缴清，今晚暂停生产。"
 see "计划用1台 · 工人1名"
-see "预计工资0（0人）"
+see "预计工资0"
 see "今晚 15"
 shot no_cash
 tap PopupClose

@@ -146,10 +146,10 @@ bool DepartureSetup::_lacks_fuel(const Value& quote) const {
 void DepartureSetup::_offer_walk(const std::string& place, const Value& quote) {
     const Int needed = quote["fuel"].whole(), available = quote["available"].whole();
     const std::string at_hand = TripGear::fuel_at_hand(_panel.game, needed - available);
-    const std::string text =
-        format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
-                    Vehicles::name_of(_panel.departure_vehicle), place.empty() ? "至少需要" : "需要", needed,
-                    available, at_hand.empty() ? "请补充燃料，或改为步行。" : at_hand);
+    const std::string text = format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
+                                         Vehicles::name_of(_panel.game.state, _panel.departure_vehicle),
+                                         place.empty() ? "至少需要" : "需要", needed, available,
+                                         at_hand.empty() ? "请补充燃料，或改为步行。" : at_hand);
     ExplorationConfirmation::ask(_panel,
                                  {.name = "VehicleFuelPrompt",
                                   .title = "燃料不足",

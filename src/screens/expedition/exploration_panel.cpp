@@ -216,9 +216,8 @@ void ExplorationPanel::_show_line() {
     _line->set_text(text);
     _line->set_visible(has_line || (clock.halted() && !text.empty()));
     _retry->set_visible(clock.halted());
-    const std::string& unsaved = game.last_save_error();
-    _unsaved->set_visible(!unsaved.empty() && !clock.halted() && !game.save_blocked() && _page &&
-                          !_page->tells_of_save(unsaved));
+    const std::string unsaved = clock.halted() || game.save_blocked() ? "" : game.last_save_error();
+    _unsaved->set_visible(_page && !_page->tells_of_save(unsaved) && !unsaved.empty());
     _told->set_visible(has_line || clock.halted() || _unsaved->visible());
 }
 

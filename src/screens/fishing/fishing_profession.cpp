@@ -143,7 +143,7 @@ bool FishingProfession::refresh() {
 }
 
 bool FishingProfession::tells_of_save(const std::string& problem) {
-    if (_play.is_idle()) _view.notes.say(problem);
+    if (_play.is_idle() && !problem.empty()) _view.notes.say(problem);
     return true;
 }
 

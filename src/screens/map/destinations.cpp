@@ -80,7 +80,7 @@ Destinations::Trip Destinations::_quote(const std::string& place) const {
             .fuel = quote["fuel"].whole(),
             .missing_fuel =
                 quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
-            .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
+            .vehicle = Vehicles::name_of(_panel.game.state, _panel.departure_vehicle)};
 }
 
 std::string Destinations::_refusal(const std::string& place, bool insured) const {
@@ -275,8 +275,8 @@ std::string Destinations::_worries(const std::string& place, const Trip& trip) c
         worries += format_text("\n⚠ 生命%d / 100，遇敌多半打不过，先养好伤再去。", health);
     if (!is_armed || healthy_wins) return worries;
     const std::string rounds = CombatEquipment::scarce_rounds(state, bag, FULL_HEALTH, danger);
-    return worries + (rounds.empty() ? "\n⚠ 这里的敌人多半打不过，先换更强的武器。"
-                                     : format_text("\n⚠ %s太少，多半打不过，多带些再去。", rounds));
+    return worries + "\n⚠ 这里的敌人多半打不过，先" +
+           (rounds.empty() ? "换更强的武器。" : "带足" + rounds + "。");
 }
 
 std::string Destinations::_readiness(const std::string& place, const Trip& trip) const {

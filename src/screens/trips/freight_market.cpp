@@ -57,7 +57,7 @@ void FreightSaleGrid::drop(Point /*at*/, const Value& payload) {
 
 // The page
 
-FreightMarket::FreightMarket(ExplorationPanel& panel, const std::string& told)
+FreightMarket::FreightMarket(ExplorationPanel& panel)
     : LocationCard({.title = trip(panel.game.state)["demand"]["name"],
                     .name = "FreightMarket",
                     .width = WIDTH,
@@ -74,7 +74,7 @@ FreightMarket::FreightMarket(ExplorationPanel& panel, const std::string& told)
     const auto worth = [&](const std::string& grid) { return income(_wares(grid), now["demand"]); };
     if (!_grids.empty()) _shown = *std::ranges::max_element(_grids, {}, worth);
     _refresh();
-    say(told);
+    say(panel.said());  // what the way here has cost him
 }
 
 FreightSaleGrid& FreightMarket::_add_side(const char* list_name, const char* grid_name, bool cart) {
