@@ -1,5 +1,7 @@
 #include "screens/menu/shop_archive_pages.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "engine/label.h"
 #include "engine/rule.h"
@@ -131,6 +133,22 @@ void describe(MenuPopup& popup, const SettlementQuote& quote) {
         popup.add_text("结算后将达到上限30点。", 15);
 }
 
+// What he has paid for and doesn't have yet: it is worth waiting for.
+std::string still_to_come(const Value& world) {
+    const Value& shop = world["inventories"]["shop"];
+    const auto any_has = [&](const KeyView& mark) {
+        return std::ranges::any_of(world["items"].dict(),
+                                   [&](const auto& entry) { return entry.value["state"].has(mark); });
+    };
+    std::vector<std::string> names;
+    if (!shop["phone_orders"]["orders"].empty()) names.push_back("电话订的货");
+    if (!shop["factory"]["orders"].empty()) names.push_back("旧工厂的罐头");
+    if (any_has("brew_batch")) names.push_back("在酿的酒");
+    if (any_has("incubation")) names.push_back("在孵的蛋");
+    if (!shop["visitor_loans"].empty()) names.push_back("借出的钱");
+    return joined(names, "、");
+}
+
 void settle(Archive archive, const Chosen& shop, const SettlementQuote& shown) {
     OpeningMenu& menu = archive.menu;
     const SettlementQuote quote =
@@ -155,11 +173,10 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
     }
     describe(popup, quote);
     const Value &world = save.world(), &lease = world["weekly"];
-    if (!lease["bills"].empty()) popup.add_text("没付的房租不用补交，也不从价值里扣。", 15);
-    if (!world["inventories"]["shop"]["phone_orders"]["orders"].empty())
-        popup.add_text(lease["ended_day"].whole() > 0 ? "电话订的货不计入。"
-                                                      : "电话订的货不计入，先取消退款或收好再结算。",
-                       15);
+    if (!lease["bills"].empty()) popup.add_text("欠陆掌柜的不用补交，也不从价值里扣。", 15);
+    const bool is_over = lease["ended_day"].whole() > 0;
+    if (const std::string missing = still_to_come(world); !missing.empty())
+        popup.add_text(missing + (is_over ? "不计入。" : "不计入，先收到手或退款，再结算。"), 15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
