@@ -1,6 +1,7 @@
 # A shop that has earned enough is closed for a point, which every later one may spend.
 shop farmer
 set cash 4400
+set inventories.shop.visitor_loans [{"due": 4, "amount": 20, "contact": "linlan"}]
 tap Telephone
 tap PhoneOrder
 tap Order_bag
@@ -21,6 +22,7 @@ tap SettleSelectedShop
 see "可换点价值 3000"
 see "本次获得 +1 永久补给点"
 see "电话订的货不计入，先取消退款或收好再结算。"
+see "借给客人的20现金还没还，不计入。"
 shot archive_settlement
 back
 see "要开始经营这家店铺吗？"

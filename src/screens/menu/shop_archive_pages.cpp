@@ -7,6 +7,7 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_archive.h"
+#include "rules/trade/shop_visitor_events.h"
 #include "screens/kit/menu_popup.h"
 #include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
@@ -160,6 +161,8 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
         popup.add_text(lease["ended_day"].whole() > 0 ? "电话订的货不计入。"
                                                       : "电话订的货不计入，先取消退款或收好再结算。",
                        15);
+    if (const Int lent = world["inventories"]["shop"]["visitor_loans"].size(); lent > 0)
+        popup.add_text(format_text("借给客人的%d现金还没还，不计入。", lent * ShopVisitorEvents::LOAN), 15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
