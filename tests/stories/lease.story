@@ -48,5 +48,5 @@ tap MyShops
 tap ShopArchive_1
 tap SettleSelectedShop
 see "欠费 −0"
-see "没付的房租不用补交，也不从价值里扣。"
+see "欠陆掌柜的不用补交，也不从价值里扣。"
 shot closing_after_the_lease

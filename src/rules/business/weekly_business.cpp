@@ -42,6 +42,10 @@ Int WeeklyBusiness::total() const {
     return open;
 }
 
+bool WeeklyBusiness::bill_comes() const { return record["next_due"] == state.day + 1; }
+
+Int WeeklyBusiness::owed_by_tomorrow() const { return total() + (bill_comes() ? next_amount() : 0); }
+
 Int WeeklyBusiness::deadline() const { return owned() || total() == 0 ? 0 : record["deadline"].whole(); }
 
 bool WeeklyBusiness::failure_due() const { return !ended() && deadline() > 0 && state.day >= deadline(); }
@@ -97,9 +101,7 @@ bool WeeklyBusiness::landlord_available() const {
     });
 }
 
-bool WeeklyBusiness::merchant_available() const {
-    return state.day == record["next_due"].whole() - 1 || overdue() || failure_due();
-}
+bool WeeklyBusiness::merchant_available() const { return bill_comes() || overdue() || failure_due(); }
 
 std::string WeeklyBusiness::visit_kind() const {
     if (landlord_available()) return "landlord";

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/fishing/fishing_bond.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
@@ -43,6 +44,7 @@ std::string fish_error(const Value& item, const Value& client) {
 std::string thing_error(const GameState& state, const Value& item) {
     if (ItemCatalog::get_definition(item["kind"]).starter_only) return "这是店里的固定水源，留着每天取水吧。";
     if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;
+    if (FishingRods::has_tackle(item)) return FishingRods::TAKE_OFF_TACKLE;
     const std::string& inner = item["inner"];
     const bool is_rod = item["kind"].text().starts_with("fishing_rod_");
     if (inner.empty() || (is_rod && state.contents(inner).empty())) return "";

@@ -1,9 +1,13 @@
 #include "screens/business/weekly_business_ui.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
+#include "rules/industry/factory_parcels.h"
+#include "rules/industry/remote_factory.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/business/world_events_ui.h"
@@ -152,13 +156,20 @@ static bool buyer_can_come(const DayCycle& day) {
     return (is_open || opens) && day.weekly().merchant_available();
 }
 
+// By telephone, for all that was paid.
+static bool can_cancel_orders(const DayCycle& day) {
+    const auto is_order = [](const Value& parcel) { return parcel["kind"] == "order"; };
+    return !day.phone_orders().pending().empty() ||
+           std::ranges::any_of(FactoryParcels::all(day.state).list(), is_order) ||
+           std::ranges::any_of(RemoteFactory::data(day.state)["orders"].list(), RemoteFactory::can_cancel);
+}
+
 static const char* way_to_money(const DayCycle& day) {
     const WeeklyBusiness& weekly = day.weekly();
     if (buyer_can_come(day)) return "可以整理物资后找收购商筹钱。";
     if (weekly.failure_due())
-        return day.phone_orders().pending().empty()
-                   ? "今天不再开门，可以回收闲置设施凑钱。"
-                   : "今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。";
+        return can_cancel_orders(day) ? "今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。"
+                                      : "今天不再开门，可以回收闲置设施凑钱。";
     return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
 }
 

@@ -1,5 +1,7 @@
 #include "screens/menu/shop_archive_pages.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "engine/label.h"
 #include "engine/rule.h"
@@ -7,7 +9,6 @@
 #include "rules/menu/opening_supplies.h"
 #include "rules/menu/saved_shops.h"
 #include "rules/menu/shop_archive.h"
-#include "rules/trade/shop_visitor_events.h"
 #include "screens/kit/menu_popup.h"
 #include "screens/kit/page_turner.h"
 #include "screens/kit/shop_menu_style.h"
@@ -132,6 +133,22 @@ void describe(MenuPopup& popup, const SettlementQuote& quote) {
         popup.add_text("结算后将达到上限30点。", 15);
 }
 
+// What he has paid for and doesn't have yet: it is worth waiting for.
+std::string still_to_come(const Value& world) {
+    const Value& shop = world["inventories"]["shop"];
+    const auto any_has = [&](const KeyView& mark) {
+        return std::ranges::any_of(world["items"].dict(),
+                                   [&](const auto& entry) { return entry.value["state"].has(mark); });
+    };
+    std::vector<std::string> names;
+    if (!shop["phone_orders"]["orders"].empty()) names.push_back("电话订的货");
+    if (!shop["factory"]["orders"].empty()) names.push_back("旧工厂的罐头");
+    if (any_has("brew_batch")) names.push_back("在酿的酒");
+    if (any_has("incubation")) names.push_back("在孵的蛋");
+    if (!shop["visitor_loans"].empty()) names.push_back("借出的钱");
+    return joined(names, "、");
+}
+
 void settle(Archive archive, const Chosen& shop, const SettlementQuote& shown) {
     OpeningMenu& menu = archive.menu;
     const SettlementQuote quote =
@@ -156,13 +173,10 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
     }
     describe(popup, quote);
     const Value &world = save.world(), &lease = world["weekly"];
-    if (!lease["bills"].empty()) popup.add_text("没付的房租不用补交，也不从价值里扣。", 15);
-    if (!world["inventories"]["shop"]["phone_orders"]["orders"].empty())
-        popup.add_text(lease["ended_day"].whole() > 0 ? "电话订的货不计入。"
-                                                      : "电话订的货不计入，先取消退款或收好再结算。",
-                       15);
-    if (const Int lent = world["inventories"]["shop"]["visitor_loans"].size(); lent > 0)
-        popup.add_text(format_text("借给客人的%d现金还没还，不计入。", lent * ShopVisitorEvents::LOAN), 15);
+    if (!lease["bills"].empty()) popup.add_text("欠陆掌柜的不用补交，也不从价值里扣。", 15);
+    const bool is_over = lease["ended_day"].whole() > 0;
+    if (const std::string missing = still_to_come(world); !missing.empty())
+        popup.add_text(missing + (is_over ? "不计入。" : "不计入，先收到手或退款，再结算。"), 15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
     wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/scene.h"
+#include "rules/fishing/fishing_aquarium.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/shop/storage_actions.h"
@@ -46,6 +47,12 @@ static bool takes_from_shop(const Value& inventory) {
     return !is_one_of(kind, {"nursery", "fishing_catch"}) && !StorageRules::is_factory(kind);
 }
 
+// What goes into the tank now must come out again now.
+static bool is_closed_tank(const DayCycle& shop, const Value& inventory) {
+    return inventory["kind"] == "aquarium" &&
+           !FishingAquarium::error(shop, inventory["owner"].whole()).empty();
+}
+
 void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     GameState& state = front.game.state;
     const Value item = state.item(uid);
@@ -57,7 +64,9 @@ void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     for (const auto& [id, inventory] : state.inventories.dict()) {
         const std::string destination(id.text());
         const bool rotated = item["rotated"].flag();
-        if (item["inventory"] == destination || !takes_from_shop(inventory)) continue;
+        if (item["inventory"] == destination || !takes_from_shop(inventory) ||
+            is_closed_tank(front.game.cycle, inventory))
+            continue;
         const Cell cell = state.first_space(item["kind"], destination, rotated, uid, item["state"]);
         if (cell == GameState::NO_CELL) continue;
         fits_somewhere = true;
