@@ -142,7 +142,8 @@ static void settle(ShopFront& front, const Dict& quote) {
         .label(footer,
                format_text("本次收入 %d · 成交后现金 %d\n", proceeds, cash) +
                    (factories > 0 ? format_text("工厂今晚要花 %d · ", factories) : "") +
-                   format_text("距缴清租金还差 %d", std::max<Int>(owed + factories - cash, 0)),
+                   format_text("距缴清%s还差 %d", weekly.owned() ? "维护费" : "租金",
+                               std::max<Int>(owed + factories - cash, 0)),
                18, "SaleProceeds")
         .style->color = GOLD;
 

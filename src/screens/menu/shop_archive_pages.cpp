@@ -87,6 +87,8 @@ void show_list(Archive archive) {
 
 // One of them
 
+bool has_lost_lease(const Value& save) { return save["weekly"]["ended_day"].whole() > 0; }
+
 void show_shop(const Archive& archive, const Chosen& shop) {
     auto back = [archive] { show_list(archive); };
     MenuPopup& popup = archive.menu.open_popup(format_text("店铺 %02d", shop.number), back);
@@ -96,7 +98,8 @@ void show_shop(const Archive& archive, const Chosen& shop) {
         popup.add_text(format_text("%s · %s\n现金 %d", OpeningProfiles::name_in(save),
                                    SavedShops::standing(save), save["cash"]),
                        18);
-        popup.add_text("要开始经营这家店铺吗？");
+        popup.add_text(has_lost_lease(save) ? "这家店不能再开门了，还可以结算换补给点。"
+                                            : "要开始经营这家店铺吗？");
     } else {
         popup.add_text("档案暂时无法读取，无法结算；原文件已保留。");
     }
@@ -172,14 +175,16 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
         return;
     }
     describe(popup, quote);
-    const Value &world = save.world(), &lease = world["weekly"];
-    if (!lease["bills"].empty()) popup.add_text("欠陆掌柜的不用补交，也不从价值里扣。", 15);
-    const bool is_over = lease["ended_day"].whole() > 0;
+    const Value& world = save.world();
+    const bool is_over = has_lost_lease(world);
+    if (!world["weekly"]["bills"].empty()) popup.add_text("欠陆掌柜的不用补交，也不从价值里扣。", 15);
     if (const std::string missing = still_to_come(world); !missing.empty())
         popup.add_text(missing + (is_over ? "不计入。" : "不计入，先收到手或退款，再结算。"), 15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
-    wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
+    wood_button(popup.footer(), is_over ? "暂不结算" : "继续经营，暂不结算", "CancelShopSettlement", back,
+                true)
+        .take_focus();
     warning_button(popup.footer(), "确认结算", "ConfirmShopSettlement",
                    [archive, shop, quote] { settle(archive, shop, quote); });
 }
