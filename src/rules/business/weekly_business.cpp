@@ -50,6 +50,10 @@ Int WeeklyBusiness::deadline() const { return owned() || total() == 0 ? 0 : reco
 
 bool WeeklyBusiness::failure_due() const { return !ended() && deadline() > 0 && state.day >= deadline(); }
 
+Int WeeklyBusiness::missing_tonight() const {
+    return failure_due() ? std::max<Int>(total() - state.cash, 0) : 0;
+}
+
 std::string WeeklyBusiness::warning() const {
     if (deadline() == 0) return "";
     return format_text("第%d天结束前须结清全部租金；未结清将终止租约。", deadline());

@@ -39,6 +39,7 @@ public:
     Int owed_by_tomorrow() const;  // the open debt, and that bill
     Int deadline() const;          // by the end of this day all of it has to be paid; 0: there is no such day
     bool failure_due() const;      // tonight the debt is paid, or the lease ends
+    Int missing_tonight() const;   // cash for that; 0: the lease goes on
     std::string warning() const;   // of the deadline, or ""
     bool overdue() const;          // a bill is open for a week or longer
     bool can_defer() const;
