@@ -23,6 +23,7 @@ tap "约三天后再来"
 state relationships.visits.laozhou.due == 6
 state customers.0.request == {}
 wait 3
+see "到时只买，不带货来卖。"
 shot will_be_back
 tap 20,40
 tap TradeCounter

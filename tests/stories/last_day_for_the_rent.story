@@ -41,7 +41,12 @@ tap CustomerDialogue
 tap CustomerBell
 wait 3
 
-# Once the shop is closed, he can't be had any more.
+# Once the shop is closed, he can't be had any more. The lever speaks of the rent first.
+hold ShutterLever 0.9
+see "今晚须结清的租金还差150。"
+see "到电话的关系里，还能找罗老板卖货。"
+shot closing_short_of_the_rent
+wait 1
 hold ShutterLever 0.9
 wait 5
 tap WeeklyRentNotice

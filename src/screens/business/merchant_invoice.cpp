@@ -136,14 +136,14 @@ static void settle(ShopFront& front, const Dict& quote) {
     if (!error.empty()) front.label(footer, error, 15, "TradeBlockedReason").style->color = WARNING;
     // He is here because of tomorrow's bill. Whoever stopped selling short of it would be in trouble, and the
     // factories take theirs before it comes.
-    const bool bill_comes = weekly.record["next_due"] == front.game.state.day + 1;
-    const Int owed = weekly.total() + (bill_comes ? weekly.next_amount() : 0),
-              factories = bill_comes ? IndustrialPark::cost_of_tonight(front.game.state, cash) : 0;
+    const Int owed = weekly.owed_by_tomorrow(),
+              factories = weekly.bill_comes() ? IndustrialPark::cost_of_tonight(front.game.state, cash) : 0;
     front
         .label(footer,
                format_text("本次收入 %d · 成交后现金 %d\n", proceeds, cash) +
                    (factories > 0 ? format_text("工厂今晚要花 %d · ", factories) : "") +
-                   format_text("距缴清租金还差 %d", std::max<Int>(owed + factories - cash, 0)),
+                   format_text("距缴清%s还差 %d", weekly.owned() ? "维护费" : "租金",
+                               std::max<Int>(owed + factories - cash, 0)),
                18, "SaleProceeds")
         .style->color = GOLD;
 

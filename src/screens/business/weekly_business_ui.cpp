@@ -1,9 +1,13 @@
 #include "screens/business/weekly_business_ui.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
+#include "rules/industry/factory_parcels.h"
+#include "rules/industry/remote_factory.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/business/world_events_ui.h"
@@ -152,13 +156,24 @@ static bool buyer_can_come(const DayCycle& day) {
     return (is_open || opens) && day.weekly().merchant_available();
 }
 
-static const char* way_to_money(const DayCycle& day) {
+static bool factories_await_orders(const GameState& state) {
+    const auto is_order = [](const Value& parcel) { return parcel["kind"] == "order"; };
+    return std::ranges::any_of(FactoryParcels::all(state).list(), is_order) ||
+           std::ranges::any_of(RemoteFactory::data(state)["orders"].list(), RemoteFactory::can_cancel);
+}
+
+// What was ordered and hasn't come is paid back in full.
+static std::string ways_behind_closed_doors(const DayCycle& day) {
+    Lines ways{"回收闲置设施"};
+    if (factories_await_orders(day.state)) ways.insert(ways.begin(), "取消工厂订的货");
+    if (!day.phone_orders().pending().empty()) ways.insert(ways.begin(), "打电话取消订单");
+    return "今天不再开门，可以" + joined(ways, "，或") + "凑钱。";
+}
+
+static std::string way_to_money(const DayCycle& day) {
     const WeeklyBusiness& weekly = day.weekly();
     if (buyer_can_come(day)) return "可以整理物资后找收购商筹钱。";
-    if (weekly.failure_due())
-        return day.phone_orders().pending().empty()
-                   ? "今天不再开门，可以回收闲置设施凑钱。"
-                   : "今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。";
+    if (weekly.failure_due()) return ways_behind_closed_doors(day);
     return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
 }
 

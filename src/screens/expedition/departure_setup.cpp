@@ -32,8 +32,7 @@ static std::string reasons_to_open_today(const Main& game) {
                    (state.minute < latest ? state.time_text(latest) + "前要回来开店。\n"
                                           : "已经来不及都接待，先开店吧。\n");
     }
-    const WeeklyBusiness& weekly = game.cycle.weekly();
-    if (const Int missing = weekly.total() - state.cash; weekly.failure_due() && missing > 0)
+    if (const Int missing = game.cycle.weekly().missing_tonight(); missing > 0)
         reasons += format_text("今天须结清租金，还差%d，%s前回来开店。\n", missing,
                                state.time_text(DayCycle::LAST_OPENING));
     return reasons;
