@@ -129,7 +129,7 @@ type 2
 tap OrderBuy
 tap PopupClose
 tap WeeklyRentNotice
-see "还差 90。今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。"
+see "还差 90。今天不再开门，可以取消工厂订的货，或回收闲置设施凑钱。"
 tap LeaveLandlord
 tap Telephone
 tap "工厂管理"

@@ -156,20 +156,24 @@ static bool buyer_can_come(const DayCycle& day) {
     return (is_open || opens) && day.weekly().merchant_available();
 }
 
-// By telephone, for all that was paid.
-static bool can_cancel_orders(const DayCycle& day) {
+static bool factories_await_orders(const GameState& state) {
     const auto is_order = [](const Value& parcel) { return parcel["kind"] == "order"; };
-    return !day.phone_orders().pending().empty() ||
-           std::ranges::any_of(FactoryParcels::all(day.state).list(), is_order) ||
-           std::ranges::any_of(RemoteFactory::data(day.state)["orders"].list(), RemoteFactory::can_cancel);
+    return std::ranges::any_of(FactoryParcels::all(state).list(), is_order) ||
+           std::ranges::any_of(RemoteFactory::data(state)["orders"].list(), RemoteFactory::can_cancel);
 }
 
-static const char* way_to_money(const DayCycle& day) {
+// What was ordered and hasn't come is paid back in full.
+static std::string ways_behind_closed_doors(const DayCycle& day) {
+    Lines ways{"回收闲置设施"};
+    if (factories_await_orders(day.state)) ways.insert(ways.begin(), "取消工厂订的货");
+    if (!day.phone_orders().pending().empty()) ways.insert(ways.begin(), "打电话取消订单");
+    return "今天不再开门，可以" + joined(ways, "，或") + "凑钱。";
+}
+
+static std::string way_to_money(const DayCycle& day) {
     const WeeklyBusiness& weekly = day.weekly();
     if (buyer_can_come(day)) return "可以整理物资后找收购商筹钱。";
-    if (weekly.failure_due())
-        return can_cancel_orders(day) ? "今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。"
-                                      : "今天不再开门，可以回收闲置设施凑钱。";
+    if (weekly.failure_due()) return ways_behind_closed_doors(day);
     return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
 }
 
