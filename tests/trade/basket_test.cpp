@@ -317,8 +317,10 @@ TEST_F(Basket, delivers_what_was_ordered) {
                                        {"due_day", 8},    {"contact", "ahe"}, {"status", "open"}};
     for (const Int ml : {0, 950}) add("water", {{"liquid_ml", ml}});
     EXPECT_EQ(trading.fulfill_order(), "订单还缺 1 瓶装满的水；留用物品不会被消耗。");
+    const Int packed = add_into(add("bag"), "water");
     add("water");
     EXPECT_EQ(trading.fulfill_order(), "");
+    EXPECT_TRUE(state.has_item(packed)) << "for the road";
 }
 
 }  // namespace
