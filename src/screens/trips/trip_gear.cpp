@@ -4,6 +4,8 @@
 
 #include "base/text.h"
 #include "engine/drop_down.h"
+#include "rules/business/phone_goods.h"
+#include "rules/business/phone_orders.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
@@ -111,8 +113,16 @@ std::string TripGear::left_in(const Main& game, const std::string& vehicle) {
                        how_to_unload(game, vehicle));
 }
 
+static Int fuel_on_counter(const Main& game) {
+    return std::ranges::count_if(game.cycle.phone_orders().delivered(), [](const Value& parcel) {
+        return PhoneGoods::find(parcel["kind"]).item_kind == "fuel";
+    });
+}
+
 std::string TripGear::fuel_at_hand(const Main& game, Int missing) {
     const GameState& state = game.state;
+    if (const Int parcels = fuel_on_counter(game); missing > 0 && parcels >= missing)
+        return format_text("订购的%d份燃料还在柜台上：先收进店里。", parcels);
     if (const Int kept = Fuel::kept_at_home(state); missing > 0 && kept >= missing)
         return format_text("家里有%d份燃料留用着：点开它，选「取消留用」。", kept);
     for (const std::string& vehicle : Vehicles::options(state)) {
