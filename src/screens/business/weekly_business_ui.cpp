@@ -148,12 +148,14 @@ static void confirm_deferral(ShopFront& front) {
 
 // His account
 
+static bool sells_today(const DayCycle& day) {
+    return day.phase == "open" || (day.phase == "morning" && day.state.minute < DayCycle::LAST_OPENING);
+}
+
 // The buyer comes the day before a bill, and again only for a debt that has grown old. A shop that stays
 // closed is no place for him.
 static bool buyer_can_come(const DayCycle& day) {
-    const bool is_open = day.phase == "open",
-               opens = day.phase == "morning" && day.state.minute < DayCycle::LAST_OPENING;
-    return (is_open || opens) && day.weekly().merchant_available();
+    return sells_today(day) && day.weekly().merchant_available();
 }
 
 static bool factories_await_orders(const GameState& state) {
@@ -175,7 +177,8 @@ static std::string way_to_money(const DayCycle& day) {
     const WeeklyBusiness& weekly = day.weekly();
     if (buyer_can_come(day)) return "可以整理物资后找收购商筹钱。";
     if (weekly.failure_due()) return ways_behind_closed_doors(day);
-    return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
+    if (!weekly.can_defer()) return "多卖点货给客人，凑齐再付。";
+    return sells_today(day) ? "今天多卖点货给客人，还不够就宽限一次。" : "今天不再开门，可以宽限一次。";
 }
 
 static void offer_payment(ShopFront& front) {
