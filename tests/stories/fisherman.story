@@ -72,6 +72,8 @@ tap TransferItem
 see "宣传招牌"
 no "家用鱼缸"
 back
+drag Grid_container_1[2,0] StoreInventory[6,0]
+see "请先结束营业和柜台交易。"
 tap Grid_container_1[2,0]
 tap SellItem
 wait 0.5

@@ -47,12 +47,6 @@ static bool takes_from_shop(const Value& inventory) {
     return !is_one_of(kind, {"nursery", "fishing_catch"}) && !StorageRules::is_factory(kind);
 }
 
-// What goes into the tank now must come out again now.
-static bool is_closed_tank(const DayCycle& shop, const Value& inventory) {
-    return inventory["kind"] == "aquarium" &&
-           !FishingAquarium::error(shop, inventory["owner"].whole()).empty();
-}
-
 void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     GameState& state = front.game.state;
     const Value item = state.item(uid);
@@ -65,7 +59,7 @@ void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
         const std::string destination(id.text());
         const bool rotated = item["rotated"].flag();
         if (item["inventory"] == destination || !takes_from_shop(inventory) ||
-            is_closed_tank(front.game.cycle, inventory))
+            !FishingAquarium::grid_error(front.game.cycle, destination).empty())
             continue;
         const Cell cell = state.first_space(item["kind"], destination, rotated, uid, item["state"]);
         if (cell == GameState::NO_CELL) continue;
