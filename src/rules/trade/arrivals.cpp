@@ -71,7 +71,7 @@ bool Trading::would_book(const Value& client) const {
 // Whoever is expected comes besides those whom the day brings.
 bool Trading::_is_expected(const Value& client) const {
     return FishingBond::active(client) || client["opening_visitor"].flag() ||
-           client["repair_attracted"].flag() || client["request"]["origin"] == "visit" ||
+           client["repair_attracted"].flag() || CustomerVisits::came_as_agreed(client) ||
            is_announced(client) || client.has("bulk_order") || would_book(client);
 }
 
@@ -91,7 +91,7 @@ Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (would_book(client)) return 11500;
     if (ShopVisitorEvents::active(client)) return 9000;
     if (client["opening_visitor"].flag() || client["social"]["opening_guide"].flag()) return 11000;
-    if (client["request"]["origin"] == "visit") return 10000;
+    if (CustomerVisits::came_as_agreed(client)) return 10000;
     if (client.has("story_node")) return 8000;
     if (client["repair_attracted"].flag()) return 300;  // in old saves
     if (client.has("buy_sign_tag")) return 200;

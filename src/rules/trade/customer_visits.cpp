@@ -15,7 +15,7 @@ namespace CustomerVisits {
 
 static constexpr Int DAYS_UNTIL_LATER = 3, DAYS_BETWEEN_VISITS = 4;
 
-static bool came_as_agreed(const Value& customer) { return customer["request"]["origin"] == "visit"; }
+bool came_as_agreed(const Value& customer) { return customer["request"]["origin"] == "visit"; }
 
 static void ask_as_agreed(Edit customer, const Value& visit) {
     const Int units = visit["quantity"].whole();

@@ -166,9 +166,10 @@ static bool factories_await_orders(const GameState& state) {
 
 // What was ordered and hasn't come is paid back in full.
 static std::string ways_behind_closed_doors(const DayCycle& day) {
-    Lines ways{"回收闲置设施"};
-    if (factories_await_orders(day.state)) ways.insert(ways.begin(), "取消工厂订的货");
-    if (!day.phone_orders().pending().empty()) ways.insert(ways.begin(), "打电话取消订单");
+    Lines ways;
+    if (!day.phone_orders().pending().empty()) ways.push_back("打电话取消订单");
+    if (factories_await_orders(day.state)) ways.push_back("取消工厂订的货");
+    ways.push_back("回收闲置设施");
     return "今天不再开门，可以" + joined(ways, "，或") + "凑钱。";
 }
 

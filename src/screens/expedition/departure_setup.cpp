@@ -21,38 +21,39 @@
 #include "screens/map/exploration_map.h"
 #include "screens/trips/trip_gear.h"
 
-// Lines of their own, or "": whoever stays out too long can't open any more.
-static std::string reasons_to_open_today(const Main& game) {
+// Whoever stays out too long can't open any more.
+static Lines reasons_to_open_today(const Main& game) {
     const GameState& state = game.state;
-    if (game.cycle.phase != "morning" || state.minute >= DayCycle::LAST_OPENING) return "";
-    std::string reasons;
+    Lines reasons;
+    if (game.cycle.phase != "morning" || state.minute >= DayCycle::LAST_OPENING) return reasons;
     if (const std::string waiting = BulkOrders::waiting(game.trading); !waiting.empty()) {
         const Int latest = game.trading.latest_opening();
-        reasons += waiting + "今天来取约好的货，" +
-                   (state.minute < latest ? state.time_text(latest) + "前要回来开店。\n"
-                                          : "已经来不及都接待，先开店吧。\n");
+        reasons.push_back(waiting + "今天来取约好的货，" +
+                          (state.minute < latest ? state.time_text(latest) + "前要回来开店。"
+                                                 : "已经来不及都接待，先开店吧。"));
     }
     if (const Int missing = game.cycle.weekly().missing_tonight(); missing > 0)
-        reasons += format_text("今天须结清租金，还差%d，%s前回来开店。\n", missing,
-                               state.time_text(DayCycle::LAST_OPENING));
+        reasons.push_back(format_text("今天须结清租金，还差%d，%s前回来开店。", missing,
+                                      state.time_text(DayCycle::LAST_OPENING)));
     return reasons;
 }
 
 void DepartureSetup::go_to_door() {
     ExplorationMap::prepare();
     if (_panel.game.cycle.is_away()) return _panel.open_preparation();
-    auto& question =
-        ExplorationConfirmation::ask(_panel.game,
-                                     {.name = "OutingEquipmentChoice",
-                                      .title = "外出准备",
-                                      .text = reasons_to_open_today(_panel.game) + "外出前是否先配装准备？",
-                                      .accept = "装配",
-                                      .cancel = "不装配",
-                                      .advises = true},
-                                     [this] {
-                                         _panel.open_preparation();
-                                         open();
-                                     });
+    Lines text = reasons_to_open_today(_panel.game);
+    text.push_back("外出前是否先配装准备？");
+    auto& question = ExplorationConfirmation::ask(_panel.game,
+                                                  {.name = "OutingEquipmentChoice",
+                                                   .title = "外出准备",
+                                                   .text = joined(text, "\n"),
+                                                   .accept = "装配",
+                                                   .cancel = "不装配",
+                                                   .advises = true},
+                                                  [this] {
+                                                      _panel.open_preparation();
+                                                      open();
+                                                  });
     question.accept_button().name = "PrepareOuting";
     question.can_be_put_away = true;
     on(question.canceled, [this] {
@@ -66,10 +67,7 @@ void DepartureSetup::go_to_door() {
 
 void DepartureSetup::go_to_map() {
     _panel.open_preparation();
-    if (!_panel.departure_notice().empty()) return;  // that is told there
-    std::string reasons = reasons_to_open_today(_panel.game);
-    if (reasons.ends_with('\n')) reasons.pop_back();
-    _panel.say(reasons);
+    if (_panel.departure_notice().empty()) _panel.say(joined(reasons_to_open_today(_panel.game), "\n"));
 }
 
 // Getting ready

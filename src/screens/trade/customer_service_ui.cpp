@@ -9,6 +9,7 @@
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
@@ -26,19 +27,17 @@ static bool still_asks(const Value& customer) {
     return CustomerRequests::custom(customer, customer["request"]["kind"]);
 }
 
-static bool came_as_agreed(const Value& customer) { return customer["request"]["origin"] == "visit"; }
-
 // He comes again for his wish, or for what was agreed before, but not for both.
 static bool may_come_later(const Trading& trading) {
     const Value& customer = trading.customer();
-    return !FishingBond::active(customer) &&
-           (!trading.relationships.visits.has(trading.contact_id()) || came_as_agreed(customer));
+    return !FishingBond::active(customer) && (!trading.relationships.visits.has(trading.contact_id()) ||
+                                              CustomerVisits::came_as_agreed(customer));
 }
 
 static std::string what_he_gives_up(const ShopFront& front) {
     const Value& customer = front.game.trading.customer();
     return format_text("客人不再要：%s%s", CustomerRequests::wish_in_full(front.game.state, customer),
-                       came_as_agreed(customer) ? "\n这次约好的采购也作废。" : "");
+                       CustomerVisits::came_as_agreed(customer) ? "\n这次约好的采购也作废。" : "");
 }
 
 // Nothing is won by it: whatever else he wants can be sold to him anyway.
@@ -52,15 +51,19 @@ static void ask_before_substitute(ShopFront& front) {
                                  [&front] { CustomerServiceUi::arrange(front, "substitute"); });
 }
 
-// That takes back what he has come for today, too.
+// Regular visits can be agreed on anew at once. What he has asked for once can't, nor what he has come for.
 static void call_off_visits(ShopFront& front) {
-    const Value& customer = front.game.trading.customer();
+    const Trading& trading = front.game.trading;
+    const Value &customer = trading.customer(), &visit = trading.relationships.visits[trading.contact_id()];
     const auto call_off = [&front] { CustomerServiceUi::arrange(front, "cancel"); };
-    if (!still_asks(customer) || !came_as_agreed(customer)) return call_off();
+    const bool is_today = still_asks(customer) && CustomerVisits::came_as_agreed(customer);
+    if (!is_today && visit["interval"].whole() > 0) return call_off();
+    const std::string later = format_text("客人第%d天不再来买：%s ×%d", visit["due"],
+                                          ItemCatalog::name_of(visit["kind"]), visit["quantity"]);
     ExplorationConfirmation::ask(front,
                                  {.name = "CallOffConfirmation",
                                   .title = "取消回访约定？",
-                                  .text = what_he_gives_up(front),
+                                  .text = is_today ? what_he_gives_up(front) : later,
                                   .accept = "取消约定",
                                   .cancel = "保留约定"},
                                  call_off);

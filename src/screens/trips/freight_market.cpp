@@ -161,7 +161,9 @@ std::string FreightMarket::_status() const {
         return "手里的武器这里也收：回到地图，在「状态」里取下就能卖。";
     const bool has_nothing_left =
         trip(state)["earned"].whole() > 0 && !sale_preview(state)["error"].text().empty();
-    return has_nothing_left ? "本次暂无可售货物，营地仍有需求，可补货再送。" : "";
+    if (!has_nothing_left) return "";
+    return call["expires"] == state.day ? "本次暂无可售货物，营地仍有需求，求购今天到期。"
+                                        : "本次暂无可售货物，营地仍有需求，可补货再送。";
 }
 
 void FreightMarket::_refresh() {
