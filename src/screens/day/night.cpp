@@ -6,6 +6,7 @@
 #include "rules/business/bulk_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/purification.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "screens/day/rent_ending.h"
@@ -40,7 +41,8 @@ void ShopMain::preview_day() {
     if (const std::string waiting = BulkOrders::waiting(trading);
         cycle.phase == "morning" && !waiting.empty())
         warnings.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
-    for (const Lines& lines : {husbandry.hungry_homes(), farming.poor_fields()})
+    for (const Lines& lines :
+         {husbandry.hungry_homes(), farming.poor_fields(), cycle.purification().idle_machines()})
         warnings.insert(warnings.end(), lines.begin(), lines.end());
     _rest_confirmation->open(warnings);
 }
@@ -68,6 +70,11 @@ static std::string morning_news(const List& report) {
     for (Int line = 1; line < told; ++line) news += "\n" + report[line].text();
     if (report.size() > told) news += format_text("\n还有%d条，翻开记事本看。", report.size() - told);
     return news;
+}
+
+std::string ShopMain::news_on_return() const {
+    const bool has_just_woken = cycle.phase == "morning" && state.minute == GameState::MORNING;
+    return has_just_woken && !cycle.morning_report.empty() ? morning_news(cycle.morning_report) : "";
 }
 
 Routine ShopMain::_pass_night() {
