@@ -36,7 +36,7 @@ tap Grid_container_4[0,1]
 tap UseItem
 see "空瓶还在设备里，先拖到店内地面，再来装瓶。"
 tap PopupClose
-drag Grid_container_4[1,0] StoreInventory[8,6]
+drag Grid_container_4[1,0] StoreInventory[0,0]
 tap Grid_container_4[0,1]
 tap UseItem
 tap BatchBottle
@@ -51,6 +51,19 @@ restart
 tap ContinueShop
 see "工厂昨夜花了165，你手里还剩1435现金。"
 shot first_night_bill
+
+# Whoever closes the game with his potato in the stove finds it again.
+restart
+shop cook
+tap StoreInventory[6,0]
+tap RecipesOn
+tap "烤土豆"
+tap QuickAdd
+restart
+tap ContinueShop
+tap StoreInventory[6,0]
+see "里面还放着东西：点「管理」，再点「物品」。"
+shot first_night_stove
 
 # The call that came with his radio ends today.
 restart
