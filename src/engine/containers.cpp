@@ -53,10 +53,11 @@ static Rect placed(Rect room, Size least, Fit across, Fit down) {
     return {x, y, width, height};
 }
 
-// At its least size unless it fills.
+// How high a child is in so much width. It takes only what it needs of that unless it fills, and then its
+// text has more lines.
 static float height_in(float width, const Control& child) {
-    return child.least_height(child.across->how == Fit::How::fill ? width
-                                                                  : std::min(width, child.least_width()));
+    const bool fills = child.across->how == Fit::How::fill;
+    return child.least_height(fills ? width : std::min(width, child.least_width()));
 }
 
 static Rect fitted(const Control& child, Rect room) {
@@ -90,7 +91,7 @@ std::vector<float> Line::_widths(const std::vector<Control*>& children, float wi
 
 float Line::content_height(float width) const {
     auto children = shown_children();
-    const auto widths = _across ? _widths(children, width) : std::vector<float>(children.size(), width);
+    auto widths = _across ? _widths(children, width) : std::vector<float>(children.size(), width);
     float highest = 0, sum = _gap * static_cast<float>(std::max<std::size_t>(children.size(), 1) - 1);
     for (std::size_t at = 0; at < children.size(); ++at) {
         float height = height_in(widths[at], *children[at]);
@@ -148,7 +149,7 @@ std::vector<float> Grid::_heights(const std::vector<Control*>& children,
     std::vector<float> heights((children.size() + widths.size() - 1) / widths.size());
     for (std::size_t at = 0; at < children.size(); ++at) {
         float& height = heights[at / widths.size()];
-        height = std::max(height, children[at]->least_height(widths[at % widths.size()]));
+        height = std::max(height, height_in(widths[at % widths.size()], *children[at]));
     }
     return heights;
 }
@@ -219,9 +220,8 @@ float Margins::content_width() const {
 
 float Margins::content_height(float width) const {
     float highest = 0;
-    for (Control* child : shown_children()) {
-        highest = std::max(highest, child->least_height(std::max(0.f, width - sides().sum().x)));
-    }
+    for (Control* child : shown_children())
+        highest = std::max(highest, height_in(std::max(0.f, width - sides().sum().x), *child));
     return highest + sides().sum().y;
 }
 

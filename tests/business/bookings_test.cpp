@@ -118,7 +118,6 @@ TEST_F(Bookings, for_one_day_are_both_served_by_whoever_opens_in_time) {
     EXPECT_EQ(state.time_text(latest), "20:30");
     EXPECT_EQ(served_from(latest - 1), 2);
     EXPECT_EQ(served_from(latest), 1);
-    EXPECT_EQ(state.time_text(trading.latest_opening()), "22:00") << "one of them still comes";
 }
 
 // One thing at a time: the appointment waits for his next visit, also when the shop opens and everybody is
@@ -229,10 +228,10 @@ TEST_F(Bookings, bring_a_blueprint_once_and_then_what_is_rare) {
                     {"reward", "bp_longlife_filter"},
                     {"reward_count", 1},
                     {"lines", List{OrderRequirements::line("water", 1000)}}};
-    OrderProgression::finish(state, camp);
+    EXPECT_EQ(OrderProgression::finish(state, camp), "bp_longlife_filter");
     EXPECT_EQ(record()["counts"], Value(Dict{{"camp", 1}, {"water", 1}}));
     EXPECT_EQ(record()["rewards"], Value(Dict{{"bp_longlife_filter", 1}}));
-    OrderProgression::finish(state, camp);
+    EXPECT_EQ(OrderProgression::finish(state, camp), "precision_bearing");
     EXPECT_EQ(record()["rewards"], Value(Dict{{"bp_longlife_filter", 1}, {"precision_bearing", 1}}))
         << "one that the shop has come by since then is replaced";
     EXPECT_EQ(record()["rewarded"], Value(List{"camp:"}));

@@ -140,6 +140,7 @@ TEST_F(TownEvents, change_what_customers_bring_and_want) {
     const Dict wishes{{"food", 1}, {"water", 1}};
     const Change CHANGES[] = {
         {"caravan", "scrap", 6, 9, wishes},
+        {"caravan", "intel", 5, 9, wishes},
         {"water", "raw_water", 6, 10, {{"food", 1}, {"water", 3}}},
         {"water", "water_2l", 5, 14, {{"food", 1}, {"water", 3}}},
         {"festival", "meal", 5, 10, {{"food", 3}, {"water", 1}}},

@@ -68,11 +68,7 @@ TEST_F(Controls, WhatPressesAButton) {
         {"disabled", [&] { lamp.set_enabled(false), lamp.set_enabled(true); }, ON, "down up "},
         {"hidden", [&] { lamp.set_visible(false), lamp.set_visible(true); }, ON, "down up "},
         {"the window lost the focus", [&] { scene.tell_everybody(Notice::focus_lost); }, ON, "down up "},
-        {"covered",
-         [&] {
-             root.add<Panel>("Cover").place({0, 0, 480, 860});
-         },
-         ON, "down up "},
+        {"covered", [&] { root.add<Panel>("Cover").place({0, 0, 480, 860}); }, ON, "down up "},
     };
     for (const Case& c : CASES) {
         touch(pressed, ON);
@@ -186,13 +182,18 @@ TEST_F(Controls, TextsTakeTheRoomTheyNeed) {
     EXPECT_EQ(height([](Label& l) { l.clips = true; }, 10), line);
     EXPECT_EQ(height([](Label& l) { l.style->box = Box::empty({0, 10}); }, width), line + 20);
 
-    auto& page = root.add<Column>();
-    page.place({0, 0, 480, 860});
-    auto& plaque = page.add<Panel>();
-    plaque.across = Fit::center();
-    plaque.add<Label>(TEXT).wrap();
-    plaque.set_least_size({width / 2.5f, 0});
-    EXPECT_GT(plaque.size().y, line * 3) << "also where it is narrower than its column";
+    // Also where it is narrower than what it stands in.
+    Column column;
+    Margins margins;
+    Grid grid(1);
+    grid.add<Control>().set_least_size({480, 0});
+    for (Control* around : std::initializer_list<Control*>{&column, &margins, &grid}) {
+        auto& plaque = around->add<Panel>();
+        plaque.across = Fit::center();
+        plaque.set_least_size({width / 2.5f, 0});
+        plaque.add<Label>(TEXT).wrap();
+        EXPECT_GT(around->least_height(480), line * 3);
+    }
 
     Button button("确认", "");
     EXPECT_EQ(button.least_height(100), 44) << "a finger's height";

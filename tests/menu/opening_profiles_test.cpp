@@ -84,3 +84,23 @@ TEST(OpeningProfiles, send_a_friend_on_the_first_day_only) {
         EXPECT_EQ(first["request"].empty(), std::string(c.job) != "cook") << "only a cook takes orders";
     }
 }
+
+// Also to whoever skips the course and puts goods on show, which bring others, and one more like him.
+TEST(OpeningProfiles, send_him_before_all_others) {
+    for (const Profession& job : OpeningProfiles::professions()) {
+        SCOPED_TRACE(job.id);
+        GameState state = *NewShop::create(job.id, "supplies");
+        state.inventories.edit("shop").erase("tutorial");
+        state.inventories.set("promotion", Dict{{"size", Cell(4, 3)}, {"kind", "showcase"}, {"owner", 0}});
+        for (const char* kind : {"biscuit", "soap", "bandage"})
+            state.add_item(kind, "promotion", state.first_space(kind, "promotion"));
+        Trading trading(state);
+        trading.start_day(1);
+        const std::string friendly = trading.customers[0]["contact"];
+        trading.lock_display();
+        trading.schedule_remaining_hours();
+        ASSERT_EQ(trading.customers.size(), 2);
+        EXPECT_EQ(trading.customers[0]["contact"], friendly);
+        EXPECT_NE(trading.customers[1]["contact"], friendly);
+    }
+}

@@ -99,12 +99,12 @@ TEST_F(ContainerWindowsTest, a_box_is_shown_whole_and_everything_else_scrolls) {
 }
 
 TEST_F(ContainerWindowsTest, nothing_is_moved_while_somebody_else_works_on_the_shop) {
-    EXPECT_EQ(windows().move_error(), "");
+    EXPECT_EQ(windows().move_error("shop"), "");
     const Int knife = add("boning_knife"), rat = add("rat");
     const DragPlan butcher{.action = DragPlan::Action::butcher, .target = rat};
     {
         auto hold = game->actions.hold();
-        EXPECT_EQ(windows().move_error(), ShopMain::BUSY);
+        EXPECT_EQ(windows().move_error("shop"), ShopMain::BUSY);
         EXPECT_EQ(windows().cut_drag(held(knife), butcher), "先处理完当前操作，再来分肉吧。");
         EXPECT_EQ(windows().reap_drag(held(knife), rat), "先处理完当前操作，再来收割吧。");
         EXPECT_EQ(windows().take_pit_drag(held(knife), rat), "先把当前操作处理好，再来取水吧。");

@@ -15,15 +15,17 @@ tap "帮忙备货"
 see "可继续本次交易。"
 state inventories.shop.small_orders.active.0.due == 10
 
-# He also wants baked potatoes, and will be back for them on the same day: today he has had enough to eat.
+# He also wants baked potatoes, and will be back for them on the day after: today he has had enough to eat.
 wait 5
 set customers.0.demand.food 0
 tap TradeCounter
 see "烤土豆 · 2份"
 see "这类商品今天已买够，不再买了。"
 tap "约三天后再来"
-state relationships.visits.ahe.due == 10
+state relationships.visits.ahe.due == 11
 wait 3
+see "第10天我只取订好的货，这个第11天来买。"
+shot comes_twice
 tap 20,40
 
 # The notebook knows what is missing.

@@ -28,3 +28,16 @@ shot clean_water_morning
 tap StoreInventory[7,3]
 shot purifier_done
 state items.26.state.batch == 0
+
+# Put away it does nothing by night, and says so.
+add equipment_cabinet
+add purifier 1 equipment_cabinet
+tap CloseWindow
+wait 0.5
+tap StoreInventory[5,4]
+tap Grid_container_31[0,0]
+tap StoredDeviceContents
+tap AnimalManage
+tap "安排净水 · 2 L"
+see "批量 2：请先将设施放回店内。"
+shot purifier_put_away

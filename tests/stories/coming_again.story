@@ -23,6 +23,7 @@ tap "约三天后再来"
 state relationships.visits.laozhou.due == 6
 state customers.0.request == {}
 wait 3
+see "到时只买，不带货来卖。"
 shot will_be_back
 tap 20,40
 tap TradeCounter
@@ -48,7 +49,7 @@ tap 20,40
 tap TradeCounter
 shot back_again
 tap "取消回访约定"
-see "今天约好的采购也作废。"
+see "这次约好的采购也作废。"
 shot called_off
 tap "保留约定"
 tap "挑出指定商品"

@@ -61,3 +61,24 @@ tap "取消预约"
 tap AbandonBooking
 see "暂无采购预约"
 state relationships.reputation == 49
+back
+back
+
+# Who gets all that the camp has booked says where his thanks are.
+add soap 3
+set inventories.shop.small_orders.active [{"id": "small_20_linlan", "customer": "20_2", "contact": "linlan", "kind": "soap", "needed": 3, "given": 0, "issued": 20, "due": 25, "paid": 0, "tier": "camp", "focus": "", "reward": "filter_membrane", "reward_count": 1, "booking": true, "lines": [{"kind": "soap", "needed": 3, "given": 0, "durability": 0, "mode": "count", "category": "household"}]}]
+set day 25
+set weekly.bills []
+set phase "open"
+wait 3
+tap 20,40
+drag StoreInventory[7,3] TradeCounter
+wait 4
+see "谢礼是高效滤膜，到指南「采购预约」里领。"
+shot thanks
+tap 20,40
+tap DeskBook
+tap BookTab2
+tap BookSmallOrders
+tap "领取奖励"
+see "奖励已放入店铺或储物箱。"

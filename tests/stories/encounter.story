@@ -16,8 +16,13 @@ shot before
 disk full
 sleep
 see "存储空间不足，进度尚未保存。"
+tap PreparationLoad
+see "弹匣已满或缺少对应弹药。存储空间不足，进度尚未保存。"
 see SlipAway
+shot unsaved
 disk free
+sleep
+no "进度尚未保存"
 swipe EnemyRoster -60 0
 no "×7"
 shot others

@@ -43,3 +43,15 @@ tap StartFight
 until "打赢了。" 30
 no FoundItemsGrid
 shot nothing_left
+
+# Who runs reads it where he is told what he has brought home.
+restart
+shop scavenger
+add pistol 1 bag
+set exploration.battle ["homes", 1, 2]
+until "开始战斗"
+tap StartFight
+set items.16.state.durability 0
+tap Retreat
+tap "确认撤退"
+until "随身物资都已带回。旧手枪用坏了。" 60

@@ -66,6 +66,15 @@ shot fisherman_refuses
 back
 tap Grid_container_1[2,0]
 see "金钱鱼"
+
+# Nor can he put it into the tank now, where it would stay until the shop has closed.
+tap TransferItem
+see "宣传招牌"
+no "家用鱼缸"
+back
+drag Grid_container_1[2,0] StoreInventory[6,0]
+see "请先结束营业和柜台交易。"
+tap Grid_container_1[2,0]
 tap SellItem
 wait 0.5
 tap CounterNegotiate

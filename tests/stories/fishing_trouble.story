@@ -107,3 +107,10 @@ back
 set inventories.shop.merchant_visit.merchant "hardware"
 tap CloseExplorationMap
 see "鱼篓里还有1条鱼没收进背包，带不回家。想要的话，先回钓点，在「背包」里收好。"
+tap "回家 →"
+tap "否"
+until SkipJourney
+tap SkipJourney
+until ShutterRest
+tap ShutterRest
+see "钓点的鱼篓里还有1条鱼，过了夜就没了。"

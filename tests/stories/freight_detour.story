@@ -1,6 +1,7 @@
 # To the same camp straight and by way of a merchant, who lies beside it: the detour is no shorter. There he learns what
 # is sold first where he has chosen more than is wanted.
 shop transport_owner
+set day 2
 set inventories.shop.freight.demands.0.quantity_sold.food 8
 tap Telephone
 tap PhoneFreight
@@ -36,3 +37,9 @@ see "前往10分钟 · 回家10分钟"
 tap FreightDepart
 until FreightMarket
 state minute == 470
+
+# What he has left is sold, too. They want more, but only today.
+tap FreightMarketGoods[0,0]
+tap FreightMarketGoods[0,1]
+tap FreightMarketConfirm
+see "本次暂无可售货物，营地仍有需求，求购今天到期。"

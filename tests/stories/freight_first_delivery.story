@@ -58,3 +58,19 @@ tap FreightMarketHome
 until "送货结束，收入244，剩余货物原样带回。"
 state minute == 440
 shot first_delivery_home
+
+# The bag that he chooses for the next delivery is still the one after a restart.
+add bag
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+tap Travel_freight_1
+tap TripBagChoice
+tap "背包 #44"
+restart
+tap ContinueShop
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+tap Travel_freight_1
+see "背包 #44"

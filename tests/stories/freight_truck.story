@@ -30,6 +30,7 @@ shot truck_on_the_way
 wait 14.2
 see "耐久 100 / 100"
 until SupplierMarket 3
+see "采购 · 屠宰大宗"
 state inventories.shop.freight.condition == 100
 tap SupplyGoods
 see "确认采购1件 · 支付63"
@@ -83,3 +84,29 @@ tap MapLocate
 tap MapLocateTarget_supply_slaughter
 tap Travel_supply_slaughter
 see "打电话订购，后天送到。"
+
+# A larger body has its own name wherever he reads of the truck.
+back
+back
+set cash 20000
+tap Telephone
+tap PhoneFreight
+tap FreightUpgrade
+tap TruckModel_box
+see "当前：厢式货车"
+add fuel 4 vehicle_freight_truck
+tap PhoneBack
+tap FreightOpenMap
+tap MapLocate
+tap MapLocateTarget_merchant_fuel
+tap Travel_merchant_fuel
+tap TripVehicleChoice
+tap "厢式货车"
+back
+tap MapLocate
+tap MapLocateTarget_market
+tap Travel_market
+tap DepartSelected
+see "厢式货车没有足够的往返燃料。"
+see "厢式货车里有4份燃料"
+shot truck_renamed

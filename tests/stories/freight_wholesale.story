@@ -21,6 +21,7 @@ tap MapLocateTarget_supply_slaughter
 wait 0.5
 shot wholesale_map
 tap Travel_supply_slaughter
+no "屠宰场"
 see "前往15分钟 · 回家15分钟 · 补足燃料4份"
 shot wholesale_supplier
 tap SupplyDepart

@@ -72,8 +72,11 @@ tap "一键转移"
 see "空格还够，动手挪一挪，剩下的也许放得下。"
 no "背包已整理"
 set items.15 null
+set items.13 {"x": 0, "y": 3}
+set items.12 {"x": 2, "y": 1}
+set items.14 {"x": 2, "y": 3}
 tap "一键转移"
-see "已全部转移"
+see "背包已整理，已全部转移"
 shot hunting_finds
 tap "离开"
 until "收猎" 20

@@ -18,7 +18,7 @@ tap "确认付款"
 see "还差 150。可以整理物资后找收购商筹钱。"
 tap LeaveLandlord
 tap ShutterExplore
-see "今天须结清租金，还差150；22:00前要回来开店，罗老板才收货。"
+see "今天须结清租金，还差150，22:00前回来开店。"
 shot door_on_the_last_day
 back
 set phase "open"
@@ -41,7 +41,12 @@ tap CustomerDialogue
 tap CustomerBell
 wait 3
 
-# Once the shop is closed, he can't be had any more.
+# Once the shop is closed, he can't be had any more. The lever speaks of the rent first.
+hold ShutterLever 0.9
+see "今晚须结清的租金还差150。"
+see "到电话的关系里，还能找罗老板卖货。"
+shot closing_short_of_the_rent
+wait 1
 hold ShutterLever 0.9
 wait 5
 tap WeeklyRentNotice

@@ -46,7 +46,8 @@ see "以前，你靠什么吃饭？"
 back
 tap MyShops
 tap ShopArchive_1
+see "这家店不能再开门了，还可以结算换补给点。"
 tap SettleSelectedShop
 see "欠费 −0"
-see "没付的房租不用补交，也不从价值里扣。"
+see "欠陆掌柜的不用补交，也不从价值里扣。"
 shot closing_after_the_lease

@@ -73,3 +73,10 @@ restart
 tap ContinueShop
 state inventories.shop.size == [10,20]
 see "7天后维护 · 200"
+tap Telephone
+tap PhoneShop
+tap PageBefore
+tap PageBefore
+tap PageBefore
+see "站稳脚跟"
+no "之后1100"

@@ -3,7 +3,11 @@ plain
 set day 7
 set weekly {"deadline":14,"bills":[{"amount":500,"deferred":true,"due":7,"fee":50,"paid":0,"security":0}]}
 set day 14
-tap Rest
+tap OpenShop
+tap CloseShop
+see "今晚须结清的租金还差900，还有顾客没接待。"
+tap "仍要关店"
+tap EndDay
 see "租约将终止，本局经营结束。"
 no "进入下一天"
 tap "确认休息"

@@ -45,11 +45,22 @@ tap RelationshipDeliver
 state cash == 1600
 tap "‹ 返回"
 back
+
+# What he has packed goes only when there is no other.
+add grain 3 bag
+tap Telephone
+tap PhoneRelations
+tap RelationshipTab_orders
+see "其中有装在背包或载具里的。"
+shot order_out_of_the_bag
+back
+back
 add grain 4
 tap Telephone
 tap PhoneRelations
 tap RelationshipTab_orders
 see "货物齐全"
+no "其中有装在背包或载具里的。"
 back
 back
 tap DeskBook
@@ -58,6 +69,7 @@ see "熟客订单 · 1"
 tap BookRelationshipOrders
 tap RelationshipDeliver
 state cash == 1612
+state items.26.inventory == "container_2"
 hear transaction_coin
 see "已交付并领取报酬。"
 shot order_delivered

@@ -20,6 +20,7 @@ no "陆掌柜"
 set phase "evening"
 wait 0.5
 tap ShutterRest
+see "还差 100。今天不再开门，可以宽限一次。"
 tap DeferRent
 tap "同意延期一周"
 wait 3

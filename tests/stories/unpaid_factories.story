@@ -9,7 +9,7 @@ tap Factory_cannery
 see "今晚 0罐"
 see "维护费未缴清，今晚暂停生产。"
 see "计划用1台 · 工人1名"
-see "预计工资0（0人）"
+see "预计工资0"
 see "今晚 15"
 shot no_cash
 tap PopupClose
@@ -103,5 +103,38 @@ until "直接拿给我" 12
 wait 3
 tap CustomerDialogue
 tap CounterNegotiate
-see "距缴清租金还差 357"
+see "工厂今晚要花 357 · 距缴清租金还差 357"
 shot rent_after_the_factories
+
+# Without the factories he could pay tomorrow. The question before the night tells, while he can still stop them.
+tap PopupClose
+set phase "evening"
+set cash 510
+wait 3
+tap ShutterRest
+see "工厂今晚要花357，明天要交的500就差347了。"
+shot rent_eaten_by_factories
+tap CancelRest
+
+# On the last day for an old rent, what was ordered for the factories can still be cancelled.
+set day 14
+set phase "evening"
+set weekly {"deadline": 14, "bills": [{"amount": 500, "deferred": true, "due": 7, "fee": 50, "paid": 0, "security": 0}, {"amount": 500, "deferred": false, "due": 14, "fee": 0, "paid": 0, "security": 0}]}
+set cash 1100
+tap Telephone
+tap "工厂管理"
+tap ParkOrders
+tap Amount_meat_medium
+type 2
+tap OrderBuy
+tap PopupClose
+tap WeeklyRentNotice
+see "还差 90。今天不再开门，可以取消工厂订的货，或回收闲置设施凑钱。"
+tap LeaveLandlord
+tap Telephone
+tap "工厂管理"
+tap ParkWarehouse
+tap OpenParcels
+tap ParcelCancel
+tap CancelParcel
+state cash == 1100

@@ -100,6 +100,17 @@ shot buyer_pays
 wait 4
 tap CustomerDialogue
 
+# A stove goes with its water and fuel, and he pays nothing for these.
+add stove
+set items.28.state {"tank_ml": 1000, "burn_units": 3}
+drag StoreInventory[7,3] TradeCounter
+tap CounterNegotiate
+see "存水存料一并带走，不另计价。"
+wait 0.5
+shot invoice_of_a_stove
+tap ClearSale
+tap PopupClose
+
 # What is carried to him lies where it was let go, and comes back with a tap.
 drag StoreInventory[5,3] 300,285
 see "八折 · 1种 / 1份"

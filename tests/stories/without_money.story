@@ -1,5 +1,6 @@
-# Some come without money. One begs, and gets a biscuit.
+# Some come without money. One begs, and gets a biscuit, but not the one that is packed for the road.
 shop merchant
+set items.11 {"inventory": "container_2", "x": 0, "y": 0}
 set day 3
 set phase "open"
 set cash 30
@@ -24,8 +25,8 @@ tap "压缩饼干"
 see "✓ 压缩饼干"
 tap "送出"
 no "给一口吃的"
-state items.11 == null
-state items.12.quantity == 1
+state items.11.quantity == 1
+state items.12 == null
 state cash == 30
 state customers.0.visit_event.done == true
 wait 2

@@ -7,6 +7,10 @@ add wood 5
 add scrap 2
 tap OrganizeShop
 tap "回收闲置设施"
+tap RecycleChoose2
+see "这是店里最后一个背包，没有背包不能外出。"
+shot last_bag
+tap RecycleBack
 tap RecycleChoose3
 tap RecycleConfirm
 tap StoreInventory[7,3]

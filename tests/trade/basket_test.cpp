@@ -68,7 +68,7 @@ TEST_F(Basket, refuses_what_is_not_for_sale) {
         {"worn", in("worn", "stab_vest"), "这件还穿在身上，卸下来再卖吧。"},
         {"in the stove", in("stove", "potato"), "货还在加工设备里，取出来再交易吧。"},
         {"a whole fish", add("fresh_fish", {{"species_id", "koi"}}),
-         "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能处理成鱼肉。"},
+         "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能剔成鱼肉。"},
         {"brewing", add("brewery", {{"brew_batch", Dict{{"ready", 3}}}}), "先领取这批酒，再出售酿造台吧。"},
         {"kept", add("biscuit", {{"locked", true}}), "这件还留着自用，取消留用后再拿来卖吧。"},
         {"in a kept box", in_kept_crate, "这件物品或所在容器已留用，不能出售。"},
@@ -317,8 +317,10 @@ TEST_F(Basket, delivers_what_was_ordered) {
                                        {"due_day", 8},    {"contact", "ahe"}, {"status", "open"}};
     for (const Int ml : {0, 950}) add("water", {{"liquid_ml", ml}});
     EXPECT_EQ(trading.fulfill_order(), "订单还缺 1 瓶装满的水；留用物品不会被消耗。");
+    const Int packed = add_into(add("bag"), "water");
     add("water");
     EXPECT_EQ(trading.fulfill_order(), "");
+    EXPECT_TRUE(state.has_item(packed)) << "for the road";
 }
 
 }  // namespace

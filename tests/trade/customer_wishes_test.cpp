@@ -1,5 +1,6 @@
 // What customers ask for today, and what they will be back for.
 #include "base/text.h"
+#include "rules/business/small_orders.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_visits.h"
@@ -108,7 +109,7 @@ TEST_F(CustomerWishes, for_repair_end_with_the_weapon_going_back) {
 
 TEST_F(CustomerWishes, come_back_every_four_days_from_a_friend) {
     state.day = 10;
-    serve("egg_god");
+    serve("egg_god", {{"trade_role", "buyer"}});
     relations.change_score("egg_god", 19);
     EXPECT_EQ(CustomerVisits::act(trading, "regular"), "关系达到20后，可以商量固定采购。");
     relations.change_score("egg_god", 1);
@@ -168,9 +169,23 @@ TEST_F(CustomerWishes, can_wait_three_days) {
               (Dict{{"kind", "tissue"}, {"quantity", 1}, {"premium", 30}, {"due", 16}, {"interval", 4}}));
 }
 
+// Whoever fetches a booking comes for nothing else.
+TEST_F(CustomerWishes, wait_for_the_day_after_a_booking) {
+    state.day = 10;
+    serve("merchant", {{"request", wish("soap", 2)}, {"trade_role", "both"}});
+    SmallOrders::edit_data(state)["active"].push(Dict{{"contact", "merchant"}, {"due", 13}});
+    EXPECT_EQ(CustomerVisits::act(trading, "later"), "");
+    EXPECT_EQ(visit("merchant")["due"], 14);
+    EXPECT_TRUE(
+        said().text().ends_with("\r\n第13天我只取订好的货，这个第14天来买。\r\n到时只买，不带货来卖。"))
+        << said().text();
+}
+
 // Otherwise he would stand there first every morning, and others would never get their turn.
 TEST_F(CustomerWishes, are_put_off_by_who_sends_the_customer_away) {
-    const struct { Int interval, remaining, due; } CASES[] = {{0, 2, 13}, {4, 1, 14}, {4, 0, 9}};
+    const struct {
+        Int interval, remaining, due;
+    } CASES[] = {{0, 2, 13}, {4, 1, 14}, {4, 0, 9}};
     for (const auto& [interval, remaining, due] : CASES) {
         state.day = 10;
         trading.customers = List();
@@ -185,7 +200,7 @@ TEST_F(CustomerWishes, are_put_off_by_who_sends_the_customer_away) {
         EXPECT_EQ(visit("linlan")["due"], due);
         EXPECT_EQ(visit("linlan")["quantity"], 2);
         EXPECT_EQ(CustomerVisits::next_visit(trading, leaving),
-                  remaining > 0 ? format_text("林岚没拿到约好的肥皂，第%d天再来。", due) : "");
+                  remaining > 0 ? format_text("林岚没拿齐约好的肥皂，第%d天再来。", due) : "");
     }
 }
 

@@ -211,8 +211,6 @@ TEST_F(Customers, keep_their_places_when_an_egg_is_on_show) {
     };
     EXPECT_EQ(order({}), std::vector<Int>(7, 0));
     EXPECT_EQ(order({"boiled_egg"}), (std::vector<Int>{120, 60, 50, 40, 35, 10, 45}));
-    trading.edit_customer(2)["social"] = Dict{{"opening_guide", true}};
-    EXPECT_EQ(order({"boiled_egg"})[2], 11000) << "a new shop's first customer comes whatever is on show";
 }
 
 // Neighbours would pay 15 percent more for a meal, and 25 for one that they come back for.

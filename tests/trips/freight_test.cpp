@@ -324,7 +324,6 @@ TEST_F(FreightTest, packing_and_mending) {
     const Cell cell = state().first_space("biscuit", basket);
     ASSERT_EQ(act("freight_pack_at", pack(biscuit, cell)), "");
     EXPECT_EQ(state().item(biscuit)["inventory"], basket);
-    EXPECT_EQ(state().inventories["shop"]["trip_bag"], bag_uid) << "he will go with it";
     ASSERT_EQ(act("freight_unpack_one", FreightTrade::unpack_preview(state(), biscuit, bag_uid, "bicycle")),
               "");
     EXPECT_NE(state().item(biscuit)["inventory"], basket);

@@ -8,6 +8,7 @@
 #include "rules/business/small_orders.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/dialogue_copy.h"
@@ -159,7 +160,10 @@ void settle(Trading& trading, const TradeQuote& quote) {
     CustomerSocial::say(customer, DialogueCopy::line(complete ? "S239" : "S235", customer));
     if (!complete) return;
 
-    OrderProgression::finish(trading.state, booking);
+    if (const std::string reward = OrderProgression::finish(trading.state, booking); !reward.empty())
+        CustomerSocial::say(customer,
+                            format_text("%s\r\n谢礼是%s，到指南「采购预约」里领。",
+                                        CustomerSocial::dialogue(customer), ItemCatalog::name_of(reward)));
     SmallOrders::edit_data(trading.state)["completed"] += 1;
     trading.relationships.change_score(booking["contact"], 2);
     trading.relationships.change_reputation(1);

@@ -175,7 +175,7 @@ std::string paid_reward(const GameState& state, const Value& rewards, const std:
 
 }  // namespace
 
-void finish(GameState& state, const Value& booking) {
+std::string finish(GameState& state, const Value& booking) {
     Edit record = SmallOrders::edit_data(state);
     for (const std::string_view table : {"counts", "rewards"}) {
         if (!record.has(table)) record[table] = Dict();
@@ -185,10 +185,12 @@ void finish(GameState& state, const Value& booking) {
     for (const std::string& focus : foci_of(booking)) record["counts"][focus] += 1;
 
     const std::string promised = booking["reward"];
-    if (promised.empty()) return;
-    record["rewards"][paid_reward(state, record["rewards"], promised)] += booking["reward_count"];
+    if (promised.empty()) return "";
+    const std::string paid = paid_reward(state, record["rewards"], promised);
+    record["rewards"][paid] += booking["reward_count"];
     const Milestone* milestone = milestone_of(booking);
     if (milestone && !record["rewarded"].contains(milestone->id())) record["rewarded"].push(milestone->id());
+    return paid;
 }
 
 // Saves

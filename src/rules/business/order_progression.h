@@ -32,8 +32,8 @@ inline constexpr std::string_view FOCI[] = {"food", "water", "farm", "repair", "
 // the same stream (BulkOrders::expand).
 void enrich(const GameState& state, Edit offer, Random& chance, Int reputation);
 
-// A booking was bought in full: it counts, and its reward waits to be fetched.
-void finish(GameState& state, const Value& booking);
+// A booking was bought in full: it counts, and its reward waits to be fetched. Returns its kind, or "".
+std::string finish(GameState& state, const Value& booking);
 
 std::string rewards_text(const Value& booking);     // what comes on top when all of it is there
 bool is_reward(const std::string& kind);            // by its name: a blueprint or a rare material

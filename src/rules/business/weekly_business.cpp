@@ -42,9 +42,17 @@ Int WeeklyBusiness::total() const {
     return open;
 }
 
+bool WeeklyBusiness::bill_comes() const { return record["next_due"] == state.day + 1; }
+
+Int WeeklyBusiness::owed_by_tomorrow() const { return total() + (bill_comes() ? next_amount() : 0); }
+
 Int WeeklyBusiness::deadline() const { return owned() || total() == 0 ? 0 : record["deadline"].whole(); }
 
 bool WeeklyBusiness::failure_due() const { return !ended() && deadline() > 0 && state.day >= deadline(); }
+
+Int WeeklyBusiness::missing_tonight() const {
+    return failure_due() ? std::max<Int>(total() - state.cash, 0) : 0;
+}
 
 std::string WeeklyBusiness::warning() const {
     if (deadline() == 0) return "";
@@ -97,9 +105,7 @@ bool WeeklyBusiness::landlord_available() const {
     });
 }
 
-bool WeeklyBusiness::merchant_available() const {
-    return state.day == record["next_due"].whole() - 1 || overdue() || failure_due();
-}
+bool WeeklyBusiness::merchant_available() const { return bill_comes() || overdue() || failure_due(); }
 
 std::string WeeklyBusiness::visit_kind() const {
     if (landlord_available()) return "landlord";

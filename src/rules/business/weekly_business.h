@@ -33,12 +33,15 @@ public:
 
     // The lease.
     bool ended() const { return record["ended_day"].whole() > 0; }
-    bool owned() const;           // the shop belongs to the player
-    Int total() const;            // the open debt
-    Int deadline() const;         // by the end of this day all of it has to be paid; 0: there is no such day
-    bool failure_due() const;     // tonight the debt is paid, or the lease ends
-    std::string warning() const;  // of the deadline, or ""
-    bool overdue() const;         // a bill is open for a week or longer
+    bool owned() const;            // the shop belongs to the player
+    Int total() const;             // the open debt
+    bool bill_comes() const;       // tomorrow
+    Int owed_by_tomorrow() const;  // the open debt, and that bill
+    Int deadline() const;          // by the end of this day all of it has to be paid; 0: there is no such day
+    bool failure_due() const;      // tonight the debt is paid, or the lease ends
+    Int missing_tonight() const;   // cash for that; 0: the lease goes on
+    std::string warning() const;   // of the deadline, or ""
+    bool overdue() const;          // a bill is open for a week or longer
     bool can_defer() const;
     bool wants_answer() const;    // today's bill is paid or put off before anybody rests
     Int security(Int due) const;  // added to a bill that falls into a riot

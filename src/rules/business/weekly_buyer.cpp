@@ -3,6 +3,7 @@
 
 #include "base/text.h"
 #include "rules/business/weekly_business.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -20,6 +21,7 @@ constexpr double SHARE_OF_VALUE = 0.8;
 Int catalog_price(const std::string& kind) { return ItemCatalog::get_definition(kind).price; }
 
 std::string occupied_error(const Value& item) {
+    if (FishingRods::has_tackle(item)) return FishingRods::TAKE_OFF_TACKLE;
     if (!FoodQuality::usable(item)) return "这份还没加工好，做好再拿来吧。";
     if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;
     return item["state"].has("incubation") ? "先完成孵化并安置雏鸡，再出售孵蛋器吧。" : "";

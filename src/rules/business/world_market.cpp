@@ -65,7 +65,9 @@ void change_stock(const std::string& event, const Value& customer, Edit offer) {
     if (event == "food" && is_food(goods) && offer["quantity"].whole() > 0 && can_spare_one(customer) &&
         runs_short(customer, offer))
         offer["quantity"] -= 1;
-    if ((event == "caravan" && is_material(goods)) || (event == "water" && goods.kind == "raw_water"))
+    const bool sells_once = goods.kind == "intel";  // a second map of the place would be paid for nothing
+    if ((event == "caravan" && is_material(goods) && !sells_once) ||
+        (event == "water" && goods.kind == "raw_water"))
         offer["world_stock_extra"] = 1;
 }
 

@@ -449,8 +449,9 @@ std::string scarce_rounds(GameState state, const std::string& bag, Int health, I
     std::vector<std::string> names;
     for (Int slot = 0; slot < 2; ++slot) {
         const std::string ammo = fight.weapon_profile(held(fight, slot)).ammo;
-        if (ammo.empty() || fight.ammo_count(ammo) >= PLENTY) continue;
-        names.push_back(ItemCatalog::name_of(ammo));
+        const std::string& name = ItemCatalog::name_of(ammo);
+        if (ammo.empty() || std::ranges::count(names, name) > 0) continue;
+        names.push_back(name);
         state.store_item(Dict{{"uid", state.next_uid++},
                               {"kind", ammo},
                               {"inventory", bag},

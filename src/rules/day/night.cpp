@@ -85,8 +85,9 @@ void announce_rent(DayCycle& cycle, MorningNews& news) {
     WeeklyBusiness& weekly = cycle.weekly();
     const Int due = weekly.record["next_due"].whole();
     if (due == cycle.state.day + 3)
-        news.tell(MorningNews::heard, format_text("陆掌柜通知：第%d天%s%d，基础租金按经营天数分档调整。", due,
-                                                  weekly.owned() ? "维护费" : "租金", weekly.next_amount()));
+        news.tell(MorningNews::heard, format_text("陆掌柜通知：第%d天%s%d", due,
+                                                  weekly.owned() ? "维护费" : "租金", weekly.next_amount()) +
+                                          (weekly.owned() ? "。" : "，基础租金按经营天数分档调整。"));
     weekly.advance();
     const Int deadline = weekly.deadline();
     if (deadline >= cycle.state.day && deadline <= cycle.state.day + 2)

@@ -142,7 +142,7 @@ constexpr Check<SavedRecord> SHOP[] = {
      }},
     {"workbench_unlock", whole<1, 3>, "制造解锁等级无效。"},
     {"combat_speed", whole<1, 3>, "战斗速度设置无效。"},
-    {"trip_bag", whole<1>, "出行背包记录无效。"},
+    {"trip_bag", whole<0>, "出行背包记录无效。"},
     {"opening", [](const Value& opening,
                    Record shop) { return first_error<SavedRecord>(OPENING, {shop.world, opening}); }},
     {"learned_blueprints", are_blueprints, "图纸记录无效。"},

@@ -132,7 +132,6 @@ std::string Exploration::depart(Int bag, const std::string& phase, const std::st
     const bool goes_on = active();
     leave_field(*this);
     Vehicles::select(state, vehicle);
-    state.inventories.edit("shop")["trip_bag"] = bag;
     ExplorationStages::sync(*this);
     const Dict before = std::exchange(record, record_after(record, goes_on));
     if (!goes_on) record.set("start_uid", state.next_uid);

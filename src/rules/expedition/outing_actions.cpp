@@ -29,10 +29,8 @@ std::string prepare_loadout(DayCycle& shop, const Value& plan) {
     const FieldContext here = field_context(shop.exploration());
     if (!here.is_home() && here.vehicle != vehicle) return "已经在外面，请使用本次携带的载具。";
     std::string refusal = DepartureLoadout::apply(shop.state, plan, here);
-    if (!refusal.empty()) return refusal;
-    Vehicles::select(shop.state, vehicle);
-    shop.state.inventories.edit("shop")["trip_bag"] = plan["bag"];
-    return "";
+    if (refusal.empty()) Vehicles::select(shop.state, vehicle);
+    return refusal;
 }
 
 bool is_flag_or_absent(const Value& record, const KeyView& key) {

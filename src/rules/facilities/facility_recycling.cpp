@@ -9,11 +9,10 @@
 
 namespace FacilityRecycling {
 
-static bool holds_stores(const Value& state) {
-    for (const KeyView& store :
-         std::initializer_list<KeyView>{"fuel", "fuel_units", "burn_units", "water", "water_ml", "tank_ml",
-                                        "raw_water_ml", "feed_kcal", "batch"})
-        if (state[store].whole() > 0) return true;
+bool holds_supplies(const Value& facility) {
+    for (const KeyView& store : std::initializer_list<KeyView>{
+             "fuel", "fuel_units", "burn_units", "water", "water_ml", "tank_ml", "raw_water_ml", "feed_kcal"})
+        if (facility["state"][store].whole() > 0) return true;
     return false;
 }
 
@@ -22,7 +21,8 @@ static std::string reason_to_keep(const GameState& state, const Value& facility)
     const Value& own = facility["state"];
     if (own.has("incubation")) return "先安置这批雏鸡，再回收孵蛋器。";
     if (own.has("brew_batch") || own["recipe"].text() != "") return "请先领取成品并取消生产安排。";
-    if (holds_stores(own)) return "请先用完设施中的存水、燃料或饲料，并取消生产安排。";
+    if (holds_supplies(facility) || own["batch"].whole() > 0)
+        return "请先用完设施中的存水、燃料或饲料，并取消生产安排。";
     for (const std::string& grid : state.grids_of(facility["uid"].whole()))
         if (!state.contents(grid).empty()) return "先取出内部物品、动物和副产物，再回收。";
     return "";

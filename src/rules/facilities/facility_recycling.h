@@ -8,6 +8,8 @@ class GameState;
 
 namespace FacilityRecycling {
 
+bool holds_supplies(const Value& facility);  // water, fuel or feed that can't be taken out again
+
 // {uid, item, inventories, price, error}. A page shows it and sends it back as it is.
 Dict preview(const GameState& state, Int facility);
 ActionReport apply(GameState& state, const Value& expected);

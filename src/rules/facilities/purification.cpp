@@ -73,8 +73,12 @@ static Int uses_left(const Value& item) {
 PurifierPlan Purification::preview(Int purifier) const {
     const Value& machine = state.item(purifier);
     PurifierPlan plan{.amount = machine["state"]["batch"].whole()};
-    if (machine["kind"] != "purifier") plan.error = "找不到净水器。";
-    if (plan.error.empty() && plan.amount == 0) plan.error = "尚未安排加工。";
+    if (machine["kind"] != "purifier")
+        plan.error = "找不到净水器。";
+    else if (machine["inventory"] != "shop")
+        plan.error = FacilityUpgrade::STORED_AWAY;
+    else if (plan.amount == 0)
+        plan.error = "尚未安排加工。";
     if (!plan.error.empty()) return plan;
 
     Need room{plan.amount, plan.buckets}, raw{plan.amount, plan.raw},

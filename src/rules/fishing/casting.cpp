@@ -97,7 +97,8 @@ static std::string store(DayCycle& shop, bool is_personal_best) {
                                         {"best", is_personal_best},
                                         {"earned", Proficiency::xp(state, "fishing") - before},
                                         {"level", now},
-                                        {"has_risen", now > level}});
+                                        {"has_risen", now > level},
+                                        {"learnt", Proficiency::learnt("fishing", level, now)}});
     return obstacle;
 }
 
@@ -119,6 +120,6 @@ std::string Landing::try_again(DayCycle& shop) {
 
 Landing Landing::last(const GameState& state) {
     const Value& told = state.side_values[LANDING];
-    return {told["obstacle"] == "", told["obstacle"],      told["best"].flag(),
-            told["earned"].whole(), told["level"].whole(), told["has_risen"].flag()};
+    return {told["obstacle"] == "", told["obstacle"],         told["best"].flag(), told["earned"].whole(),
+            told["level"].whole(),  told["has_risen"].flag(), told["learnt"]};
 }

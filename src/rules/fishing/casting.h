@@ -45,6 +45,7 @@ struct Landing {
     Int earned = 0;  // experience
     Int level = 0;
     bool has_risen = false;  // to that level
+    std::string learnt;      // by it, in words, or ""
 
     static Landing last(const GameState& state);
     static std::string carry_out(DayCycle& shop, const Value& caught);

@@ -18,6 +18,11 @@ std::string error(const DayCycle& shop, Int uid) {
     return StorageRules::is_protected(tank) ? "鱼缸已留用，请先取消留用。" : "";
 }
 
+std::string grid_error(const DayCycle& shop, const std::string& inventory) {
+    const bool is_tank = shop.state.inventory_kind(inventory) == "aquarium";
+    return is_tank ? error(shop, shop.state.owner_of(inventory)["uid"].whole()) : "";
+}
+
 static void sort_by_age(std::vector<Value>& fish) {
     std::ranges::sort(fish, {}, [](const Value& one) { return one["uid"].whole(); });
 }

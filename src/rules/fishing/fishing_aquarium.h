@@ -16,7 +16,9 @@ inline constexpr Int CAPACITY = 5;
 inline constexpr char FULL[] = "鱼缸最多养5条鱼，请先取出一条。";
 inline const Cell INNER_SIZE{6, 6};
 
-std::string error(const DayCycle& shop, Int tank);               // why he can't look after it now, or ""
+std::string error(const DayCycle& shop, Int tank);  // why he can't look after it now, or ""
+// Why nothing is put into that grid now, or "": what goes into a tank must come out again.
+std::string grid_error(const DayCycle& shop, const std::string& inventory);
 std::vector<Value> residents(const GameState& state, Int tank);  // the oldest first, as are these:
 std::vector<Value> available(const GameState& state);  // what could go in, also out of a parked vehicle
 

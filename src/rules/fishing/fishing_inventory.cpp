@@ -207,9 +207,13 @@ bool is_fresh_catch(const Value& item, const Value& outing) {
     return item["kind"] == "fresh_fish" && item["uid"].whole() >= outing["start_uid"].whole();
 }
 
+Int unpacked(const GameState& state) {
+    const bool one_hangs_there = !FishingProfile::record(state)["pending"].empty();
+    return std::ssize(state.contents(CATCH_GRID)) + (one_hangs_there ? 1 : 0);
+}
+
 std::string left_behind(const DayCycle& shop) {
-    const bool one_hangs_there = !FishingProfile::record(shop.state)["pending"].empty();
-    const Int left = std::ssize(shop.state.contents(CATCH_GRID)) + (one_hangs_there ? 1 : 0);
+    const Int left = unpacked(shop.state);
     if (left == 0) return "";
     return format_text("鱼篓里还有%d条鱼没收进背包，带不回家。", left) +
            (FishingStation::at_station(shop) ? "点「返回」，进「到码头钓鱼」，在「背包」里收好。"

@@ -32,6 +32,8 @@ std::vector<Value> fish_in_bags(const DayCycle& shop);
 // Caught on this outing, and so unloaded at home like whatever else he found.
 bool is_fresh_catch(const Value& item, const Value& outing);
 
+Int unpacked(const GameState& state);  // fish that he hasn't packed: they stay there, until the night
+
 // What somebody who goes home now must read, wherever he is: the fish that he hasn't packed stay there. Or
 // "".
 std::string left_behind(const DayCycle& shop);

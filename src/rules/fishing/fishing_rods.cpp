@@ -1,5 +1,7 @@
 #include "rules/fishing/fishing_rods.h"
 
+#include <algorithm>
+
 #include "rules/fishing/fishing_profile.h"
 #include "rules/fishing/fishing_reach.h"
 #include "rules/fishing/rod_stats.h"
@@ -37,6 +39,11 @@ void select(GameState& state, Int uid) {
         if (const Int owned = state.first_of(kind_for_rod(id)); owned > 0) oldest.set(id, owned);
     }
     profile["rods"] = oldest;
+}
+
+bool has_tackle(const Value& item) {
+    return std::ranges::any_of(item["state"]["fishing_tackle_slots"].list(),
+                               [](const Value& piece) { return piece != ""; });
 }
 
 std::string item_error(const Value& item) {

@@ -19,6 +19,9 @@ bool accessible(const FishingReach& reach, Int uid);  // a rod that he can use n
 Int selected(const GameState& state);                 // the one he has chosen, wherever it lies; 0: none
 void select(GameState& state, Int uid);               // 0: none
 
+// What is fitted to a rod would be sold along with it, unpaid.
+bool has_tackle(const Value& item);
+inline constexpr const char* TAKE_OFF_TACKLE = "请先卸下鱼竿上的配件。";
 std::string item_error(const Value& item);
 
 // In the first shops a rod was only a mark in the profile, and bait a number. Both become things, as far as

@@ -92,6 +92,10 @@ bool has_tracks(const DayCycle& cycle) {
     return today["used"].whole() < today["slots"].size();
 }
 
+bool is_hunted_out(const DayCycle& cycle) {
+    return cycle.state.inventories["shop"]["hunting_day"]["day"] == cycle.state.day && !has_tracks(cycle);
+}
+
 double distance(const Value& hunt) {
     const Value& trail = hunt["trail"];
     return trail.is_dict() ? (position(trail) - observer(trail)).length() : 0;
@@ -114,7 +118,7 @@ static Price price_of(const DayCycle& cycle, double metres) {
 }
 
 std::string walk_error(const DayCycle& cycle, double metres) {
-    constexpr Int TOO_HURT = 10, SPARE_MINUTES = 10;
+    constexpr Int SPARE_MINUTES = 10;
     const Price price = price_of(cycle, metres);
     if (cycle.survival().health <= TOO_HURT) return "伤势过重，请先回家。";
     if (cycle.survival().stamina < price.stamina) return "体力不足，请回家或补充口粮。";

@@ -15,10 +15,12 @@ inline constexpr double SPEED = 2;                // m/s, at a full push
 inline constexpr Int METRES_FOR_STAMINA = 4;      // that a point of it is enough for
 inline constexpr Int METRES_FOR_MINUTE_BACK = 2;  // that the way home is longer by
 inline constexpr double IN_REACH = 3.01;          // metres, to search what lies there
+inline constexpr Int TOO_HURT = 10;               // health with which nobody walks on
 
 Dict daily(DayCycle& cycle);  // {day, distance, used, slots: [{at, animal}]}; drawn when it is a new day
 void ensure(DayCycle& cycle, const Edit& hunt);
-bool has_tracks(const DayCycle& cycle);  // of an animal that he hasn't met today
+bool has_tracks(const DayCycle& cycle);     // of an animal that he hasn't met today
+bool is_hunted_out(const DayCycle& cycle);  // until tomorrow; true only if he has been there today
 inline constexpr const char* NO_TRACKS = "附近没有新鲜踪迹了，建议收猎。";
 std::string walk_error(const DayCycle& cycle,
                        double metres = METRES_FOR_STAMINA);  // why he can't go on so far, or ""

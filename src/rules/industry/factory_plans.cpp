@@ -53,6 +53,12 @@ ProductionPreview production_preview(const GameState& state, const std::string& 
     return plan;
 }
 
+Int cost_of_tonight(GameState state, Int cash) {
+    state.cash = cash;
+    settle(state, state.day);
+    return cash - state.cash;
+}
+
 static double price_of(const std::string& input) {
     constexpr double MEAT_GRAM = 0.35;
     return input == "meat" ? MEAT_GRAM : static_cast<double>(ItemCatalog::get_definition(input).price);

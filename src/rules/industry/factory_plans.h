@@ -38,6 +38,7 @@ namespace IndustrialPark {
 
 ProductionPreview production_preview(const GameState& state, const std::string& id);
 Int input_available(const GameState& state, const std::string& input);  // units, or grams of "meat"
+Int cost_of_tonight(GameState state, Int cash);  // of all of them, for an owner with that much cash
 
 // Below 0: all it can, with the machines it has.
 EconomyPreview economy_preview(const GameState& state, const std::string& id, Int batches = -1,

@@ -48,6 +48,8 @@ std::string apply(DayCycle& copy, const std::string& action, const Value& args);
 bool staff_needed(const GameState& state);
 void staff_today(GameState& state);  // he comes when the shop opens
 
+bool can_cancel(const Value& batch);  // it isn't being made yet, and all that was paid comes back
+
 Lines morning(GameState& state);
 void keep_promises(GameState& state);  // meat that was put aside for it has been parted into smaller stacks
 std::string validation_error(const Value& record, Int day, const Value& items);

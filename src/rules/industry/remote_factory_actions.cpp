@@ -187,8 +187,8 @@ std::string cancel(DayCycle& copy, const Value& args) {
     GameState& state = copy.state;
     const Int place = place_of(state, args);
     if (place < 0) return "本批已处理。";
-    if (place_of(state, args, {"waiting", "transit", "queued"}) < 0) return "已经开工，不能取消。";
     const Value batch = data(state)["orders"][place];
+    if (!can_cancel(batch)) return "已经开工，不能取消。";
     for (const Value& reserved : batch["parts"].list()) {
         const Int uid = reserved["uid"].whole();
         if (state.item(uid)["state"]["factory_hold"] == batch["id"]) release(state.edit_item(uid));
@@ -282,6 +282,8 @@ void keep_promise(GameState& state, Edit batch) {
 }
 
 }  // namespace
+
+bool can_cancel(const Value& batch) { return is_one_of(batch["status"], {"waiting", "transit", "queued"}); }
 
 void keep_promises(GameState& state) {
     const Value orders = data(state)["orders"];

@@ -230,7 +230,7 @@ Dict preview(const GameState& state, Int uid) {
 
     if (after == before && (kind == "crate" || kind == "bag"))
         return refused("这个旧存档容器已达到最大容量，无需升级。");
-    if (item["inventory"] != "shop") return refused("请先将设施放回店内。");
+    if (item["inventory"] != "shop") return refused(STORED_AWAY);
     return enough ? plan : refused("可用材料不足，请按清单准备。");
 }
 

@@ -11,6 +11,7 @@ class GameState;
 namespace FacilityUpgrade {
 
 inline constexpr Int TOP_LEVEL = 3;
+inline constexpr const char* STORED_AWAY = "请先将设施放回店内。";
 bool has_upgrades(const std::string& kind);
 Int level(const Value& item);  // from 1 on
 

@@ -77,14 +77,18 @@ Int fishing_xp_for(Int value) {
     return std::clamp<Int>(rounded(std::log2(1 + worth / 100)), 1, 8);
 }
 
+std::string learnt(const std::string& branch, Int before, Int now) {
+    std::string name;
+    for (const Talent& talent : talents(branch))
+        if (talent.level > before && talent.level <= now) name = talent.name;
+    return name.empty() ? "" : format_text("学会了「%s」", name);
+}
+
 std::string level_message(const std::string& branch, Int before, Int now) {
     if (now <= before) return "";
-    const std::string name = std::ranges::find(NAMES, branch, &Branch::key)->name;
-    std::string learnt;
-    for (const Talent& talent : talents(branch))
-        if (talent.level > before && talent.level <= now) learnt = talent.name;
-    if (learnt.empty()) return format_text("%s升到%d级", name, now);
-    return format_text("%s升到%d级，学会了「%s」", name, now, learnt);
+    const char* name = std::ranges::find(NAMES, branch, &Branch::key)->name;
+    const std::string risen = format_text("%s升到%d级", name, now), talent = learnt(branch, before, now);
+    return talent.empty() ? risen : risen + "，" + talent;
 }
 
 double effect(const GameState& state, const std::string& key) {

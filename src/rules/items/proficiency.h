@@ -35,7 +35,9 @@ void award(GameState& state, const std::string& branch, Int amount);
 void trade_credit(GameState& state, Int value);  // 1 experience for every 10 in cash; the rest is kept
 Int fishing_xp_for(Int value);                   // for landing a fish of that value
 
-// "交易升到5级，学会了「识货」", or "" when the level is none higher. Only the highest new talent is named.
+// "学会了「识货」", or "" when these levels brought no talent. Only the highest new one is named.
+std::string learnt(const std::string& branch, Int before, Int now);
+// "交易升到5级，学会了「识货」", or "" when the level is none higher.
 std::string level_message(const std::string& branch, Int before, Int now);
 
 // A factor, or for some effects an amount to add. Without a talent for it 1, or nothing to add.

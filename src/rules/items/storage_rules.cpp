@@ -96,6 +96,12 @@ bool shop_accessible(const GameState& state, Int uid, bool include_bags) {
     return leads_to_shop(state, uid, include_bags ? is_storage : is_box);
 }
 
+std::vector<Int> packed_last(const GameState& state) {
+    std::vector<Int> uids = state.uids();
+    std::ranges::stable_partition(uids, [&](Int uid) { return shop_accessible(state, uid); });
+    return uids;
+}
+
 bool within_shop(const GameState& state, Int uid) { return leads_to_shop(state, uid, is_anything); }
 
 std::string sale_source_error(const GameState& state, Int uid) {

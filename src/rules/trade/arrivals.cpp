@@ -15,10 +15,6 @@ namespace {
 
 constexpr Int LAST_MINUTE = 1320, VISIT_MINUTES = 90;
 
-Int visits_from(Int minute) {
-    return (std::max<Int>(0, LAST_MINUTE - minute) + VISIT_MINUTES - 1) / VISIT_MINUTES;
-}
-
 Int usual_traffic(Int day) {
     if (day == 2) return 3;
     return day < 5 ? 4 : 5;
@@ -75,7 +71,7 @@ bool Trading::would_book(const Value& client) const {
 // Whoever is expected comes besides those whom the day brings.
 bool Trading::_is_expected(const Value& client) const {
     return FishingBond::active(client) || client["opening_visitor"].flag() ||
-           client["repair_attracted"].flag() || client["request"]["origin"] == "visit" ||
+           client["repair_attracted"].flag() || CustomerVisits::came_as_agreed(client) ||
            is_announced(client) || client.has("bulk_order") || would_book(client);
 }
 
@@ -95,7 +91,7 @@ Int Trading::arrival_priority(const Value& client, const List& shown) const {
     if (would_book(client)) return 11500;
     if (ShopVisitorEvents::active(client)) return 9000;
     if (client["opening_visitor"].flag() || client["social"]["opening_guide"].flag()) return 11000;
-    if (client["request"]["origin"] == "visit") return 10000;
+    if (CustomerVisits::came_as_agreed(client)) return 10000;
     if (client.has("story_node")) return 8000;
     if (client["repair_attracted"].flag()) return 300;  // in old saves
     if (client.has("buy_sign_tag")) return 200;
@@ -123,16 +119,16 @@ void Trading::_turn_to_customer() {
     TutorialProgress::prepare_customer(*this);
 }
 
-// Once it is too late for all of them, it tells of as many as still come.
+// They come before everybody else.
 Int Trading::latest_opening() const {
     const Int booked =
         std::ranges::count_if(customers.list(), [](const Value& client) { return client.has("bulk_order"); });
-    const Int served = std::min(booked, visits_from(state.minute));
-    return LAST_MINUTE - std::max<Int>(0, served - 1) * VISIT_MINUTES;
+    return LAST_MINUTE - std::max<Int>(0, booked - 1) * VISIT_MINUTES;
 }
 
 void Trading::schedule_remaining_hours() {
-    const Int visits = visits_from(state.minute);
+    const Int minutes = std::max<Int>(0, LAST_MINUTE - state.minute);
+    const Int visits = (minutes + VISIT_MINUTES - 1) / VISIT_MINUTES;
     const Int expected =
         std::ranges::count_if(customers.list(), [&](const Value& client) { return _is_expected(client); });
 

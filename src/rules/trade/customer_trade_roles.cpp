@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/dialogue_copy.h"
 
 namespace CustomerTradeRoles {
@@ -40,7 +41,7 @@ std::string error(const Value& customer, const std::string& mode) {
 
 void prepare(Edit customer) {
     if (!customer.has("trade_role")) customer["trade_role"] = for_contact(customer["contact"]);
-    if (customer["request"]["origin"] == "visit") customer["trade_role"] = "buyer";  // he comes to fetch it
+    if (CustomerVisits::came_as_agreed(customer)) customer["trade_role"] = "buyer";  // he comes to fetch it
     if (!sells(customer)) customer["offers"] = List();
     if (!buys(customer)) {
         customer["demand"] = Dict();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/small_orders.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/trade/customer_social.h"
@@ -14,7 +15,7 @@ namespace CustomerVisits {
 
 static constexpr Int DAYS_UNTIL_LATER = 3, DAYS_BETWEEN_VISITS = 4;
 
-static bool came_as_agreed(const Value& customer) { return customer["request"]["origin"] == "visit"; }
+bool came_as_agreed(const Value& customer) { return customer["request"]["origin"] == "visit"; }
 
 static void ask_as_agreed(Edit customer, const Value& visit) {
     const Int units = visit["quantity"].whole();
@@ -53,6 +54,12 @@ static bool is_about_visit(const Trading& trading, const Value& customer) {
            visits[contact]["due"] == customer["request"]["due"];
 }
 
+// In so many days, or on the next one: whoever fetches what he has booked comes for nothing else.
+static Int day_in(const Trading& trading, const std::string& contact, Int days) {
+    const Int day = trading.state.day + days;
+    return SmallOrders::for_contact(trading.state, contact)["due"] == day ? day + 1 : day;
+}
+
 void finish(Trading& trading, const Value& customer, bool fulfilled) {
     Relationships& relations = trading.relationships;
     const std::string contact = customer["contact"];
@@ -63,7 +70,7 @@ void finish(Trading& trading, const Value& customer, bool fulfilled) {
     }
     const Int interval = relations.visits[contact]["interval"].whole();
     if (interval > 0)
-        relations.visits.edit(contact)["due"] = trading.state.day + interval;
+        relations.visits.edit(contact)["due"] = day_in(trading, contact, interval);
     else
         relations.visits.erase(contact);
 }
@@ -73,15 +80,21 @@ void send_away(Trading& trading) {
     if (!is_about_visit(trading, customer) || customer["request"]["remaining"].whole() <= 0) return;
     const Edit visit = trading.relationships.visits.edit(customer["contact"]);
     const Int interval = visit["interval"].whole();
-    visit["due"] = trading.state.day + (interval > 0 ? interval : DAYS_UNTIL_LATER);
+    visit["due"] = day_in(trading, customer["contact"], interval > 0 ? interval : DAYS_UNTIL_LATER);
 }
 
 std::string next_visit(const Trading& trading, const Value& customer) {
     const Value& visit = trading.relationships.visits[customer["contact"]];
     if (!came_as_agreed(customer) || customer["request"]["remaining"].whole() <= 0 || visit.is_nothing())
         return "";
-    return format_text("%s没拿到约好的%s，第%d天再来。", Relationships::get_contact(customer["contact"]).name,
+    return format_text("%s没拿齐约好的%s，第%d天再来。", Relationships::get_contact(customer["contact"]).name,
                        ItemCatalog::name_of(visit["kind"]), visit["due"].whole());
+}
+
+// Who comes for what was agreed brings nothing, whatever else he sells.
+static void promise(Edit customer, const std::string& answer) {
+    CustomerSocial::say(customer,
+                        answer + (CustomerTradeRoles::sells(customer) ? "\r\n到时只买，不带货来卖。" : ""));
 }
 
 static std::string come_later(Trading& trading, Edit customer) {
@@ -91,15 +104,17 @@ static std::string come_later(Trading& trading, Edit customer) {
     if (request["type"] != "custom" || request["remaining"].whole() <= 0) return "这位客人没有待预约的商品。";
     if (visits.has(contact) && !came_as_agreed(customer))
         return "已经与这位熟客约好了采购，请先处理已有约定。";
-    const Int due = trading.state.day + DAYS_UNTIL_LATER;
+    const Int due = day_in(trading, contact, DAYS_UNTIL_LATER);
     visits.set(contact, Dict{{"kind", request["kind"]},
                              {"quantity", request["remaining"]},
                              {"premium", request["premium"]},
                              {"due", due},
                              {"interval", visits[contact]["interval"].whole()}});
     customer["request"] = Dict();
-    CustomerSocial::say(customer,
-                        DialogueCopy::line("S240", customer, Dict{{"回访日期", format_text("第%d天", due)}}));
+    std::string answer = DialogueCopy::line("S240", customer, Dict{{"回访日期", format_text("第%d天", due)}});
+    if (due != trading.state.day + DAYS_UNTIL_LATER)
+        answer += format_text("\r\n第%d天我只取订好的货，这个第%d天来买。", due - 1, due);
+    promise(customer, answer);
     return "";
 }
 
@@ -111,12 +126,12 @@ static std::string come_regularly(Trading& trading, Edit customer) {
     relations.visits.set(contact.id, Dict{{"kind", contact.regular},
                                           {"quantity", contact.units},
                                           {"premium", contact.premium},
-                                          {"due", trading.state.day + DAYS_BETWEEN_VISITS},
+                                          {"due", day_in(trading, contact.id, DAYS_BETWEEN_VISITS)},
                                           {"interval", DAYS_BETWEEN_VISITS}});
     const std::string line =
         DialogueCopy::line("S241", customer, Dict{{"周期", format_text("%d天", DAYS_BETWEEN_VISITS)}});
-    CustomerSocial::say(
-        customer, format_text("%s\r\n%s ×%d", line, ItemCatalog::name_of(contact.regular), contact.units));
+    promise(customer,
+            format_text("%s\r\n%s ×%d", line, ItemCatalog::name_of(contact.regular), contact.units));
     return "";
 }
 

@@ -13,6 +13,7 @@ class Trading;
 namespace CustomerVisits {
 
 void attach(Trading& trading, Int day);  // who comes today because of an appointment comes first
+bool came_as_agreed(const Value& customer);
 
 // "later", "regular", "substitute" or "cancel", agreed with the customer at the counter.
 std::string act(Trading& trading, const std::string& action);

@@ -9,6 +9,7 @@
 #include "rules/trade/customer_personas.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/regulars.h"
 #include "rules/trade/shop_visitor_events.h"
 #include "rules/trade/sign_attraction.h"
@@ -89,7 +90,8 @@ void Trading::_add_display_buyer() {
     buyer.set("bargain", new_bargain());
     buyer.set("trade_role", "buyer");
     buyer.erase("story_node");                    // one of the two tells it
-    if (buyer["request"]["origin"] == "visit") {  // that is the other one's appointment
+    buyer.edit("social").erase("opening_guide");  // and one is a new shop's first customer
+    if (CustomerVisits::came_as_agreed(buyer)) {  // that is the other one's appointment
         buyer.set("request", Dict());
         buyer.erase("social");
     }

@@ -20,10 +20,11 @@ OrderDelivery Trading::order_preview() const {
     OrderDelivery delivery{.payout = order["payout"].whole()};
     Int missing = order["quantity"].whole();
     bool is_on_show = false;  // something that he could take back to deliver it
-    for (const auto& [uid, item] : state.items().dict()) {
+    for (const Int uid : StorageRules::packed_last(state)) {
         if (missing == 0) break;
+        const Value& item = state.item(uid);
         if (item["kind"] != order["kind"] || !is_sound(item)) continue;
-        const std::string refusal = SoldGoods::place_error(state, uid.whole());
+        const std::string refusal = SoldGoods::place_error(state, uid);
         is_on_show |= refusal == StorageRules::ON_SHOW;
         if (!refusal.empty()) continue;
         const Int units = std::min(missing, item["quantity"].whole());

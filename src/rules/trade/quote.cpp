@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/fishing/fishing_bond.h"
+#include "rules/fishing/fishing_rods.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
@@ -34,7 +35,7 @@ std::string place_error(const GameState& state, const Value& item, const Value& 
 std::string fish_error(const Value& item, const Value& client) {
     const bool wants_fish = CustomerRequests::specifies(client, "fresh_fish");
     if (item["kind"] == "fresh_fish" && !wants_fish)
-        return "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能处理成鱼肉。";
+        return "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能剔成鱼肉。";
     if (wants_fish && !ItemMetadata::has_tag(item["kind"], "fish")) return "这位买鱼客只挑带鱼类标签的整鱼。";
     return "";
 }
@@ -43,6 +44,7 @@ std::string fish_error(const Value& item, const Value& client) {
 std::string thing_error(const GameState& state, const Value& item) {
     if (ItemCatalog::get_definition(item["kind"]).starter_only) return "这是店里的固定水源，留着每天取水吧。";
     if (item["state"].has("brew_batch")) return SoldGoods::STILL_BREWS;
+    if (FishingRods::has_tackle(item)) return FishingRods::TAKE_OFF_TACKLE;
     const std::string& inner = item["inner"];
     const bool is_rod = item["kind"].text().starts_with("fishing_rod_");
     if (inner.empty() || (is_rod && state.contents(inner).empty())) return "";

@@ -93,7 +93,7 @@ bool leads_to_supplier(Freight freight) {
     const FreightSuppliers::Supplier* supplier = freight.supplier;
     if (!supplier) return true;
     const Value& call = freight.call;
-    return call["name"] == supplier->name && call["level"] == supplier->level &&
+    return call["name"] == supplier->saved_name && call["level"] == supplier->level &&
            call["fuel"] == supplier->fuel && call["minutes"] == supplier->minutes &&
            call["threat"] == supplier->level && call["categories"] == List{"food"};
 }

@@ -76,7 +76,6 @@ std::string pack_at(DayCycle& cycle, const Value& plan) {
     const Dict now = pack_preview(state, plan["id"].whole(), uid, cell, load);
     if (now != plan) return "装车清单已变化，请重新拖动。";
     if (!now["error"].text().empty()) return now["error"];
-    if (load.bag != 0) state.inventories.edit("shop")["trip_bag"] = load.bag;
     const std::string target = load.inventory.empty() ? Vehicles::cargo_id(TRUCK) : load.inventory;
     return state.move_item(uid, target, cell, state.item(uid)["rotated"].flag());
 }

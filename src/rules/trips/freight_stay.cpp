@@ -95,14 +95,10 @@ std::vector<Sites::Pin> camp_pins(const Exploration& exploration) {
 std::vector<Sites::Pin> supplier_pins(const Exploration& exploration) {
     std::vector<Sites::Pin> pins;
     if (!Vehicles::is_option(exploration.state, "freight_truck")) return pins;
-    for (const FreightSuppliers::Supplier& supplier : FreightSuppliers::DEFINITIONS) {
-        const std::string caption(supplier.short_name);
+    for (const FreightSuppliers::Supplier& supplier : FreightSuppliers::DEFINITIONS)
         pins.push_back({.id = FreightSuppliers::site_id(std::string(supplier.id)),
-                        .caption = caption,
                         .rim = "91c9c5",
-                        .title = caption,  // merchants bear the same names
                         .hint = std::string(supplier.name) + " · 固定批发采购"});
-    }
     return pins;
 }
 

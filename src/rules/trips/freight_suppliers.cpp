@@ -10,9 +10,9 @@
 namespace FreightSuppliers {
 
 static constexpr Supplier ALL[] = {
-    {"orchard", "果园批发点", "果园大宗", "apple", 10, 30, 0, 2, 60, "orchard", {0.055F, -0.025F}},
-    {"slaughter", "屠宰场", "屠宰大宗", "meat_medium", 5, 15, 1, 2, 80, "poultry", {0.045F, -0.045F}},
-    {"factory", "罐头厂", "罐头大宗", "luncheon_meat", 5, 15, 1, 4, 100, "garage", {0.05F, 0.025F}}};
+    {"orchard", "果园大宗", "果园批发点", "apple", 10, 30, 0, 2, 60, "orchard", {0.055F, -0.025F}},
+    {"slaughter", "屠宰大宗", "屠宰场", "meat_medium", 5, 15, 1, 2, 80, "poultry", {0.045F, -0.045F}},
+    {"factory", "罐头大宗", "罐头厂", "luncheon_meat", 5, 15, 1, 4, 100, "garage", {0.05F, 0.025F}}};
 constinit const std::span<const Supplier> DEFINITIONS = ALL;
 
 const Supplier* find(const std::string& id) {
@@ -28,7 +28,7 @@ Point site(const Supplier& supplier) {
 std::string site_id(const std::string& id) { return "supply_" + id; }
 
 Value as_call(const Supplier& supplier) {
-    return Dict{{"name", supplier.name},
+    return Dict{{"name", supplier.saved_name},
                 {"level", supplier.level},
                 {"minutes", supplier.minutes},
                 {"fuel", supplier.fuel}};

@@ -14,7 +14,9 @@ class GameState;
 namespace FreightSuppliers {
 
 struct Supplier {
-    std::string_view id, name, short_name, kind;
+    std::string_view id, name;
+    std::string_view saved_name;  // by which a trip to him is known; a merchant bears the same
+    std::string_view kind;
     Int daily, cap;         // units
     Int level;              // of danger on the way there, as of one to a camp
     Int fuel, minutes;      // of old trips from home; saves name them
@@ -25,7 +27,7 @@ extern const std::span<const Supplier> DEFINITIONS;
 const Supplier* find(const std::string& id);  // null: there is no such one
 Point site(const Supplier& supplier);
 std::string site_id(const std::string& id);  // "supply_orchard"
-Value as_call(const Supplier& supplier);     // {name, level, minutes, fuel}, for what is told of calls
+Value as_call(const Supplier& supplier);     // {name, level, minutes, fuel}, as trips have it
 
 Dict properties(const std::string& id, Int day);  // the state of what is bought that day
 Int price(const std::string& id, Int day);

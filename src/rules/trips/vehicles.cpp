@@ -79,12 +79,6 @@ void select(GameState& state, const std::string& id) {
     state.inventories.edit("shop")["vehicles"]["selected"] = id;
 }
 
-std::string name_of(const std::string& id) {
-    if (id == "walk") return "步行";
-    const Definition* vehicle = find(id);
-    return vehicle ? std::string(vehicle->name) : "未知载具";
-}
-
 std::string cargo_id(const std::string& id) { return "vehicle_" + id; }
 
 static std::string model_in(const Value& record) { return record.get("freight_model", "standard"); }
@@ -101,8 +95,10 @@ std::string body_of(const GameState& state, const std::string& id) {
     return id == "freight_truck" ? freight_model(state) : id;
 }
 std::string name_of(const GameState& state, const std::string& id) {
-    const FreightModel* model = find_model(body_of(state, id));
-    return model ? std::string(model->name) : name_of(id);
+    if (id == "walk") return "步行";
+    if (const FreightModel* model = find_model(body_of(state, id))) return std::string(model->name);
+    const Definition* vehicle = find(id);
+    return vehicle ? std::string(vehicle->name) : "未知载具";
 }
 
 static Cell cargo_size_in(const Value& record, const std::string& id) {

@@ -44,12 +44,11 @@ std::vector<std::string> options(const GameState& state);  // "walk" and what he
 bool is_option(const GameState& state, const std::string& id);
 std::string selected(const GameState& state);
 void select(GameState& state, const std::string& id);
-std::string name_of(const std::string& id);
 std::string cargo_id(const std::string& id);
 Cell cargo_size(const GameState& state, const std::string& id);
 std::string freight_model(const GameState& state);
-std::string body_of(const GameState& state, const std::string& id);  // the freight truck's is its model
-std::string name_of(const GameState& state, const std::string& id);  // as its body is called
+std::string body_of(const GameState& state, const std::string& id);  // its id, or the freight truck's model
+std::string name_of(const GameState& state, const std::string& id);  // the freight truck's is its model's
 
 std::string unlock_error(const GameState& state, const std::string& id);
 Dict purchase_preview(const GameState& state, const std::string& id);

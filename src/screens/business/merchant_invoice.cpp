@@ -7,8 +7,10 @@
 #include "engine/rule.h"
 #include "rules/business/order_business.h"
 #include "rules/business/weekly_business.h"
-#include "rules/industry/industrial_park.h"
+#include "rules/facilities/facility_recycling.h"
+#include "rules/industry/factory_plans.h"
 #include "rules/items/facility_upgrade.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/weapons.h"
 #include "screens/art/shop_art.h"
@@ -48,15 +50,20 @@ static std::string caption_of(const Value& item) {
     return name;
 }
 
+static std::string facility_note(const Value& item) {
+    const bool is_improved = FacilityUpgrade::level(item) > 1 || item["state"].has("order_mod");
+    std::string note = is_improved ? "按设施底价八折收购，升级材料与改造费用不另计。" : "";
+    if (FacilityRecycling::holds_supplies(item)) note += "存水存料一并带走，不另计价。";
+    return note;
+}
+
 // What one might wonder about in its price.
 static std::string price_note(const Value& item) {
     const std::string& kind = item["kind"];
     if (LivingResources::vessel(item))
         return format_text("存水 %s / %s", LivingResources::liters(LivingResources::volume(item)),
                            LivingResources::liters(LivingResources::capacity(item)));
-    if (FacilityUpgrade::has_upgrades(kind) &&
-        (FacilityUpgrade::level(item) > 1 || item["state"].has("order_mod")))
-        return "按设施底价八折收购，升级材料与改造费用不另计。";
+    if (ItemCatalog::get_definition(kind).category == "facility") return facility_note(item);
     const WeaponProfile* weapon = Weapons::base_profile(kind);
     const Int rounds = item["state"]["loaded"].whole();
     if (weapon && weapon->is_ranged() && rounds > 0)
@@ -119,13 +126,6 @@ static void add_line(ShopFront& front, Control& list, const WeeklyMerchant::Line
 
 // Below them
 
-// The factories take theirs by night, before the rent is due.
-static Int cash_tomorrow(GameState state, Int cash) {
-    state.cash = cash;
-    IndustrialPark::settle(state, state.day);
-    return state.cash;
-}
-
 static void settle(ShopFront& front, const Dict& quote) {
     const WeeklyBusiness& weekly = front.game.cycle.weekly();
     Column& footer = front.popup.fixed_footer();
@@ -134,14 +134,16 @@ static void settle(ShopFront& front, const Dict& quote) {
     const Int proceeds = quote["total"].whole(), cash = sum(front.game.state.cash, proceeds);
     footer.add<Rule>();
     if (!error.empty()) front.label(footer, error, 15, "TradeBlockedReason").style->color = WARNING;
-    // He is here because of tomorrow's bill. Whoever stopped selling short of it would be in trouble.
-    const bool bill_comes = weekly.record["next_due"] == front.game.state.day + 1;
-    const Int owed = weekly.total() + (bill_comes ? weekly.next_amount() : 0),
-              left = bill_comes ? cash_tomorrow(front.game.state, cash) : cash;
+    // He is here because of tomorrow's bill. Whoever stopped selling short of it would be in trouble, and the
+    // factories take theirs before it comes.
+    const Int owed = weekly.owed_by_tomorrow(),
+              factories = weekly.bill_comes() ? IndustrialPark::cost_of_tonight(front.game.state, cash) : 0;
     front
         .label(footer,
-               format_text("本次收入 %d · 成交后现金 %d\n距缴清租金还差 %d", proceeds, cash,
-                           std::max<Int>(owed - left, 0)),
+               format_text("本次收入 %d · 成交后现金 %d\n", proceeds, cash) +
+                   (factories > 0 ? format_text("工厂今晚要花 %d · ", factories) : "") +
+                   format_text("距缴清%s还差 %d", weekly.owned() ? "维护费" : "租金",
+                               std::max<Int>(owed + factories - cash, 0)),
                18, "SaleProceeds")
         .style->color = GOLD;
 

@@ -147,10 +147,11 @@ static std::string success(const GameState& state, const std::string& step, cons
         return quote["action"] == "buy_shop" ? "小卖部现在属于你了！以后每周只需200维护费。"
                                              : "经营计划已完成。";
     if (step == "radio_purchase") return "收音机已买下，已收到求购广播。";
-    if (step == "vehicle") return Vehicles::name_of(vehicle) + "已买下，点「装备」即可使用。";
+    if (step == "vehicle") return Vehicles::name_of(state, vehicle) + "已买下，点「装备」即可使用。";
     if (step == "vehicle_upgrade") return "换车完成，原车货物已保留。";
     if (step == "vehicle_equip")
-        return vehicle == "walk" ? "已卸下载具，当前步行。" : "已装备" + Vehicles::name_of(vehicle) + "。";
+        return vehicle == "walk" ? "已卸下载具，当前步行。"
+                                 : "已装备" + Vehicles::name_of(state, vehicle) + "。";
     if (step != "vehicle_unload") {
         mistake("phone_menu.cpp has no words for the success of " + step);
         return "";

@@ -66,7 +66,8 @@ void Stage::stand_firm() {
     _front.label(_card, "把这家小店经营起来。");
     _count("结清账单", std::min<Int>(2, _cycle.weekly().record["paid_bills"].whole()), 2);
     _count("生产设备", std::min<Int>(1, _production()), 1);
-    _note("本期按账单缴费，七天一期。\n第7、14天500；第21、28天650；\n第35、42天850；之后1100。");
+    if (!_has("owned_day"))  // he pays no rent any more
+        _note("本期按账单缴费，七天一期。\n第7、14天500；第21、28天650；\n第35、42天850；之后1100。");
     _note("先完成无线电联络，可以接到更多营地采购。");
 }
 

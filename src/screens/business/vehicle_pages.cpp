@@ -53,30 +53,22 @@ static void add_choice(ShopFront& front, Row& row, const std::string& id, const 
     button.set_enabled(front.can_act() && (is_owned || quote["error"] == ""), quote["error"]);
 }
 
-struct Facts {
-    std::string name, description;
-};
-static Facts facts_of(const GameState& state, const Vehicles::Definition& vehicle) {
-    const std::string id(vehicle.id);
-    if (id != TRUCK || !Vehicles::is_option(state, id))
-        return {std::string(vehicle.name), std::string(vehicle.description)};
-    const Vehicles::FreightModel& model = *Vehicles::find_model(Vehicles::freight_model(state));
-    return {std::string(model.name),
-            format_text("%d×%d货箱，车载收音机；支持求购跑商。", model.size.x, model.size.y)};
+static std::string description_of(const GameState& state, const std::string& id) {
+    if (id != TRUCK || !Vehicles::is_option(state, id)) return std::string(Vehicles::find(id)->description);
+    const Cell size = Vehicles::cargo_size(state, id);
+    return format_text("%d×%d货箱，车载收音机；支持求购跑商。", size.x, size.y);
 }
 
 static void add_vehicle(ShopFront& front, Column& page, const std::string& id) {
     const GameState& state = front.game.state;
     const Dict quote = Vehicles::purchase_preview(state, id);
     auto& row = card(page).add<Row>(10.f);
-    const Vehicles::Definition& vehicle = *Vehicles::find(id);
     row.add<PictureView>(Pictures::get("vehicles/" + Vehicles::body_of(state, id)), PICTURE).down =
         Fit::center();
     auto& facts = row.add<Column>(2.f);
     facts.fill_row();
-    const Facts told = facts_of(state, vehicle);
-    front.label(facts, told.name, 18).style->color = GOLD;
-    front.label(facts, told.description, 15);
+    front.label(facts, Vehicles::name_of(state, id), 18).style->color = GOLD;
+    front.label(facts, description_of(state, id), 15);
 
     // What is missing has a line of its own everywhere, so that no card grows when something was bought.
     const std::string locked = Vehicles::unlock_error(state, id);
@@ -129,7 +121,7 @@ void WorldEventsUi::cargo(ShopFront& front, const std::string& id) {
     const GameState& state = front.game.state;
     const UnloadReceipt planned = Vehicles::unload_preview(state, id);
     const Value& last = state.side_values["vehicle_unload_report"];
-    Column& page = PhoneMenu::page(front, Vehicles::name_of(id) + " · 载具物资", back);
+    Column& page = PhoneMenu::page(front, Vehicles::name_of(state, id) + " · 载具物资", back);
     show_cargo(front, page, id);
     front.label(page, "卸货顺序：匹配分类箱 → 通用箱 → 店内地面。\n放不下或留用的物品留在车里。", 15)
         .style->color = MUTED;

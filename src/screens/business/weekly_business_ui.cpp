@@ -1,9 +1,13 @@
 #include "screens/business/weekly_business_ui.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/business/business_actions.h"
 #include "rules/business/phone_orders.h"
 #include "rules/business/weekly_business.h"
+#include "rules/industry/factory_parcels.h"
+#include "rules/industry/remote_factory.h"
 #include "rules/trade/trading.h"
 #include "screens/business/weekly_merchant.h"
 #include "screens/business/world_events_ui.h"
@@ -144,19 +148,37 @@ static void confirm_deferral(ShopFront& front) {
 
 // His account
 
-static bool can_sell_today(const DayCycle& day) {
+static bool sells_today(const DayCycle& day) {
     return day.phase == "open" || (day.phase == "morning" && day.state.minute < DayCycle::LAST_OPENING);
 }
 
-// The buyer was here the day before, and comes again only for a debt that has grown old.
-static const char* way_to_money(const DayCycle& day) {
+// The buyer comes the day before a bill, and again only for a debt that has grown old. A shop that stays
+// closed is no place for him.
+static bool buyer_can_come(const DayCycle& day) {
+    return sells_today(day) && day.weekly().merchant_available();
+}
+
+static bool factories_await_orders(const GameState& state) {
+    const auto is_order = [](const Value& parcel) { return parcel["kind"] == "order"; };
+    return std::ranges::any_of(FactoryParcels::all(state).list(), is_order) ||
+           std::ranges::any_of(RemoteFactory::data(state)["orders"].list(), RemoteFactory::can_cancel);
+}
+
+// What was ordered and hasn't come is paid back in full.
+static std::string ways_behind_closed_doors(const DayCycle& day) {
+    Lines ways;
+    if (!day.phone_orders().pending().empty()) ways.push_back("打电话取消订单");
+    if (factories_await_orders(day.state)) ways.push_back("取消工厂订的货");
+    ways.push_back("回收闲置设施");
+    return "今天不再开门，可以" + joined(ways, "，或") + "凑钱。";
+}
+
+static std::string way_to_money(const DayCycle& day) {
     const WeeklyBusiness& weekly = day.weekly();
-    if (weekly.failure_due() && !can_sell_today(day))
-        return day.phone_orders().pending().empty()
-                   ? "今天不再开门，可以回收闲置设施凑钱。"
-                   : "今天不再开门，可以打电话取消订单，或回收闲置设施凑钱。";
-    if (weekly.merchant_available()) return "可以整理物资后找收购商筹钱。";
-    return weekly.can_defer() ? "今天多卖点货给客人，还不够就宽限一次。" : "多卖点货给客人，凑齐再付。";
+    if (buyer_can_come(day)) return "可以整理物资后找收购商筹钱。";
+    if (weekly.failure_due()) return ways_behind_closed_doors(day);
+    if (!weekly.can_defer()) return "多卖点货给客人，凑齐再付。";
+    return sells_today(day) ? "今天多卖点货给客人，还不够就宽限一次。" : "今天不再开门，可以宽限一次。";
 }
 
 static void offer_payment(ShopFront& front) {
@@ -196,12 +218,13 @@ void WeeklyBusinessUi::show_landlord(ShopFront& front, const std::string& dialog
                            weekly.record["next_due"]),
                15)
         .style->color = ShopMenuStyle::MUTED;
-    if (weekly.deadline() > 0)
+    const bool is_too_late = weekly.failure_due() && !buyer_can_come(front.game.cycle);
+    if (weekly.deadline() > 0 && !is_too_late)
         front.label(page, "不重复加息。可继续经营、探索和卖货筹钱；须在期限内结清全部欠款。", 15);
-    else if (weekly.overdue())
+    if (weekly.deadline() == 0 && weekly.overdue())
         front.label(page, "维护欠款不重复加息，可继续经营、探索和卖货还款。", 15);
     if (weekly.total() > 0) offer_payment(front);
-    if (weekly.merchant_available() && can_sell_today(front.game.cycle))
+    if (buyer_can_come(front.game.cycle))
         front.answer("找罗老板卖货", "CallMerchant", [&front] { front.merchant.show_merchant(); })
             .set_enabled(front.game.can_act());
     front.answer("购店与经营目标", "LeaseGoals", [&front] {

@@ -27,6 +27,16 @@ std::array<Int, Outfit::SLOTS> Outfit::worn(const GameState& state) {
     return {main_hand, off_hand, Armor::worn(state)};
 }
 
+std::string Outfit::broken(const GameState& state) {
+    std::string told;
+    for (const Int uid : worn(state)) {
+        const Value& item = state.item(uid);
+        if (!item.is_nothing() && FieldRepair::durability(item) == 0)
+            told += ItemCatalog::name_of(item["kind"]) + "用坏了。";
+    }
+    return told;
+}
+
 void Outfit::show_condition(Control& page, const DayCycle& shop, const char* advice,
                             std::function<void(Int bandage)> dress_wound) {
     const Survival& player = shop.survival();

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <functional>
+#include <string>
 
 #include "base/value.h"
 
@@ -19,6 +20,8 @@ constexpr std::array<const char*, SLOTS> SIDES{" · 左手", " · 右手", ""};
 constexpr Int NONE = -1;
 
 std::array<Int, SLOTS> worn(const GameState& state);  // by uid; 0: nothing
+// What of it has broken. It serves until the end of the fight; in the next he would miss it.
+std::string broken(const GameState& state);  // "旧手枪用坏了。"
 
 // `dress_wound` is offered while he has a bandage at hand.
 void show_condition(Control& page, const DayCycle& shop, const char* advice,

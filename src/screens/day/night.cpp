@@ -7,6 +7,8 @@
 #include "rules/business/weekly_business.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/purification.h"
+#include "rules/fishing/fishing_inventory.h"
+#include "rules/industry/factory_plans.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "screens/day/rent_ending.h"
@@ -20,6 +22,15 @@
 #include "screens/shop/shop_stage.h"
 
 static constexpr const char* SEE_SAVE = "存档需要处理，请打开电话查看。";
+
+// The factories are paid by night, before tomorrow's bill: what they cost may be what it lacks.
+static std::string missed_by_factories(const DayCycle& cycle) {
+    const WeeklyBusiness& weekly = cycle.weekly();
+    const Int cash = cycle.state.cash, owed = weekly.owed_by_tomorrow();
+    if (!weekly.bill_comes() || cash < owed) return "";
+    const Int cost = IndustrialPark::cost_of_tonight(cycle.state, cash), missing = owed + cost - cash;
+    return missing > 0 ? format_text("工厂今晚要花%d，明天要交的%d就差%d了。", cost, owed, missing) : "";
+}
 
 void ShopMain::preview_day() {
     if (busy() || _front->scene_busy() || _front->scenes.rest_blocked()) return;
@@ -41,6 +52,9 @@ void ShopMain::preview_day() {
     if (const std::string waiting = BulkOrders::waiting(trading);
         cycle.phase == "morning" && !waiting.empty())
         warnings.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
+    if (const std::string missing = missed_by_factories(cycle); !missing.empty()) warnings.push_back(missing);
+    if (const Int fish = FishingInventory::unpacked(state); fish > 0)
+        warnings.push_back(format_text("钓点的鱼篓里还有%d条鱼，过了夜就没了。", fish));
     for (const Lines& lines :
          {husbandry.hungry_homes(), farming.poor_fields(), cycle.purification().idle_machines()})
         warnings.insert(warnings.end(), lines.begin(), lines.end());

@@ -64,7 +64,10 @@ void RestConfirmation::_ask_about_rent(Lines points) {
     const Int owed = _game.cycle.weekly().total(), cash = _game.state.cash;
     _date->set_text(format_text("第%d天 · 最后缴款日", _game.state.day));
     _question->set_text("筹齐现金并缴款，可以继续经营。");
-    if (cash < owed) points.clear();  // no morning follows
+    if (cash < owed) {  // no morning follows
+        points.clear();
+        _dress_wound->set_visible(false);
+    }
     points.insert(points.begin(), format_text("应缴租金 %d\n现有现金 %d\n还差现金 %d", owed, cash,
                                               std::max<Int>(owed - cash, 0)));
     _show_rows(points, 100);

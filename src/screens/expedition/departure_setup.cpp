@@ -21,36 +21,39 @@
 #include "screens/map/exploration_map.h"
 #include "screens/trips/trip_gear.h"
 
-// Lines of their own, or "": whoever stays out too long can't open any more.
-static std::string reasons_to_open_today(const Main& game) {
+// Whoever stays out too long can't open any more.
+static Lines reasons_to_open_today(const Main& game) {
     const GameState& state = game.state;
-    if (game.cycle.phase != "morning" || state.minute >= DayCycle::LAST_OPENING) return "";
-    std::string reasons;
-    if (const std::string waiting = BulkOrders::waiting(game.trading); !waiting.empty())
-        reasons += format_text("%s今天来取约好的货，%s前要回来开店。\n", waiting,
-                               state.time_text(game.trading.latest_opening()));
-    const WeeklyBusiness& weekly = game.cycle.weekly();
-    if (const Int missing = weekly.total() - state.cash; weekly.failure_due() && missing > 0)
-        reasons += format_text("今天须结清租金，还差%d；%s前要回来开店，罗老板才收货。\n", missing,
-                               state.time_text(DayCycle::LAST_OPENING));
+    Lines reasons;
+    if (game.cycle.phase != "morning" || state.minute >= DayCycle::LAST_OPENING) return reasons;
+    if (const std::string waiting = BulkOrders::waiting(game.trading); !waiting.empty()) {
+        const Int latest = game.trading.latest_opening();
+        reasons.push_back(waiting + "今天来取约好的货，" +
+                          (state.minute < latest ? state.time_text(latest) + "前要回来开店。"
+                                                 : "已经来不及都接待，先开店吧。"));
+    }
+    if (const Int missing = game.cycle.weekly().missing_tonight(); missing > 0)
+        reasons.push_back(format_text("今天须结清租金，还差%d，%s前回来开店。", missing,
+                                      state.time_text(DayCycle::LAST_OPENING)));
     return reasons;
 }
 
 void DepartureSetup::go_to_door() {
     ExplorationMap::prepare();
     if (_panel.game.cycle.is_away()) return _panel.open_preparation();
-    auto& question =
-        ExplorationConfirmation::ask(_panel.game,
-                                     {.name = "OutingEquipmentChoice",
-                                      .title = "外出准备",
-                                      .text = reasons_to_open_today(_panel.game) + "外出前是否先配装准备？",
-                                      .accept = "装配",
-                                      .cancel = "不装配",
-                                      .advises = true},
-                                     [this] {
-                                         _panel.open_preparation();
-                                         open();
-                                     });
+    Lines text = reasons_to_open_today(_panel.game);
+    text.push_back("外出前是否先配装准备？");
+    auto& question = ExplorationConfirmation::ask(_panel.game,
+                                                  {.name = "OutingEquipmentChoice",
+                                                   .title = "外出准备",
+                                                   .text = joined(text, "\n"),
+                                                   .accept = "装配",
+                                                   .cancel = "不装配",
+                                                   .advises = true},
+                                                  [this] {
+                                                      _panel.open_preparation();
+                                                      open();
+                                                  });
     question.accept_button().name = "PrepareOuting";
     question.can_be_put_away = true;
     on(question.canceled, [this] {
@@ -64,10 +67,7 @@ void DepartureSetup::go_to_door() {
 
 void DepartureSetup::go_to_map() {
     _panel.open_preparation();
-    if (!_panel.departure_notice().empty()) return;  // that is told there
-    std::string reasons = reasons_to_open_today(_panel.game);
-    if (reasons.ends_with('\n')) reasons.pop_back();
-    _panel.say(reasons);
+    if (_panel.departure_notice().empty()) _panel.say(joined(reasons_to_open_today(_panel.game), "\n"));
 }
 
 // Getting ready
@@ -88,7 +88,7 @@ void DepartureSetup::_accept(LocationLoadout& page) {
     const std::string refusal = _panel.game.act("prepare_loadout", plan);
     if (!refusal.empty()) return page.say(refusal);
 
-    _panel.bag_uid = page.draft().bag_uid;
+    _panel.choose_bag(page.draft().bag_uid);
     _panel.departure_vehicle = page.vehicle();
     if (EquipmentInsurance::insurance_items(state, _panel.bag_uid) != insured)
         _panel.destinations.insurance_choices.clear();
@@ -143,10 +143,10 @@ bool DepartureSetup::_lacks_fuel(const Value& quote) const {
 void DepartureSetup::_offer_walk(const std::string& place, const Value& quote) {
     const Int needed = quote["fuel"].whole(), available = quote["available"].whole();
     const std::string at_hand = TripGear::fuel_at_hand(_panel.game, needed - available);
-    const std::string text =
-        format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
-                    Vehicles::name_of(_panel.departure_vehicle), place.empty() ? "至少需要" : "需要", needed,
-                    available, at_hand.empty() ? "请补充燃料，或改为步行。" : at_hand);
+    const std::string text = format_text("%s没有足够的往返燃料。\n%s%d份，当前可用%d份。\n%s",
+                                         Vehicles::name_of(_panel.game.state, _panel.departure_vehicle),
+                                         place.empty() ? "至少需要" : "需要", needed, available,
+                                         at_hand.empty() ? "请补充燃料，或改为步行。" : at_hand);
     ExplorationConfirmation::ask(_panel,
                                  {.name = "VehicleFuelPrompt",
                                   .title = "燃料不足",

@@ -69,7 +69,6 @@ ExplorationPanel::ExplorationPanel(Main& main)
 // Coming and going
 
 void ExplorationPanel::open_preparation() {
-    // The bag that he packed before the game was closed. Older saves only know that of his last outing.
     if (bag_uid == 0) bag_uid = game.state.inventories["shop"].get("trip_bag", outing.record["bag"].whole());
     departure_vehicle = Vehicles::selected(game.state);
     destinations.insurance_choices.clear();
@@ -79,6 +78,13 @@ void ExplorationPanel::open_preparation() {
     _said.clear();
     _leave_shop();
     refresh();
+}
+
+void ExplorationPanel::choose_bag(Int bag) {
+    if (!game.can_act()) return;
+    bag_uid = bag;
+    game.state.inventories.edit("shop")["trip_bag"] = bag;
+    game.state.changed();
 }
 
 void ExplorationPanel::_leave_shop() {
@@ -210,9 +216,8 @@ void ExplorationPanel::_show_line() {
     _line->set_text(text);
     _line->set_visible(has_line || (clock.halted() && !text.empty()));
     _retry->set_visible(clock.halted());
-    const std::string& unsaved = game.last_save_error();
-    _unsaved->set_visible(!unsaved.empty() && !clock.halted() && !game.save_blocked() && _page &&
-                          !_page->tells_of_save(unsaved));
+    const std::string unsaved = clock.halted() || game.save_blocked() ? "" : game.last_save_error();
+    _unsaved->set_visible(_page && !_page->tells_of_save(unsaved) && !unsaved.empty());
     _told->set_visible(has_line || clock.halted() || _unsaved->visible());
 }
 

@@ -3,7 +3,6 @@
 #include "rules/day/explore_tables.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
-#include "rules/items/item_catalog.h"
 #include "rules/trips/field_context.h"
 #include "screens/combat/outfit.h"
 #include "screens/day/main.h"
@@ -94,23 +93,11 @@ bool FightPage::lets_go() {
     return false;
 }
 
-// What breaks serves until the end of the fight. In the next he would miss it.
-std::string FightPage::worn_out() const {
-    const GameState& state = panel.game.state;
-    std::string told;
-    for (const Int uid : Outfit::worn(state)) {
-        const Value& item = state.item(uid);
-        if (!item.is_nothing() && item["state"].get("durability", 100) == 0)
-            told += ItemCatalog::name_of(item["kind"]) + "用坏了。";
-    }
-    return told;
-}
-
 void FightPage::ended() {
     if (!panel.outing.is_on_route()) return;
-    if (panel.outing.units_on_ground() == 0) return panel.say("打赢了。" + worn_out());
-    panel.later([&panel = panel, worn_out = worn_out()] {
+    if (panel.outing.units_on_ground() == 0) return panel.say("打赢了。" + Outfit::broken(panel.game.state));
+    panel.later([&panel = panel] {
         panel.finds.open_if_new();
-        panel.finds.tell("打赢了。把留下的东西收进背包吧。" + worn_out);
+        panel.finds.tell("打赢了。把留下的东西收进背包吧。" + Outfit::broken(panel.game.state));
     });
 }

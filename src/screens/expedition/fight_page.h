@@ -27,7 +27,6 @@ public:
 
 protected:
     FightPage(ExplorationPanel& panel, const Ground& ground);
-    std::string worn_out() const;  // "旧手枪用坏了。"
 
 private:
     static const Ground PLACE;

@@ -1,6 +1,7 @@
 #include "screens/expedition/found_things.h"
 
 #include "base/text.h"
+#include "rules/day/explore_action.h"
 #include "rules/expedition/exploration.h"
 #include "rules/hunting/game_animals.h"
 #include "rules/hunting/hunting.h"
@@ -113,14 +114,12 @@ void FoundThings::_take_all(std::optional<Int> lay_there) {
 
 // Otherwise the bag keeps the player's own order.
 bool FoundThings::_fits_once_tidy() const {
-    GameState tidy = _panel.game.state;
-    const std::string bag = _panel.outing.bag_grid();
-    tidy.organize_inventory(bag, true);
-    return std::ranges::any_of(_panel.outing.record["pending"].list(), [&](const Value& find) {
-        return find["quantity"].whole() > 0 &&
-               tidy.first_spot(find["kind"], bag, find["rotated"].flag(), 0, find["state"]).cell !=
-                   GameState::NO_CELL;
+    const Trial trial = try_out(_panel.game.cycle.snapshot(), [](DayCycle& copy) {
+        Dict unheard;
+        const std::string refusal = try_explore_action(copy, "organize_bag", {}, unheard);
+        return refusal.empty() ? try_explore_action(copy, "collect_all", {}, unheard) : refusal;
     });
+    return trial.error.empty();
 }
 
 // Something that still lies there needs no more cells than are free; they only don't lie together.

@@ -8,6 +8,7 @@
 #include "rules/hunting/hunting.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
+#include "screens/combat/outfit.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/exploration_result_view.h"
@@ -64,10 +65,10 @@ std::string HomecomingPage::_way_home() const {
     const Exploration& outing = panel.outing;
     const Int minutes = outing.return_minutes();
     const GameState& state = panel.game.state;
-    const std::string way =
-        format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
-                    ExplorationLocations::place(outing.current_place()).name,
-                    Vehicles::name_of(outing.vehicle()), minutes, state.time_text(state.minute + minutes));
+    const std::string way = format_text("%s → 家 · %s\n路程%d分钟 · 不另扣体力 · 预计返店 %s",
+                                        ExplorationLocations::place(outing.current_place()).name,
+                                        Vehicles::name_of(state, outing.vehicle()), minutes,
+                                        state.time_text(state.minute + minutes));
     const std::string fish = FishingInventory::left_behind(panel.game.cycle),
                       prey = Hunting::left_behind(panel.game.cycle);
     return way + (fish.empty() ? "" : "\n" + fish) + (prey.empty() ? "" : "\n" + prey);
@@ -83,8 +84,9 @@ std::string HomecomingPage::_outcome() const {
     const Value& result = outing.record["result"];
     if (result["outcome"] == "returned" && !outing.record["hunting"].is_nothing())
         return name + " · 收猎\n装进背包的都带回来了。";
-    if (result["outcome"] == "withdrawn") return name + " · 已撤离\n随身物资都已带回。";
     const GameState& state = panel.game.state;
+    if (result["outcome"] == "withdrawn")
+        return name + " · 已撤离\n随身物资都已带回。" + Outfit::broken(state);
     if (result["outcome"] != "defeated" || !state.has_item(panel.bag_uid)) return "";
     const bool is_empty = state.contents(state.inner_id(panel.bag_uid)).empty();
     const bool has_gear = !state.contents("hands").empty() || !state.contents("worn").empty();

@@ -59,7 +59,7 @@ void LocationLoadout::_add_travel() {
     DropDown& vehicles = drop_down(row, "DepartureVehicleChoice");
     const std::vector<std::string> options = Vehicles::options(state);
     for (std::size_t at = 0; at < options.size(); ++at)
-        vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(options[at]));
+        vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(state, options[at]));
     const auto mine = std::ranges::find(options, _vehicle);
     if (mine == options.end()) _vehicle = options.front();
     vehicles.choose(mine == options.end() ? 0 : mine - options.begin());

@@ -23,7 +23,7 @@ public:
         bool waits_for_card = false;  // it isn't built anew beneath a card that lies on it
     };
     virtual Frame frame() const { return {}; }
-    // That the last save has failed stands above the page, unless it says so itself.
+    // That the last save has failed stands above the page, unless it says so itself. "": it hasn't.
     virtual bool tells_of_save(const std::string&) { return false; }
 
     virtual void go_home() {}  // one step homewards, as far as one can go from here

@@ -248,14 +248,15 @@ void PreparationView::_add_choices() {
              "SlipAwayRisk");
     add_action(*_rows, is_safe ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { panel.dispatch("retreat"); });
-    _notice = add_line(panel.said(), "PreparationNotice");
+    _notice = add_line("", "PreparationNotice");
 }
 
-// There is no room above the page, and whatever he does next is saved together with that.
+// At its foot, behind what he was refused: there is no room above the page. What he does next is saved
+// together with that, so nobody has to try again.
 bool PreparationView::tells_of_save(const std::string& problem) {
-    if (!panel.said().empty()) return true;
-    _notice->set_text(problem);
-    _notice->style->box = ExpeditionTheme::over_scene();
+    const std::string told = panel.said() == problem ? problem : panel.said() + problem;
+    _notice->set_text(told);
+    _notice->style->box = told.empty() ? Box() : ExpeditionTheme::over_scene();
     return true;
 }
 

@@ -28,6 +28,12 @@ static void repair(ShopFront& front, Int kit, Int equipment, const std::function
     front.toast("已修复，消耗一个维修包。");
 }
 
+// Whoever has no kit can still mend what he lives on.
+static std::string other_way(const GameState& state, const std::string& kind) {
+    return format_text("也可以在%d级维修台上用材料修理。", ItemCatalog::equipment_level(kind)) +
+           (state.first_of("repair_bench") > 0 ? "" : "维修台在工作台制作。");
+}
+
 void RepairKitPages::choose_kit(ShopFront& front, Int uid, const std::function<void()>& back) {
     const GameState& state = front.game.state;
     if (!state.has_item(uid)) return;
@@ -40,6 +46,7 @@ void RepairKitPages::choose_kit(ShopFront& front, Int uid, const std::function<v
     const std::vector<FieldRepair::Supply> kits = FieldRepair::supplies(state, uid, "", true);
     front.label(page, kits.empty() ? "没有可用的对应维修包。装备完好、类型不符或已留用的维修包不会消耗。"
                                    : "选择下方维修包，每次只消耗一个。");
+    if (kits.empty() && now < Repair::AS_NEW) front.label(page, other_way(state, equipment["kind"]));
     for (const auto& [kit, count] : kits) {
         const Int restored = FieldRepair::find_kit(kit["kind"])->restore;
         const Int kit_uid = kit["uid"].whole();

@@ -76,7 +76,7 @@ static void open_split(ShopFront& front, Int uid, Int amount) {
     const Value item = front.game.state.item(uid);
     const Int most = item["quantity"].whole() - 1;
     if (most < 1) return;
-    Column& page = front.open_popup({.width = 320}, "拆分 · " + LivingResources::display_name(item));
+    Column& page = front.open_popup({.width = 340}, "拆分 · " + LivingResources::display_name(item));
     auto& stepper = page.add<Row>(10.f);
     auto step = [&](const std::string& caption, const std::string& name, Int next) {
         auto& button =

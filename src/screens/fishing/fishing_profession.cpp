@@ -16,7 +16,6 @@
 #include "rules/fishing/story_item_rules.h"
 #include "rules/fishing/tackle_stats.h"
 #include "rules/items/item_catalog.h"
-#include "rules/items/proficiency.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/expedition/outing_clock.h"
@@ -144,7 +143,7 @@ bool FishingProfession::refresh() {
 }
 
 bool FishingProfession::tells_of_save(const std::string& problem) {
-    if (_play.is_idle()) _view.notes.say(problem);
+    if (_play.is_idle() && !problem.empty()) _view.notes.say(problem);
     return true;
 }
 
@@ -239,13 +238,6 @@ void FishingProfession::_save_late(double seconds) {
     });
 }
 
-// "\n学会了「稳住竿梢」", or "" where a level brings nothing new.
-static std::string learnt_at(Int level) {
-    for (const Proficiency::Talent& talent : Proficiency::talents("fishing"))
-        if (talent.level == level) return format_text("\n学会了「%s」", talent.name);
-    return "";
-}
-
 void FishingProfession::_hear_of_landing(const std::string& refusal) {
     _is_unsaved = !refusal.empty() && (_is_unsaved || _land_unsaved());
     const bool has_landed = refusal.empty() || _is_unsaved;
@@ -258,7 +250,7 @@ void FishingProfession::_hear_of_landing(const std::string& refusal) {
     _told = landing.has_risen ? format_text("钓鱼升至%d级", landing.level)
                               : format_text("钓鱼%d级", landing.level);
     _told += landing.earned > 0 ? format_text(" · 经验 +%d", landing.earned) : " · 已满级";
-    if (landing.has_risen) _told += learnt_at(landing.level);
+    if (!landing.learnt.empty()) _told += "\n" + landing.learnt;
     _told += "\n已入鱼获格，可继续钓。" + _worn_out;
 }
 

@@ -1,6 +1,7 @@
 #include "screens/hunting/hunting_pack.h"
 
 #include "base/text.h"
+#include "engine/containers.h"
 #include "rules/expedition/exploration.h"
 #include "rules/hunting/hunt_weapons.h"
 #include "rules/hunting/hunting.h"
@@ -14,16 +15,13 @@
 #include "screens/expedition/found_things.h"
 #include "screens/kit/field_ui_style.h"
 #include "screens/kit/illustrated_grid.h"
-#include "screens/kit/smooth_scroll.h"
 
 using ExpeditionTheme::add_text, FieldUiStyle::add_action;
 
-HuntingPack::HuntingPack(ExplorationPanel& owner) : Column(8.f, "HuntingPack"), _panel(owner) {
+HuntingPack::HuntingPack(ExplorationPanel& owner) : SmoothScroll("HuntingPack"), _panel(owner) {
     constexpr float EDGE = 40;
-    down = Fit::expand();
-    auto& list = add<SmoothScroll>();  // he may carry many weapons
-    list.set_growing(true);
-    auto& rows = list.add<Column>(8.f);
+    set_growing(true);  // he may carry many weapons
+    auto& rows = add<Column>(8.f);
     _weapons = &rows.add<Column>(8.f);
     const GameState& state = _panel.game.state;
     const Cell cells = state.inventories[_panel.outing.bag_grid()]["size"].cell();

@@ -1,12 +1,13 @@
 // The pack of a hunter, opened in the wood: with what he shoots, and his bag.
 #pragma once
 
-#include "engine/containers.h"
+#include "screens/kit/smooth_scroll.h"
 
+class Column;
 class ExplorationPanel;
 class IllustratedGrid;
 
-class HuntingPack : public Column {
+class HuntingPack : public SmoothScroll {
 public:
     explicit HuntingPack(ExplorationPanel& panel);
     void refresh();  // after every change

@@ -161,12 +161,12 @@ void FactoryDispatchView::drag_finished(const std::string& error) {
     if (!error.empty()) _park.front.toast(error);
 }
 
-std::string FactoryDispatchView::move_error() const {
+std::string FactoryDispatchView::move_error(const std::string& /*inventory*/) const {
     return _park.front.game.can_act() ? "" : "请先处理存档提示。";
 }
 
 void FactoryDispatchView::_dropped(const Value& carried, const std::string& inventory, Cell cell) {
-    std::string error = move_error();
+    std::string error = move_error(inventory);
     if (error.empty()) error = _draft.drop_error(carried, inventory, cell);
     if (!error.empty()) return _park.front.toast(error);
     _draft.drop(carried["uid"].whole(), inventory, cell);
@@ -191,7 +191,7 @@ void FactoryDispatchView::_tapped(const std::string& inventory, Cell cell) {
 }
 
 void FactoryDispatchView::_transfer(const std::string& source, const std::string& target) {
-    if (const std::string error = move_error(); !error.empty()) return _park.front.toast(error);
+    if (const std::string error = move_error(target); !error.empty()) return _park.front.toast(error);
     _chooses ? _transfer_chosen(source, target) : _transfer_all(source, target);
 }
 

@@ -40,7 +40,7 @@ public:
     void refresh();
 
     void drag_finished(const std::string& error) override;
-    std::string move_error() const override;
+    std::string move_error(const std::string& inventory) const override;
     Value drag_preview_context() const override { return _revision; }
 
 private:

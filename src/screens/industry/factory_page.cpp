@@ -61,7 +61,7 @@ protected:
     void list(const FactoryInfo& factory, const ProductionPreview& plan) override;
 
 private:
-    void _add_machines(Control& group, const FactoryInfo& factory, Int working);
+    void _add_machines(Control& group, const FactoryInfo& factory);
     void _show_output(const FactoryInfo& factory, const ProductionPreview& plan);
     void _show_needs(const FactoryInfo& factory, const ProductionPreview& plan);
     void _show_costs(const FactoryInfo& factory, const ProductionPreview& plan);
@@ -85,12 +85,12 @@ void MachinePlan::target_pressed() {
     dialog.popup_centered();
 }
 
-void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory, Int working) {
+void MachinePlan::_add_machines(Control& group, const FactoryInfo& factory) {
     const Int in_a_row = std::max<Int>(4, (factory.equipment + MACHINE_ROWS - 1) / MACHINE_ROWS);
     const Picture product = ShopArt::item_texture(Dict{{"kind", factory.kind.product}, {"state", Dict()}});
     auto& machines = group.add<Grid>(static_cast<int>(in_a_row), Size{6, 4}, "Machines");
     for (Int number = 1; number <= factory.equipment; ++number) {
-        const bool works = number <= working;
+        const bool works = number <= factory.staffing.machines;
         auto& tile = machines.add<Panel>(works ? Box::flat(0x3b5544, 0x9ca47a, 1, 3)
                                                : Box::flat(0x2e342e, 0x5d6456, 1, 3));
         tile.tooltip = format_text("设备%d · 单台日产%s", number, amount_of(factory, factory.kind.capacity));
@@ -110,7 +110,7 @@ void MachinePlan::_show_output(const FactoryInfo& factory, const ProductionPrevi
                                                amount_of(factory, factory.last_count))
                                  : "";
     Column& output = group("产出", last, "今晚 " + amount_of(factory, plan.count));
-    _add_machines(output, factory, plan.staffing.machines);
+    _add_machines(output, factory);
     say_status(output, format_text("%s · 计划用%d台 · 工人%d名",
                                    factory.running ? "运行中" : "已暂停 · 免工资，维护照收",
                                    factory.staffing.machines, factory.staffing.workers));
@@ -161,11 +161,8 @@ void MachinePlan::_show_needs(const FactoryInfo& factory, const ProductionPrevie
 
 // What the park owes isn't this factory's alone: the others' pages would promise it again.
 void MachinePlan::_show_costs(const FactoryInfo& factory, const ProductionPreview& plan) {
-    const Int paid = plan.staffing.workers;  // fewer than planned while something is short
-    const std::string who = paid < factory.staffing.workers ? format_text("（%d人）", paid) : "";
-    Column& costs =
-        group("花费", format_text("预计工资%d%s · 设备维护%d", plan.wage(), who, factory.maintenance),
-              format_text("今晚 %d", plan.wage() + factory.maintenance));
+    Column& costs = group("花费", format_text("预计工资%d · 设备维护%d", plan.wage(), factory.maintenance),
+                          format_text("今晚 %d", plan.wage() + factory.maintenance));
     const Int debt = IndustrialPark::debt(park.front.game.state);
     if (debt > 0) say(costs, format_text("全园旧欠%d今晚另扣，各厂合计只扣一次。", debt), SHORTAGE);
 }

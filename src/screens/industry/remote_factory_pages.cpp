@@ -200,7 +200,7 @@ static void add_batch(ShopFront& front, Column& page, const Value& batch) {
     if (status == "waiting")
         add(front, lines, "联系来访员工，交付本批原料", format_text("FactoryContact%d", id),
             [&front] { RemoteFactoryPages::employee(front); });
-    if (is_one_of(status, {"waiting", "transit", "queued"}))
+    if (RemoteFactory::can_cancel(batch))
         add(front, lines, format_text("取消本批并退款%d", batch["paid"]), format_text("FactoryCancel%d", id),
             [&front, id] { run(front, "cancel", Dict{{"id", id}}, RemoteFactoryPages::records); });
     if (status == "arrived") add_collecting(front, lines, id);

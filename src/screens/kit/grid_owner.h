@@ -19,8 +19,8 @@ public:
     // After a drop on one of its grids, and after a drag out of one that nothing took. Empty: it worked.
     virtual void drag_finished(const std::string& /*error*/) {}
 
-    // Why things can't be moved now, or "".
-    virtual std::string move_error() const { return {}; }
+    // Why nothing can be moved into this grid now, or "".
+    virtual std::string move_error(const std::string& /*inventory*/) const { return {}; }
 
     // The refusal, or "". Nothing: not offered, and the goods' own rules do it.
     using Answer = std::optional<std::string>;

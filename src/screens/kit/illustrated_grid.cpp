@@ -304,7 +304,7 @@ std::string IllustratedGrid::carry_out(Cell pointed, const Value& payload) {
             answer = _owner->cut_drag(payload, plan);
     }
     if (answer) return *answer;
-    const std::string refusal = _owner ? _owner->move_error() : "";
+    const std::string refusal = _owner ? _owner->move_error(plan.inventory) : "";
     return refusal.empty() ? ItemDrag::commit(*_state, payload, _inventory, cell) : refusal;
 }
 

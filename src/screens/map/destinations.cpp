@@ -13,6 +13,7 @@
 #include "rules/expedition/exploration_regions.h"
 #include "rules/expedition/exploration_stages.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/career_state.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/hunting/game_animals.h"
 #include "rules/hunting/hunt_weapons.h"
@@ -80,7 +81,7 @@ Destinations::Trip Destinations::_quote(const std::string& place) const {
             .fuel = quote["fuel"].whole(),
             .missing_fuel =
                 quote["error"].text().empty() ? 0 : quote["fuel"].whole() - quote["available"].whole(),
-            .vehicle = Vehicles::name_of(_panel.departure_vehicle)};
+            .vehicle = Vehicles::name_of(_panel.game.state, _panel.departure_vehicle)};
 }
 
 std::string Destinations::_refusal(const std::string& place, bool insured) const {
@@ -275,8 +276,8 @@ std::string Destinations::_worries(const std::string& place, const Trip& trip) c
         worries += format_text("\n⚠ 生命%d / 100，遇敌多半打不过，先养好伤再去。", health);
     if (!is_armed || healthy_wins) return worries;
     const std::string rounds = CombatEquipment::scarce_rounds(state, bag, FULL_HEALTH, danger);
-    return worries + (rounds.empty() ? "\n⚠ 这里的敌人多半打不过，先换更强的武器。"
-                                     : format_text("\n⚠ %s太少，多半打不过，多带些再去。", rounds));
+    return worries + "\n⚠ 这里的敌人多半打不过，先" +
+           (rounds.empty() ? "换更强的武器。" : "带足" + rounds + "。");
 }
 
 std::string Destinations::_readiness(const std::string& place, const Trip& trip) const {
@@ -327,6 +328,12 @@ void Destinations::_open_station(const std::string& place) {
         16, "StationTravelQuote");
     const std::string refusal = _refusal(place);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15, "StationDepartureReason");
+    if (const Int left = _panel.game.cycle.survival().stamina - trip.stamina;
+        refusal.empty() && left < CareerState::CAST_STAMINA_COST)
+        LocationCard::text(rows,
+                           format_text("到了只剩%d体力，抛一竿要%d。带上口粮才能钓鱼。", left,
+                                       CareerState::CAST_STAMINA_COST),
+                           15, "FishingReach");
     if (!_panel.game.cycle.is_away())
         LocationCard::action(rows, "准备行装", "StationPrepareLoadout", [this] { _panel.departure.open(); });
     LocationCard::action(
@@ -335,7 +342,10 @@ void Destinations::_open_station(const std::string& place) {
         .set_enabled(refusal.empty());
 }
 
-static std::string tell_reach(Int by_strength, Int by_clock) {
+// What he would find out only there, after he has paid for the way.
+static std::string tell_reach(const DayCycle& cycle, Int by_strength, Int by_clock) {
+    if (HuntingTrail::is_hunted_out(cycle)) return "今天的猎物都遇过了，明天再来。";
+    if (cycle.survival().health <= HuntingTrail::TOO_HURT) return "伤势过重，到了林中也走不动，先回店休息。";
     if (by_clock == 0) return "今天太晚了，到了林中就得往回走。";
     if (by_strength == 0) return "体力只够走到猎场，带上口粮才能打猎。";
     if (by_clock < by_strength) return format_text("今天的时间还够在林中走%d米。", by_clock);
@@ -370,7 +380,7 @@ void Destinations::_open_woods() {
     const Int by_strength = HuntingTrail::metres_for(cycle.survival().stamina - trip.stamina),
               by_clock = HuntingTrail::metres_within(GameState::MIDNIGHT - 1 - cycle.state.minute -
                                                      trip.there - trip.back);
-    LocationCard::text(rows, tell_reach(by_strength, by_clock), 15, "HuntingReach");
+    LocationCard::text(rows, tell_reach(cycle, by_strength, by_clock), 15, "HuntingReach");
     const std::string refusal = _refusal(WOODS);
     if (!refusal.empty()) LocationCard::text(rows, refusal, 15);
     if (!Hunting::is_armed(_panel.game.cycle)) {  // he would walk there for nothing

@@ -40,7 +40,7 @@ MapJourney::MapJourney(const DayCycle& cycle, const Trip& trip)
             ? ""
             : format_text(" · 预计%s%s", cycle.state.time_text(cycle.state.minute + trip.minutes),
                           goes_home ? "返店" : "抵达");
-    LocationCard::text(column, Vehicles::name_of(trip.vehicle) + arrival, 15);
+    LocationCard::text(column, Vehicles::name_of(cycle.state, trip.vehicle) + arrival, 15);
     _resources = &LocationCard::text(column, "", 15, "JourneyResources");
     _map = &column.add<ExplorationMap>();
     _map->setup(cycle);

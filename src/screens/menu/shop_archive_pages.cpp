@@ -1,5 +1,7 @@
 #include "screens/menu/shop_archive_pages.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "engine/label.h"
 #include "engine/rule.h"
@@ -85,6 +87,8 @@ void show_list(Archive archive) {
 
 // One of them
 
+bool has_lost_lease(const Value& save) { return save["weekly"]["ended_day"].whole() > 0; }
+
 void show_shop(const Archive& archive, const Chosen& shop) {
     auto back = [archive] { show_list(archive); };
     MenuPopup& popup = archive.menu.open_popup(format_text("店铺 %02d", shop.number), back);
@@ -94,7 +98,8 @@ void show_shop(const Archive& archive, const Chosen& shop) {
         popup.add_text(format_text("%s · %s\n现金 %d", OpeningProfiles::name_in(save),
                                    SavedShops::standing(save), save["cash"]),
                        18);
-        popup.add_text("要开始经营这家店铺吗？");
+        popup.add_text(has_lost_lease(save) ? "这家店不能再开门了，还可以结算换补给点。"
+                                            : "要开始经营这家店铺吗？");
     } else {
         popup.add_text("档案暂时无法读取，无法结算；原文件已保留。");
     }
@@ -131,6 +136,23 @@ void describe(MenuPopup& popup, const SettlementQuote& quote) {
         popup.add_text("结算后将达到上限30点。", 15);
 }
 
+// What he has paid for and doesn't have yet: it is worth waiting for.
+std::string still_to_come(const Value& world) {
+    const Value& shop = world["inventories"]["shop"];
+    const auto any_has = [&](const KeyView& mark) {
+        return std::ranges::any_of(world["items"].dict(),
+                                   [&](const auto& entry) { return entry.value["state"].has(mark); });
+    };
+    std::vector<std::string> names;
+    if (!shop["phone_orders"]["orders"].empty()) names.push_back("电话订的货");
+    if (!shop["factory"]["orders"].empty()) names.push_back("旧工厂的罐头");
+    if (any_has("brew_batch")) names.push_back("在酿的酒");
+    if (any_has("incubation")) names.push_back("在孵的蛋");
+    if (!shop["visitor_loans"].empty()) names.push_back("借出的钱");
+    if (!shop["small_orders"]["rewards"].empty()) names.push_back("没领的谢礼");
+    return joined(names, "、");
+}
+
 void settle(Archive archive, const Chosen& shop, const SettlementQuote& shown) {
     OpeningMenu& menu = archive.menu;
     const SettlementQuote quote =
@@ -154,14 +176,16 @@ void show_settlement(const Archive& archive, const Chosen& shop, const std::stri
         return;
     }
     describe(popup, quote);
-    const Value &world = save.world(), &lease = world["weekly"];
-    if (!lease["bills"].empty()) popup.add_text("没付的房租不用补交，也不从价值里扣。", 15);
-    const bool can_go_back = lease["ended_day"].whole() == 0;
-    if (can_go_back && !world["inventories"]["shop"]["phone_orders"]["orders"].empty())
-        popup.add_text("电话订的货不计入，先取消退款或收好再结算。", 15);
+    const Value& world = save.world();
+    const bool is_over = has_lost_lease(world);
+    if (!world["weekly"]["bills"].empty()) popup.add_text("欠陆掌柜的不用补交，也不从价值里扣。", 15);
+    if (const std::string missing = still_to_come(world); !missing.empty())
+        popup.add_text(missing + (is_over ? "不计入。" : "不计入，先收到手或退款，再结算。"), 15);
     if (!error.empty())
         popup.add_text(error, 16, "ShopSettlementError").style->color = ShopMenuStyle::WARNING;
-    wood_button(popup.footer(), "继续经营，暂不结算", "CancelShopSettlement", back, true).take_focus();
+    wood_button(popup.footer(), is_over ? "暂不结算" : "继续经营，暂不结算", "CancelShopSettlement", back,
+                true)
+        .take_focus();
     warning_button(popup.footer(), "确认结算", "ConfirmShopSettlement",
                    [archive, shop, quote] { settle(archive, shop, quote); });
 }

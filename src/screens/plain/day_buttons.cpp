@@ -54,13 +54,14 @@ void close_now(PlainShop& shop) {
 // A closed shop doesn't open again today.
 void close(PlainShop& shop, const Asked&) {
     const std::string waiting = BulkOrders::waiting(shop.trading);
-    if (waiting.empty()) return close_now(shop);
-    shop.ask({.name = "CloseShop",
-              .title = "关店",
-              .text = waiting + "还等着约好的货。",
-              .accept = "仍要关店",
-              .cancel = "继续营业"},
-             "", [&shop] { close_now(shop); });
+    std::string missed = waiting.empty() ? "" : waiting + "还等着约好的货。";
+    const Int rent = shop.cycle.weekly().missing_tonight();
+    if (rent > 0 && !shop.trading.customer().empty())
+        missed += format_text("今晚须结清的租金还差%d，还有顾客没接待。", rent);
+    if (missed.empty()) return close_now(shop);
+    shop.ask(
+        {.name = "CloseShop", .title = "关店", .text = missed, .accept = "仍要关店", .cancel = "继续营业"},
+        "", [&shop] { close_now(shop); });
 }
 
 // To where the player looks, if things are kept there.

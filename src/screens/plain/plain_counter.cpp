@@ -67,10 +67,10 @@ List gifts(const PlainShop& shop, const Value&) {
     if (!is_heard(shop)) return {};
     if (is_loan(shop)) return List{0};
     Dict by_kind;
-    for (const auto& [uid, item] : shop.state.items().dict())
-        if (!by_kind.has(item["kind"]) &&
-            ShopVisitorEvents::valid_payment(shop.state, visitor(shop), uid.whole()))
-            by_kind.set(item["kind"], uid);
+    for (const Int uid : StorageRules::packed_last(shop.state))
+        if (const Value& kind = shop.state.item(uid)["kind"];
+            !by_kind.has(kind) && ShopVisitorEvents::valid_payment(shop.state, visitor(shop), uid))
+            by_kind.set(kind, uid);
     List gifts;
     for (const auto& [kind, uid] : by_kind.dict()) gifts.push(uid);
     return gifts;

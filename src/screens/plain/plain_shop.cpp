@@ -376,7 +376,7 @@ void PlainShop::preview_day() {
     if (save_blocked()) return tell(About::day, "原存档无法读取，请先处理存档或确认重新开始。");
     const Settlement night = cycle.night_preview();
     if (!night.error.empty()) return tell(About::day, night.error);
-    const bool lease_ends = cycle.weekly().failure_due() && state.cash < cycle.weekly().total();
+    const bool lease_ends = cycle.weekly().missing_tonight() > 0;
     ask({.name = "Rest",
          .title = "结束一天",
          .text = "预计清晨结果（按当前物资安排）：\n\n" + joined(night.news.lines(), "\n\n") +

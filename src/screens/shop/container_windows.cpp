@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "base/text.h"
+#include "rules/fishing/fishing_aquarium.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/livestock/crops.h"
@@ -175,7 +176,10 @@ void ContainerWindows::drag_finished(const std::string& error) {
     _front.toast(error.empty() ? work : error);
 }
 
-std::string ContainerWindows::move_error() const { return _front.game.obstacle(); }
+std::string ContainerWindows::move_error(const std::string& inventory) const {
+    const std::string obstacle = _front.game.obstacle();
+    return obstacle.empty() ? FishingAquarium::grid_error(_front.game.cycle, inventory) : obstacle;
+}
 
 Value ContainerWindows::drag_preview_context() const {
     const Main& game = _front.game;

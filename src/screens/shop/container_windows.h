@@ -38,7 +38,7 @@ public:
     void window_closed();  // for the windows
 
     void drag_finished(const std::string& error) override;
-    std::string move_error() const override;
+    std::string move_error(const std::string& inventory) const override;
     Answer take_pit_drag(const Value& payload, Int pit) override;
     Answer reap_drag(const Value& payload, Int crop) override;
     Answer cut_drag(const Value& payload, const DragPlan& plan) override;

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/scene.h"
+#include "rules/fishing/fishing_aquarium.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
 #include "rules/shop/storage_actions.h"
@@ -57,7 +58,9 @@ void ShopOrganizing::open_transfer(ShopFront& front, Int uid) {
     for (const auto& [id, inventory] : state.inventories.dict()) {
         const std::string destination(id.text());
         const bool rotated = item["rotated"].flag();
-        if (item["inventory"] == destination || !takes_from_shop(inventory)) continue;
+        if (item["inventory"] == destination || !takes_from_shop(inventory) ||
+            !FishingAquarium::grid_error(front.game.cycle, destination).empty())
+            continue;
         const Cell cell = state.first_space(item["kind"], destination, rotated, uid, item["state"]);
         if (cell == GameState::NO_CELL) continue;
         fits_somewhere = true;

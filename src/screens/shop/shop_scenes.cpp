@@ -83,12 +83,16 @@ static std::string missed_by(const std::string& booked) {
     return booked.empty() ? "" : booked + "还等着约好的货。\n";
 }
 
-// The weekly buyer comes after the last customer: whoever closes before that can't sell to him for the rent.
+// The weekly buyer comes after the last customer, and again when he is called: whoever closes before that
+// can't sell to him for the rent.
 std::string ShopScenes::_missed_by_closing() const {
-    const Int waiting = _front.counter.waiting();
+    const Int waiting = _front.counter.waiting(), rent = _front.game.cycle.weekly().missing_tonight();
+    const std::string buyer = _front.merchant.is_expected() ? "罗老板今天还要来收货。\n"
+                              : rent > 0                    ? "到电话的关系里，还能找罗老板卖货。\n"
+                                                            : "";
     return (waiting > 0 ? format_text("还有%d位客人待接待。\n", waiting) : "") +
            missed_by(BulkOrders::waiting(_front.game.trading)) +
-           (_front.merchant.is_expected() ? "罗老板今天还要来收货。\n" : "");
+           (rent > 0 ? format_text("今晚须结清的租金还差%d。\n", rent) : "") + buyer;
 }
 
 // Whoever would leave with nothing is spoken of first, and then the player may go on.

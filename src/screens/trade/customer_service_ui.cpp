@@ -9,6 +9,7 @@
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_requests.h"
 #include "rules/trade/customer_trade_roles.h"
+#include "rules/trade/customer_visits.h"
 #include "rules/trade/relationships.h"
 #include "rules/trade/sold_goods.h"
 #include "rules/trade/trading.h"
@@ -30,39 +31,38 @@ static bool still_asks(const Value& customer) {
 static bool may_come_later(const Trading& trading) {
     const Value& customer = trading.customer();
     return !FishingBond::active(customer) && (!trading.relationships.visits.has(trading.contact_id()) ||
-                                              customer["request"]["origin"] == "visit");
+                                              CustomerVisits::came_as_agreed(customer));
+}
+
+static std::string what_he_gives_up(const ShopFront& front) {
+    const Value& customer = front.game.trading.customer();
+    return format_text("客人不再要：%s%s", CustomerRequests::wish_in_full(front.game.state, customer),
+                       CustomerVisits::came_as_agreed(customer) ? "\n这次约好的采购也作废。" : "");
 }
 
 // Nothing is won by it: whatever else he wants can be sold to him anyway.
 static void ask_before_substitute(ShopFront& front) {
-    const Value& customer = front.game.trading.customer();
-    const bool was_agreed = customer["request"]["origin"] == "visit";
-    ExplorationConfirmation::ask(
-        front,
-        {.name = "SubstituteConfirmation",
-         .title = "改看别的商品？",
-         .text = format_text("客人不再要：%s%s\n其他想买的商品，不取消也能卖。",
-                             CustomerRequests::wish_in_full(front.game.state, customer),
-                             was_agreed ? "\n这次约好的采购也作废。" : ""),
-         .accept = "改看别的",
-         .cancel = "保留需求"},
-        [&front] { CustomerServiceUi::arrange(front, "substitute"); });
+    ExplorationConfirmation::ask(front,
+                                 {.name = "SubstituteConfirmation",
+                                  .title = "改看别的商品？",
+                                  .text = what_he_gives_up(front) + "\n其他想买的商品，不取消也能卖。",
+                                  .accept = "改看别的",
+                                  .cancel = "保留需求"},
+                                 [&front] { CustomerServiceUi::arrange(front, "substitute"); });
 }
 
 // That takes back what he has come for today, too.
 static void call_off_visits(ShopFront& front) {
     const Value& customer = front.game.trading.customer();
     const auto call_off = [&front] { CustomerServiceUi::arrange(front, "cancel"); };
-    if (!still_asks(customer) || customer["request"]["origin"] != "visit") return call_off();
-    ExplorationConfirmation::ask(
-        front,
-        {.name = "CallOffConfirmation",
-         .title = "取消回访约定？",
-         .text = format_text("客人不再要：%s\n今天约好的采购也作废。",
-                             CustomerRequests::wish_in_full(front.game.state, customer)),
-         .accept = "取消约定",
-         .cancel = "保留约定"},
-        call_off);
+    if (!still_asks(customer) || !CustomerVisits::came_as_agreed(customer)) return call_off();
+    ExplorationConfirmation::ask(front,
+                                 {.name = "CallOffConfirmation",
+                                  .title = "取消回访约定？",
+                                  .text = what_he_gives_up(front),
+                                  .accept = "取消约定",
+                                  .cancel = "保留约定"},
+                                 call_off);
 }
 
 // His buttons

@@ -6,6 +6,7 @@
 #include "rules/expedition/outing_equipment.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/relationships.h"
@@ -65,7 +66,7 @@ static void show_contact(ShopFront& front, Column& page, const std::string& cont
     bar.style->track = Box::flat(0x17271f);
     bar.style->filled = Box::flat(0xc8ad70);
     if (town.supply_bonus(contact))
-        front.label(facts, "额外供货已解锁：来店卖货时常会多带1份", 15).style->color = MUTED;
+        front.label(facts, "额外供货已解锁：卖货时常多带1份", 15).style->color = MUTED;
 }
 
 static void show_contacts(const View& view, Column& page) {
@@ -109,6 +110,15 @@ static std::string delivery_error(const Main& game) {
     return game.trading.order_preview().error;
 }
 
+static std::string what_goes(const Trading& trading) {
+    const OrderDelivery delivery = trading.order_preview();
+    const bool is_packed = std::ranges::any_of(delivery.lines.list(), [&](const Value& line) {
+        return !StorageRules::shop_accessible(trading.state, line["uid"].whole());
+    });
+    return std::string("货物齐全，确认后交付；留用物品保留。") +
+           (is_packed ? "其中有装在背包或载具里的。" : "");
+}
+
 static void deliver_order(const View& view, const Value& expected) {
     Main& game = view.front.game;
     if (const std::string problem = delivery_error(game); !problem.empty())
@@ -137,7 +147,7 @@ static void show_wanted(const View& view, Column& wanted, const Value& order) {
 
     const std::string problem = delivery_error(front.game);
     const std::string status = order["status"] == "delivered" ? "已交付并领取报酬。"
-                               : problem.empty()              ? "货物齐全，确认后交付；留用物品保留。"
+                               : problem.empty()              ? what_goes(front.game.trading)
                                                               : problem;
     front.label(wanted, status, 18, "RelationshipOrderStatus");
     auto& deliver = front.button(front.popup.fixed_footer(), "确认交付", "RelationshipDeliver",

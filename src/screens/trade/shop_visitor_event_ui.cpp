@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trade/counter_actions.h"
 #include "rules/trade/customer_social.h"
 #include "rules/trade/shop_visitor_events.h"
@@ -85,9 +86,8 @@ void ShopVisitorEventUi::_show_choices() {
         return std::ranges::none_of(
             fitting, [&](Int other) { return SaleGroups::same_sale_group(state, uid, other); });
     };
-    for (const auto& [key, item] : state.items().dict())
-        if (const Int uid = key.whole();
-            ShopVisitorEvents::valid_payment(state, _front.game.trading.customer(), uid) && is_new(uid))
+    for (const Int uid : StorageRules::packed_last(state))
+        if (ShopVisitorEvents::valid_payment(state, _front.game.trading.customer(), uid) && is_new(uid))
             fitting.push_back(uid);
     if (fitting.empty()) _front.label(*this, "暂时没有符合需求的物品。");
 

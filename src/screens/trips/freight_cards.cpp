@@ -159,7 +159,8 @@ static void add_better_vehicle(Column& rows, const GameState& state, const Value
         if (more > money) best = vehicle, money = more;
     }
     if (!best.empty())
-        LocationCard::text(rows, format_text("改用%s出行，参考收入%d。", Vehicles::name_of(best), money), 16,
+        LocationCard::text(rows,
+                           format_text("改用%s出行，参考收入%d。", Vehicles::name_of(state, best), money), 16,
                            "FreightBetterVehicle")
             .style->color = ExpeditionTheme::GOLD;
 }
@@ -204,8 +205,10 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     WayFrames::add_cost(way, panel, quote);
     WayFrames::add_dangers(*rows, panel, call, quote["vehicle"]);
     if (!panel.game.cycle.is_away())
-        LocationCard::action(card.column(), "配货 · 背包与载具", "FreightPack",
-                             [&panel, id] { open_loading(panel, id); });
+        LocationCard::action(card.column(), "配货 · 背包与载具", "FreightPack", [&panel, id] {
+            panel.choose_bag(panel.bag_uid);  // he packs this one
+            open_loading(panel, id);
+        });
     add_departure(card, "确认出发 · 前往求购地点", "FreightDepart", quote["error"],
                   [&panel, quote] { FreightJourneys::depart_to_camp(panel, quote); });
 }
@@ -269,15 +272,17 @@ void FreightCards::open_supplier(ExplorationPanel& panel, const std::string& pin
 
 // Where he has arrived
 
-void FreightCards::open_market(ExplorationPanel& panel, const std::string& told) {
+void FreightCards::open_market(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
     if (!is_at(state, "trade")) return;
-    LocationCard& market = is_purchase(trip(state))
-                               ? static_cast<LocationCard&>(panel.open_above<SupplierMarket>(panel, told))
-                               : panel.open_above<FreightMarket>(panel, told);
+    const FreightSuppliers::Supplier* supplier =
+        is_purchase(trip(state)) ? FreightSuppliers::find(trip(state)["supplier"]) : nullptr;
+    LocationCard& market =
+        supplier ? static_cast<LocationCard&>(panel.open_above<SupplierMarket>(panel, *supplier))
+                 : panel.open_above<FreightMarket>(panel);
     panel.on(market.closed, [&panel] { panel.close_card(); });
 }
 
-void FreightCards::open_after(ExplorationPanel& panel, const std::string& told) {
-    panel.later([&panel, told] { open_market(panel, told); });
+void FreightCards::open_after(ExplorationPanel& panel) {
+    panel.later([&panel] { open_market(panel); });
 }

@@ -11,9 +11,8 @@ namespace FreightCards {
 void open_radio(ExplorationPanel& panel);
 void open_camp(ExplorationPanel& panel, const std::string& pin);      // "freight_2"
 void open_supplier(ExplorationPanel& panel, const std::string& pin);  // "supply_orchard"
-// Where he stands: a camp that buys, or a wholesaler. There he reads what the way has cost him.
-void open_market(ExplorationPanel& panel, const std::string& told = "");
-void open_after(ExplorationPanel& panel, const std::string& told = "");  // once the road has led him there
+void open_market(ExplorationPanel& panel);  // where he stands: a camp that buys, or a wholesaler
+void open_after(ExplorationPanel& panel);   // the same, once what happens on the road has led him there
 
 void go_home(ExplorationPanel& panel);
 void come_home(ExplorationPanel& panel);  // he is there already, and reads how it went

@@ -9,6 +9,7 @@
 #include "rules/trips/freight_suppliers.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/way.h"
+#include "screens/combat/outfit.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
 #include "screens/trips/freight_cards.h"
@@ -92,7 +93,7 @@ void FreightCards::go_home(ExplorationPanel& panel) {
 // What he brings back stays where it is, so he is told where.
 void FreightCards::come_home(ExplorationPanel& panel) {
     const GameState& state = panel.game.state;
-    panel.enter_shop(data(state)["last_result"].text() +
+    panel.enter_shop(data(state)["last_result"].text() + Outfit::broken(state) +
                      TripGear::left_in(panel.game, panel.departure_vehicle) +
                      TripGear::damage_of(panel.game, panel.departure_vehicle));
 }

@@ -57,7 +57,7 @@ void FreightSaleGrid::drop(Point /*at*/, const Value& payload) {
 
 // The page
 
-FreightMarket::FreightMarket(ExplorationPanel& panel, const std::string& told)
+FreightMarket::FreightMarket(ExplorationPanel& panel)
     : LocationCard({.title = trip(panel.game.state)["demand"]["name"],
                     .name = "FreightMarket",
                     .width = WIDTH,
@@ -74,7 +74,7 @@ FreightMarket::FreightMarket(ExplorationPanel& panel, const std::string& told)
     const auto worth = [&](const std::string& grid) { return income(_wares(grid), now["demand"]); };
     if (!_grids.empty()) _shown = *std::ranges::max_element(_grids, {}, worth);
     _refresh();
-    say(told);
+    say(panel.said());  // what the way here has cost him
 }
 
 FreightSaleGrid& FreightMarket::_add_side(const char* list_name, const char* grid_name, bool cart) {
@@ -161,7 +161,9 @@ std::string FreightMarket::_status() const {
         return "手里的武器这里也收：回到地图，在「状态」里取下就能卖。";
     const bool has_nothing_left =
         trip(state)["earned"].whole() > 0 && !sale_preview(state)["error"].text().empty();
-    return has_nothing_left ? "本次暂无可售货物，营地仍有需求，可补货再送。" : "";
+    if (!has_nothing_left) return "";
+    return call["expires"] == state.day ? "本次暂无可售货物，营地仍有需求，求购今天到期。"
+                                        : "本次暂无可售货物，营地仍有需求，可补货再送。";
 }
 
 void FreightMarket::_refresh() {

@@ -28,7 +28,7 @@ private:
 
 class FreightMarket : public LocationCard, private GridOwner {
 public:
-    FreightMarket(ExplorationPanel& panel, const std::string& told);
+    explicit FreightMarket(ExplorationPanel& panel);
 
     bool may_sell(Int uid) const;
     void choose(Int uid, bool add);

@@ -144,7 +144,7 @@ void FreightPages::truck_models(ShopFront& front) {
     const GameState& state = front.game.state;
     Column& page = PhoneMenu::page(front, "货车车型 · 切换与扩容", TO_RADIO(front));
     const std::string current = Vehicles::freight_model(state);
-    front.label(page, format_text("当前：%s · 现金%d", Vehicles::find_model(current)->name, state.cash), 18);
+    front.label(page, format_text("当前：%s · 现金%d", Vehicles::name_of(state, TRUCK), state.cash), 18);
     front.label(page, "已解锁车型免费切换，升级只补差价。换小车前请先整理货箱，原有货物保留。", 15)
         .style->color = MUTED;
     for (const Vehicles::FreightModel& model : Vehicles::FREIGHT_MODELS) {

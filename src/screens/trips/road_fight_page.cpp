@@ -4,6 +4,7 @@
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/road_fight.h"
+#include "screens/combat/outfit.h"
 #include "screens/day/main.h"
 #include "screens/expedition/expedition_theme.h"
 #include "screens/expedition/exploration_panel.h"
@@ -64,4 +65,7 @@ bool RoadFightPage::lets_go() {
     return false;
 }
 
-void RoadFightPage::ended() { FreightCards::open_after(panel, worn_out()); }
+void RoadFightPage::ended() {
+    panel.say(Outfit::broken(panel.game.state));
+    FreightCards::open_after(panel);
+}

@@ -52,14 +52,14 @@ void SupplierCargoGrid::drop(Point at, const Value& payload) {
 
 // The page
 
-SupplierMarket::SupplierMarket(ExplorationPanel& panel, const std::string& told)
-    : LocationCard({.title = "采购 · " + FreightTrade::trip(panel.game.state)["demand"]["name"].text(),
+SupplierMarket::SupplierMarket(ExplorationPanel& panel, const FreightSuppliers::Supplier& supplier)
+    : LocationCard({.title = "采购 · " + std::string(supplier.name),
                     .name = "SupplierMarket",
                     .width = WIDTH,
                     .height = WINDOW}),
       _panel(panel),
-      _supplier(*FreightSuppliers::find(FreightTrade::trip(panel.game.state)["supplier"])),
-      _id(_supplier.id) {
+      _supplier(supplier),
+      _id(supplier.id) {
     _add_offer();
     auto& list = column().add<GoodsScroll>("SupplierCargoScroll", LEAST_LIST);
     list.down = Fit::expand();
@@ -71,7 +71,7 @@ SupplierMarket::SupplierMarket(ExplorationPanel& panel, const std::string& told)
     });
     _add_footer();
     _refresh();
-    _say(told);
+    _say(panel.said());  // what the way here has cost him
 }
 
 void SupplierMarket::_add_offer() {

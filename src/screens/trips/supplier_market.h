@@ -31,7 +31,7 @@ private:
 
 class SupplierMarket : public LocationCard, private GridOwner {
 public:
-    SupplierMarket(ExplorationPanel& panel, const std::string& told);
+    SupplierMarket(ExplorationPanel& panel, const FreightSuppliers::Supplier& supplier);
 
 private:
     friend SupplierCargoGrid;

@@ -4,6 +4,8 @@
 
 #include "base/text.h"
 #include "engine/drop_down.h"
+#include "rules/business/phone_goods.h"
+#include "rules/business/phone_orders.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/survival.h"
 #include "rules/items/item_catalog.h"
@@ -40,16 +42,17 @@ static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void
     bags.choose(panel.bag_uid);
     bags.set_enabled(bags.menu.choices.size() > 1);
     panel.on_later(bags.chosen, [&panel, changed](Int bag) {
-        panel.bag_uid = bag;
+        panel.choose_bag(bag);
         changed();
     });
 }
 
 static void add_vehicles(ExplorationPanel& panel, Row& row, const std::function<void()>& changed) {
-    const std::vector<std::string> options = Vehicles::options(panel.game.state);
+    const GameState& state = panel.game.state;
+    const std::vector<std::string> options = Vehicles::options(state);
     DropDown& vehicles = LocationCard::drop_down(row, "TripVehicleChoice");
     for (std::size_t at = 0; at < options.size(); ++at)
-        vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(options[at]));
+        vehicles.add_choice(static_cast<Int>(at), Vehicles::name_of(state, options[at]));
     const auto chosen = std::ranges::find(options, panel.departure_vehicle);
     if (chosen == options.end()) panel.departure_vehicle = options.front();
     vehicles.choose(chosen == options.end() ? 0 : chosen - options.begin());
@@ -71,7 +74,7 @@ void TripGear::add(ExplorationPanel& panel, Column& rows, std::function<void()> 
     const GameState& state = panel.game.state;
     if (panel.game.cycle.is_away()) {
         LocationCard::text(rows, format_text("本次行装：%s · %s", bag_name(state, panel.bag_uid),
-                                             Vehicles::name_of(panel.departure_vehicle)));
+                                             Vehicles::name_of(state, panel.departure_vehicle)));
         return;
     }
     panel.bag_uid = DepartureLoadout::select_bag(state, panel.bag_uid);
@@ -98,24 +101,34 @@ std::string TripGear::damage_of(const Main& game, const std::string& vehicle) {
 }
 
 static std::string how_to_unload(const Main& game, const std::string& vehicle) {
-    if (!TripGear::has_telephone(game)) return format_text("点「%s货箱」取出。", Vehicles::name_of(vehicle));
+    if (!TripGear::has_telephone(game))
+        return format_text("点「%s货箱」取出。", Vehicles::name_of(game.state, vehicle));
     return format_text("打电话，点「%s」，搬进店里。",
                        vehicle == "freight_truck" ? "货车卸货" : "更换出行载具");
 }
 
 std::string TripGear::left_in(const Main& game, const std::string& vehicle) {
     if (vehicle == "walk" || game.state.contents(Vehicles::cargo_id(vehicle)).empty()) return "";
-    return format_text("\n%s里还有货：%s", Vehicles::name_of(vehicle), how_to_unload(game, vehicle));
+    return format_text("\n%s里还有货：%s", Vehicles::name_of(game.state, vehicle),
+                       how_to_unload(game, vehicle));
+}
+
+static Int fuel_on_counter(const Main& game) {
+    return std::ranges::count_if(game.cycle.phone_orders().delivered(), [](const Value& parcel) {
+        return PhoneGoods::find(parcel["kind"]).item_kind == "fuel";
+    });
 }
 
 std::string TripGear::fuel_at_hand(const Main& game, Int missing) {
     const GameState& state = game.state;
+    if (const Int parcels = fuel_on_counter(game); missing > 0 && parcels >= missing)
+        return format_text("订购的%d份燃料还在柜台上：先收进店里。", parcels);
     if (const Int kept = Fuel::kept_at_home(state); missing > 0 && kept >= missing)
         return format_text("家里有%d份燃料留用着：点开它，选「取消留用」。", kept);
     for (const std::string& vehicle : Vehicles::options(state)) {
         const Int units = Fuel::units(state, Fuel::carried(state, 0, vehicle));
         if (missing > 0 && units >= missing)
-            return format_text("%s里有%d份燃料：%s", Vehicles::name_of(vehicle), units,
+            return format_text("%s里有%d份燃料：%s", Vehicles::name_of(game.state, vehicle), units,
                                how_to_unload(game, vehicle));
     }
     return "";

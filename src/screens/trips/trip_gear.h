@@ -29,8 +29,8 @@ void add_cash(Column& card, const GameState& state);  // above everything else
 std::string left_in(const Main& game, const std::string& vehicle);
 // And what the road has done to him and to it.
 std::string damage_of(const Main& game, const std::string& vehicle);
-// Fuel that he keeps, or that lies in a vehicle, drives nobody out of the shop. Where there is as much as he
-// lacks, he reads how he gets at it; or "".
+// Fuel that he keeps, or that lies in a vehicle or still on the counter, drives nobody out of the shop. Where
+// there is as much as he lacks, he reads how he gets at it; or "".
 std::string fuel_at_hand(const Main& game, Int missing);
 
 // The plain shop has another door, no telephone, and nobody to mend the truck.

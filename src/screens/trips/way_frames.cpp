@@ -58,18 +58,23 @@ void WayFrames::add_wanted(Column& frame, const Value& call) {
 
 // The way
 
-// What he orders comes the next morning at the earliest, so he hears of it while there is still some left.
+// What he orders comes the next morning at the earliest, which is too late for a call that ends before.
+static std::string fuel_on_sale(const Main& game, const Value& call) {
+    const Int delay = WorldEvents::delivery_delay(game.state), arrival = game.state.day + 1 + delay;
+    if (!TripGear::has_telephone(game) || call.get("expires", arrival) < arrival) return "燃油补给站有卖。";
+    return delay > 0 ? "打电话订购，后天送到。" : "打电话订购，次日送到。";
+}
+
+// He hears of it while there is still some left.
 static std::string fuel_advice(const Main& game, const Value& quote) {
     const Int needed = way_of(quote).fuel, stock = quote["available"].whole(), left = stock - needed;
     if (quote["origin"] != "shop" || needed == 0 || left >= needed) return "";
     const std::string at_hand = TripGear::fuel_at_hand(game, left < 0 ? -left : needed - left);
     if (!at_hand.empty()) return left < 0 ? at_hand : "";
-    const char* by_telephone =
-        WorldEvents::delivery_delay(game.state) > 0 ? "打电话订购，后天送到。" : "打电话订购，次日送到。";
-    const char* order = TripGear::has_telephone(game) ? by_telephone : "燃油补给站有卖。";
-    if (left > 0) return format_text("出发后家里只剩%d份燃料，", left) + order;
-    if (left == 0) return std::string("这趟会用完家里的燃料，") + order;
-    return (stock > 0 ? format_text("家里能用的燃料剩%d份，", stock) : "家里没有能用的燃料，") + order;
+    const std::string more = fuel_on_sale(game, left < 0 ? quote["demand"] : Value());
+    if (left > 0) return format_text("出发后家里只剩%d份燃料，", left) + more;
+    if (left == 0) return "这趟会用完家里的燃料，" + more;
+    return (stock > 0 ? format_text("家里能用的燃料剩%d份，", stock) : "家里没有能用的燃料，") + more;
 }
 
 void WayFrames::add_cost(Column& frame, const ExplorationPanel& panel, const Value& quote) {
