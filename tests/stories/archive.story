@@ -8,6 +8,7 @@ tap ConfirmOrder
 back
 back
 set inventories.shop.visitor_loans [{"due": 4, "amount": 20, "contact": "linlan"}]
+set inventories.shop.small_orders {"rewards": {"filter_membrane": 1}}
 tap ShopSettings
 tap ReturnMainMenu
 see "第 1 天 · 菜农"
@@ -21,7 +22,7 @@ shot archive_shop
 tap SettleSelectedShop
 see "可换点价值 3000"
 see "本次获得 +1 永久补给点"
-see "电话订的货、借出的钱不计入，先收到手或退款，再结算。"
+see "电话订的货、借出的钱、没领的谢礼不计入，先收到手或退款，再结算。"
 shot archive_settlement
 back
 see "要开始经营这家店铺吗？"

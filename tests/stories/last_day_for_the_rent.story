@@ -44,9 +44,13 @@ wait 3
 # Once the shop is closed, he can't be had any more. The lever speaks of the rent first.
 hold ShutterLever 0.9
 see "今晚须结清的租金还差150。"
-see "到电话的关系里，还能找罗老板卖货。"
+see "打电话点「关系」「租约」，还能找罗老板。"
 shot closing_short_of_the_rent
-wait 1
+tap Telephone
+tap PhoneRelations
+tap RelationshipLease
+see CallMerchant
+tap LeaveLandlord
 hold ShutterLever 0.9
 wait 5
 tap WeeklyRentNotice

@@ -149,6 +149,7 @@ std::string still_to_come(const Value& world) {
     if (any_has("brew_batch")) names.push_back("在酿的酒");
     if (any_has("incubation")) names.push_back("在孵的蛋");
     if (!shop["visitor_loans"].empty()) names.push_back("借出的钱");
+    if (!shop["small_orders"]["rewards"].empty()) names.push_back("没领的谢礼");
     return joined(names, "、");
 }
 

@@ -88,7 +88,7 @@ static std::string missed_by(const std::string& booked) {
 std::string ShopScenes::_missed_by_closing() const {
     const Int waiting = _front.counter.waiting(), rent = _front.game.cycle.weekly().missing_tonight();
     const std::string buyer = _front.merchant.is_expected() ? "罗老板今天还要来收货。\n"
-                              : rent > 0                    ? "到电话的关系里，还能找罗老板卖货。\n"
+                              : rent > 0                    ? "打电话点「关系」「租约」，还能找罗老板。\n"
                                                             : "";
     return (waiting > 0 ? format_text("还有%d位客人待接待。\n", waiting) : "") +
            missed_by(BulkOrders::waiting(_front.game.trading)) +
