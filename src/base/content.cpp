@@ -114,6 +114,19 @@ const std::string& Row::text(std::string_view column) const {
     return _cells[static_cast<std::size_t>(found - _table->_columns.begin())];
 }
 
+const std::string& Row::one_of(std::string_view column, std::initializer_list<std::string_view> words) const {
+    const std::string& word = text(column);
+    if (!is_one_of(word, words)) fault(column, "'" + word + "' means nothing here");
+    return word;
+}
+
+const std::string& Row::color(std::string_view column) const {
+    const std::string& digits = text(column);
+    if (digits.size() != 6 || !std::ranges::all_of(digits, ::isxdigit))
+        fault(column, "'" + digits + "' is no color");
+    return digits;
+}
+
 template <class T>
 static T number(const Row& row, std::string_view column, std::string_view digits) {
     T value{};
@@ -130,30 +143,37 @@ static std::vector<std::function<void()>>& loads() {
 
 void at_start(std::function<void()> load) { loads().push_back(std::move(load)); }
 
-void check_names(const Table& table, const List& columns, const Table& named, std::string_view by) {
-    std::unordered_set<std::string_view> names;
-    for (const Row& row : named) names.insert(row.text(by));
-    for (const Row& row : table) {
+void Table::check_words(const List& columns, const Known& is_known, const std::string& what) const {
+    for (const Row& row : _rows) {
         for (const std::string& column : columns.list()) {
             const Dict words = row.amounts(column);
-            for (const auto& [word, amount] : words.dict())
-                if (const std::string name(word.text()); !names.contains(name))
-                    row.fault(column, "'" + name + "' is no " + std::string(by) + " of " + named._file);
+            for (const auto& [key, amount] : words.dict())
+                if (const std::string word(key.text()); !is_known(word))
+                    row.fault(column, "'" + word + "' is no " + what);
         }
     }
 }
 
-static void check_all_names() {
-    std::map<std::string, Table> tables;
+static void check_names() {
+    std::map<std::string, Table> tables;  // each is read once
     const auto table = [&](const std::string& file) -> const Table& {
         return tables.try_emplace(file, file).first->second;
     };
-    for (const Row& row : Table("names.tsv"))
-        check_names(table(row.text("table")), row.words("columns"), table(row.text("of")), row.text("by"));
+    for (const Row& row : Table("names.tsv")) {
+        const std::string &of = row.text("of"), &by = row.text("by");
+        std::unordered_set<std::string> names;
+        if (!by.empty())
+            for (const Row& named : table(of)) names.insert(named.text(by));
+        const auto is_known = [&](const std::string& word) {
+            return by.empty() ? Files::exists(art_folder() + replaced(of, "*", word)) : names.contains(word);
+        };
+        table(row.text("table"))
+            .check_words(row.words("columns"), is_known, by.empty() ? "file art/" + of : by + " of " + of);
+    }
 }
 
 void load_everything() {
-    check_all_names();
+    check_names();
     for (const auto& load : loads()) load();
 }
 

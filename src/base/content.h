@@ -46,6 +46,8 @@ public:
     std::vector<Int> wholes(std::string_view column) const;    // of one like "650 300"
     std::vector<double> reals(std::string_view column) const;  // of one like "0.5 -2 0"
     Dict amounts(std::string_view column) const;  // of one like "arrow:20 knife"; a lone word counts 1
+    const std::string& one_of(std::string_view column, std::initializer_list<std::string_view> words) const;
+    const std::string& color(std::string_view column) const;  // RRGGBB
     bool is_empty(std::string_view column) const { return text(column).empty(); }
     [[noreturn]] void fault(std::string_view column, const std::string& what) const;
 
@@ -68,9 +70,12 @@ public:
     auto begin() const { return _rows.begin(); }
     auto end() const { return _rows.end(); }
 
+    // Each word in these columns has to be known; amounts may follow it. `what` says what it isn't otherwise.
+    using Known = std::function<bool(const std::string& word)>;
+    void check_words(const List& columns, const Known& is_known, const std::string& what) const;
+
 private:
     friend class Row;
-    friend void check_names(const Table&, const List&, const Table&, std::string_view);
     std::string _file;
     std::vector<std::string> _columns;
     std::vector<Row> _rows;
@@ -80,12 +85,9 @@ private:
 Dict numbers(const std::string& file, std::string_view key_column, std::string_view number_column);
 Dict texts(const std::string& file, std::string_view key_column, std::string_view text_column);
 
-// Each word in these columns names a row of another table, by a column there; one that doesn't is a fault.
-void check_names(const Table& table, const List& columns, const Table& named, std::string_view by);
-
 // A table that is read once, before the first scene, so that a fault in it stops the start and not the play.
 // Until then (in tests) at its first use. It stands at the top of its module: `static const
-// Content::Once<Catalog> …`. Before them all, the names of which names.tsv tells are checked.
+// Content::Once<Catalog> …`. Before them all comes what names.tsv tells of the names in all tables.
 void load_everything();
 
 template <class T>

@@ -24,7 +24,7 @@ namespace Files {
 static std::string folder_name = "./";
 static int held_folder = -1;  // open until the game ends
 static std::atomic<double> pretended_seconds = 0;
-static std::atomic<bool> pretends_to_refuse = false;
+static std::atomic<bool> refuses_files = false, refuses_folders = false;  // as tests pretend
 
 const std::string& data_folder() { return folder_name; }
 
@@ -74,24 +74,34 @@ std::optional<std::string> read(const std::string& path) {
     return std::move(bytes).str();
 }
 
-void pretend_device(double flush_seconds, bool refuses) {
+void pretend_device(double flush_seconds, bool refuses, bool only_folders) {
     pretended_seconds = flush_seconds;
-    pretends_to_refuse = refuses;
+    refuses_files = refuses && !only_folders;
+    refuses_folders = refuses;
 }
 
-static bool flush(int file) {
+static bool flush(int file, bool is_refused) {
     if (pretended_seconds > 0) Outside::wait(pretended_seconds);
     if (::fsync(file) != 0) return false;
-    if (pretends_to_refuse) errno = EIO;
-    return !pretends_to_refuse;
+    if (is_refused) errno = EIO;
+    return !is_refused;
 }
 
-// The new name is on the device only when the folder is.
-static void flush_folder_of(const std::string& path) {
+// By what the system has just refused.
+static bool is_disk_full() { return errno == ENOSPC || errno == EDQUOT || errno == EFBIG; }
+
+// The new name is on the device only when the folder is. Some file systems can't flush a folder by itself;
+// that refuses nothing.
+static Written flush_folder_of(const std::string& path) {
     const int folder = ::open(fs::path(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC);
-    if (folder < 0) return;
-    flush(folder);
+    if (folder < 0) return Written::done;
+    Written written = Written::done;
+    if (!flush(folder, refuses_folders)) {
+        if (is_disk_full()) written = Written::no_room;
+        if (errno == EIO) written = Written::not_verified;
+    }
     ::close(folder);
+    return written;
 }
 
 static bool write_whole(int file, std::string_view bytes) {
@@ -102,9 +112,6 @@ static bool write_whole(int file, std::string_view bytes) {
     }
     return true;
 }
-
-// By what the system has just refused.
-static bool is_disk_full() { return errno == ENOSPC || errno == EDQUOT || errno == EFBIG; }
 
 // What an earlier save has left there may belong to somebody else. A folder stays.
 static int open_anew(const std::string& path) {
@@ -120,7 +127,7 @@ static Written replace(const std::string& path, std::string_view bytes, bool flu
     int file = open_anew(beside);
     if (file < 0 && make_folder_anew()) file = open_anew(beside);
     if (file < 0) return is_disk_full() ? Written::no_room : Written::not_opened;
-    bool sound = write_whole(file, bytes) && (!flushes || flush(file));
+    bool sound = write_whole(file, bytes) && (!flushes || flush(file, refuses_files));
     const bool is_full = !sound && is_disk_full();
     sound &= ::close(file) == 0;
     sound = sound && read(beside) == bytes && ::rename(beside.c_str(), path.c_str()) == 0;
@@ -131,8 +138,7 @@ static Written replace(const std::string& path, std::string_view bytes, bool flu
 
 Written write(const std::string& path, std::string_view bytes) {
     const Written written = replace(path, bytes, true);
-    if (written == Written::done) flush_folder_of(path);
-    return written;
+    return written == Written::done ? flush_folder_of(path) : written;
 }
 
 Written write_ahead(const std::string& path, std::string_view bytes) { return replace(path, bytes, false); }
@@ -140,10 +146,10 @@ Written write_ahead(const std::string& path, std::string_view bytes) { return re
 Written flush(const std::string& path) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return Written::not_opened;
-    const bool is_done = flush(file), is_full = !is_done && is_disk_full();
+    const bool is_done = flush(file, refuses_files), is_full = !is_done && is_disk_full();
     ::close(file);
-    flush_folder_of(path);
-    return is_done ? Written::done : is_full ? Written::no_room : Written::not_verified;
+    const Written named = flush_folder_of(path);
+    return is_done ? named : is_full ? Written::no_room : Written::not_verified;
 }
 
 bool exists(const std::string& path) {

@@ -22,8 +22,8 @@ std::optional<std::string> read(
 
 enum class Written { done, not_opened, no_room, not_verified };
 // All or nothing: the bytes go to a file beside it, onto the device, are read back and compared, and only
-// then take the place of the old file. A cut of power leaves the old file or the new one. What is no file
-// stays, and `not_opened` tells of it.
+// then take the place of the old file. A cut of power leaves the old file or the new one; so does a device
+// that refuses the new name. What is no file stays, and `not_opened` tells of it.
 Written write(const std::string& path, std::string_view bytes);
 
 // The same in two steps, for whoever has an older file to go back to. What is written outlives the game. A
@@ -33,8 +33,8 @@ Written write_ahead(const std::string& path, std::string_view bytes);
 Written flush(const std::string& path);
 
 // In tests and stories: a device that takes so long for each file and each folder, or refuses them in the
-// end.
-void pretend_device(double flush_seconds, bool refuses = false);
+// end, or only the folders.
+void pretend_device(double flush_seconds, bool refuses = false, bool only_folders = false);
 
 bool exists(const std::string& path);
 bool is_missing(const std::string& path);  // nothing at all lies there, for certain

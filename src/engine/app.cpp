@@ -33,10 +33,15 @@ public:
     void follow_scene();  // the cursor and the keyboard that it wants
 
 private:
-    // Phones may never come back from these: they are answered before the system is.
-    static int _at_once(void* window, SDL_Event* event) {
+    // Phones may never come back from these: they are answered before the system is. Some tell of the end on
+    // a thread of their own, while a frame may be running: the loop answers as soon as that is over.
+    static int _at_once(void* data, SDL_Event* event) {
+        auto& window = *static_cast<Window*>(data);
         bool leaves = event->type == SDL_APP_WILLENTERBACKGROUND || event->type == SDL_APP_TERMINATING;
-        if (leaves) static_cast<Window*>(window)->_leave();
+        if (leaves && SDL_ThreadID() == window._thread)
+            window._leave();
+        else if (leaves)
+            window._leaves_soon = true;
         return 0;
     }
     void _leave();
@@ -47,6 +52,8 @@ private:
 
     Point _units(float x, float y) const { return Point{x, y} / _points_per_unit; }
 
+    const SDL_threadID _thread = SDL_ThreadID();
+    std::atomic<bool> _leaves_soon = false;
     Screen& _screen;
     Scene& _scene;
     Size _points;  // the window in the system's own measure, in which it tells places
@@ -179,6 +186,7 @@ void Window::_window_event(const SDL_WindowEvent& event) {
 }
 
 void Window::handle(const SDL_Event& event) {
+    if (_leaves_soon.exchange(false)) _leave();
     const auto& wheel = event.wheel;
     switch (event.type) {
         case SDL_QUIT:

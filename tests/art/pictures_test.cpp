@@ -10,6 +10,7 @@
 #include "rules/industry/industrial_park.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/crops.h"
+#include "rules/menu/opening_supplies.h"
 #include "rules/trips/merchants.h"
 #include "screens/art/approved_art.h"
 #include "screens/art/approved_art_manifest.h"
@@ -183,7 +184,12 @@ TEST(ApprovedArt, nothing_that_screens_ask_for_is_blank) {
         for (const char* body : {"bicycle", "tricycle", "truck", "standard", "box", "heavy"})
             expect("vehicles/", std::string(body) + size);
 
+    for (const Content::Row& point : Content::Table("search_points.tsv"))
+        if (!point.is_empty("mark")) keys.push_back("search/" + point.text("mark"));
+
     for (const std::string& key : keys) EXPECT_FALSE(ApprovedArt::texture(key).empty()) << key;
+    for (const SupplyOption& packed : OpeningSupplies::options())
+        EXPECT_FALSE(ShopArt::texture(packed.icon).empty()) << packed.icon;
 }
 
 // The marks must be clear of the plaque above and the buttons below in every window; see art/README.md.

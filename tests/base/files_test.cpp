@@ -138,9 +138,15 @@ TEST(Content, reads_tables_and_names_their_faults) {
     EXPECT_EQ(fault([&] { row->text("weight"); }),
               "content/goods.tsv, row 4, column weight: there is no such column");
     const Content::Table stews("stews.tsv",
-                               "name\tneeds\tbest_with\nporridge\trice:2 salt\nsoup\tsolt\trice\n");
-    EXPECT_EQ(fault([&] { Content::check_names(stews, List{"best_with", "needs"}, table, "kind"); }),
-              "content/stews.tsv, row 3, column needs: 'solt' is no kind of goods.tsv");
+                               "name\tneeds\tcolor\nporridge\trice:2 salt\tdedbc3\nsoup\tsolt\tgreen\n");
+    const auto is_kind = [](const std::string& word) { return word == "rice" || word == "salt"; };
+    EXPECT_EQ(fault([&] { stews.check_words(List{"needs"}, is_kind, "kind"); }),
+              "content/stews.tsv, row 3, column needs: 'solt' is no kind");
+    EXPECT_EQ(stews.begin()->color("color"), "dedbc3");
+    EXPECT_EQ(fault([&] { std::next(stews.begin())->color("color"); }),
+              "content/stews.tsv, row 3, column color: 'green' is no color");
+    EXPECT_EQ(fault([&] { stews.begin()->one_of("name", {"", "soup"}); }),
+              "content/stews.tsv, row 2, column name: 'porridge' means nothing here");
     EXPECT_EQ(fault([] { Content::Table("a.tsv", "a\tb\n1\t2\t3\n"); }),
               "content/a.tsv, row 2: 3 cells under 2 columns");
     EXPECT_EQ(Content::parse_json("fish.json", R"([{"b": 1.0, "a": [2, null, "米"]}])"),

@@ -261,6 +261,18 @@ TEST_F(SlowDevice, is_told_of_and_costs_no_older_save) {
     EXPECT_EQ(sound(), "4:0:6 2:1:2 ");
 }
 
+// The new name may never reach it, so the save doesn't count. Nor does it pass for somebody else's.
+TEST_F(SaveStoreTest, is_refused_by_a_device_that_keeps_no_names) {
+    store.keeps_at_once = true;
+    for (Int day : {1, 2}) store.write(shop(day));
+    Files::pretend_device(0, true, true);
+    for (Int day : {3, 4}) EXPECT_EQ(store.write(shop(day)), SaveStore::NOT_VERIFIED);
+    EXPECT_EQ(SaveStore().candidates().back().snapshot->world(), shop(2));
+    Files::pretend_device(0);
+    EXPECT_EQ(store.write(shop(5)), "");
+    EXPECT_EQ(sound(), "5:0:5 2:1:2 ");
+}
+
 // What looks after the player's files may put old ones back.
 TEST_F(SaveStoreTest, goes_on_over_old_copies_of_its_own) {
     for (Int day : {1, 2}) store.write(shop(day));

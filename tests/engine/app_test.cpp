@@ -133,6 +133,21 @@ TEST(App, HandsOnWhatFingersMouseAndKeysDo) {
                          "background", "the system goes on", "background"}));
 }
 
+TEST(App, SavesInNoFrameWhenTheSystemEndsItFromElsewhere) {
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    std::vector<std::string> heard;
+    auto end = [&] {
+        std::thread(push, SDL_APP_TERMINATING).join();
+        heard.push_back("the frame is over");
+    };
+    App::run("test", [&](Scene& scene) {
+        scene.root().add<Ear>(heard);
+        scene.root().run(play(end, [] { push(SDL_QUIT); }));
+    });
+    std::erase(heard, "drawn");
+    EXPECT_EQ(heard, (std::vector<std::string>{"the frame is over", "background", "background"}));
+}
+
 TEST(App, AnIdleScreenSleeps) {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
     std::vector<std::string> heard;

@@ -27,8 +27,10 @@ see "到时只买，不带货来卖。"
 shot will_be_back
 tap 20,40
 tap TradeCounter
-see "取消回访约定"
 no "约定固定采购"
+tap "取消回访约定"
+see "客人第6天不再来买：小瓶净水 ×2"
+tap "保留约定"
 tap PopupClose
 
 # The day before, while what is ordered still comes in time, he is reminded.

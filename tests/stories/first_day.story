@@ -81,6 +81,14 @@ until "客人还想买的，可以接着卖。" 4
 drag StoreInventory[8,1] TradeCounter
 until "点「议价」查看货单并成交。" 8
 tap CounterNegotiate
+tap SubmitCustomerOffer
+until CustomerConfirm
+# Once they have agreed, there is no price left to name.
+restart
+tap ContinueShop
+until CounterNegotiate
+tap CounterNegotiate
+until "不用再报价了"
 tap QuickSaleAtInvoicePrice
 wait 3
 tap 240,500

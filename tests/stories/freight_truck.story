@@ -50,7 +50,16 @@ tap SupplyReturn
 until "采购结束，已支付315，货物保留在货箱。"
 shot truck_home
 
-# He forgets that he has to choose the truck.
+# He forgets that he has to choose the truck. As long as it can't go, what lies in it has to be carried out.
+tap Telephone
+tap PhoneFreight
+tap FreightOpenMap
+tap Travel_freight_1
+see "旧大货车里还有货：打电话，点「货车卸货」，搬进店里。"
+shot truck_without_fuel
+back
+back
+add fuel 4
 tap Telephone
 tap PhoneFreight
 tap FreightOpenMap
@@ -59,6 +68,7 @@ see "改用旧大货车出行，参考收入525。"
 shot truck_forgotten
 back
 back
+set items.33 null
 tap Telephone
 tap PhoneUnload
 see "货箱物资 5件"

@@ -31,6 +31,13 @@ tap Travel_freight_1
 see "订购的2份燃料还在柜台上：先收进店里。"
 shot fuel_by_telephone
 back
+tap MapLocate
+tap MapLocateTarget_merchant_hardware
+wait 0.5
+tap Travel_merchant_hardware
+see "订购的2份燃料还在柜台上：先收进店里。"
+shot fuel_for_a_merchant
+back
 back
 tap Delivery_0
 set items.29 null

@@ -2,6 +2,7 @@
 shop merchant
 tap DeskBook
 see "店铺功能一览"
+find BookProficiency
 see "个人专长"
 shot book_guides
 tap BookTab1

@@ -33,6 +33,7 @@ see "上次结算：第1天，生产0罐。"
 see "今晚 2罐"
 see "预计工资120 · 设备维护15"
 see "今晚 135"
+swipe PopupScroll 0 -100
 see "全园旧欠5今晚另扣，各厂合计只扣一次。"
 shot old_debt
 back

@@ -31,6 +31,21 @@ TEST_F(OnTheCounter, StacksOfTheSameGoodsAreOneLineWhereverTheyLie) {
     EXPECT_EQ(SaleGroups::sale_add_error(trading, boxed), "库存数量不足。");
 }
 
+TEST_F(OnTheCounter, WhatLiesInADeviceIsALineOfItsOwn) {
+    const Int loose = add("egg", {}, 7), coop = add("coop");
+    state.inventories.set("egg_bin", Dict{{"kind", "egg_bin"}, {"owner", coop}, {"size", Cell(4, 1)}});
+    const Int fresh = add("egg", {}, 2, "egg_bin");
+    lay_out(loose, 2);
+    lay_out(fresh);
+    EXPECT_FALSE(same(loose, fresh));
+    const auto lines = SaleGroups::sell_lines(trading);
+    ASSERT_EQ(lines.size(), 2u);
+    for (const auto& line : lines) {
+        EXPECT_EQ(line.quantity, line.key == loose ? 2 : 1);
+        EXPECT_EQ(line.maximum, line.key == loose ? 7 : 2);
+    }
+}
+
 TEST_F(OnTheCounter, WhatIsPackedIsSoldLastAndTakenBackFirst) {
     const Int packed = add_into(add("large_bag"), "soap"), boxed = add_into(add("crate"), "soap"),
               loose = add("soap");

@@ -40,7 +40,7 @@ static EnemyKind read(const Content::Row& row) {
     enemy.windup = row.whole("windup", 0);
     enemy.followers = row.whole("followers", 0);
     if (!row.is_empty("shot_share")) enemy.shot_share = row.real("shot_share");
-    enemy.color = row.text("color");
+    enemy.color = row.color("color");
     enemy.large = !row.is_empty("large");
     const List looks = row.words("looks");
     for (const Value& look : looks.list()) enemy.looks.push_back(look);

@@ -166,6 +166,7 @@ std::string SaveStore::write(const SaveSnapshot& snapshot) {
                         {"payload", Value::from_bytes(std::move(payload))},
                         {"hash", hash}};
     const std::string file = to_file(envelope);
+    _own.insert(text_hash(hash));  // what the device refuses at the very end may lie there all the same
     Files::Written written = (waits ? Files::write : Files::write_ahead)(slot_path(slot), file);
     if (written == Files::Written::not_opened) {  // a folder may lie there; the other slot then serves alone
         slot = 1 - slot;
@@ -174,7 +175,6 @@ std::string SaveStore::write(const SaveSnapshot& snapshot) {
     }
     if (written != Files::Written::done) return refusal_of(written);
     _known[static_cast<std::size_t>(slot)] = {hash, std::make_shared<const SaveSnapshot>(snapshot)};
-    _own.insert(text_hash(hash));
     _refusal.clear();
     if (waits)
         protected_slot = slot;

@@ -1,6 +1,7 @@
 #include "rules/expedition/exploration_regions.h"
 
 #include <algorithm>
+#include <set>
 
 #include "base/content.h"
 #include "base/text.h"
@@ -27,6 +28,7 @@ static const Value& set_of(const Value& area) {
 
 static const Content::Once<Dict> AREAS([] {
     Dict places;
+    std::set<std::string> searched;
     for (const Content::Row& row : Content::Table("areas.tsv")) {
         const std::string& place = row.text("place");
         List walk = places[place];
@@ -34,9 +36,12 @@ static const Content::Once<Dict> AREAS([] {
         Dict area{{"id", id}, {"name", row.text("name")}, {"scene", row.text("scene")}};
         if (!row.is_empty("own_points")) area.set("point_set", id);
         if (set_of(area).empty()) row.fault("scene", "it has no search points");
+        searched.insert({id, row.text("scene")});
         walk.push(area);
         places.set(place, walk);
     }
+    for (const Content::Row& row : Content::Table("search_points.tsv"))
+        if (!searched.contains(row.text("set"))) row.fault("set", "there is no such scene or area");
     return places;
 });
 

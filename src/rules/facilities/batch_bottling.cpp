@@ -15,12 +15,22 @@ using LivingResources::capacity, LivingResources::dirty, LivingResources::liters
 static Int room(const Value& vessel) { return capacity(vessel) - volume(vessel); }
 
 // What is held in the hands may be poured from, but not filled.
-static bool may_be_filled(const GameState& state, const Value& vessel, const Value& source) {
+static bool may_be_filled(const GameState& state, const Value& vessel, const Value& source,
+                          bool storage_only = true) {
     return LivingResources::vessel(vessel) && vessel["uid"] != source["uid"] && vessel["quantity"] == 1 &&
            vessel["inventory"] != "hands" && room(vessel) > 0 &&
            (volume(vessel) == 0 || dirty(vessel) == dirty(source)) &&
            !ShopQuickActions::is_protected(vessel) &&
-           ShopQuickActions::accessible(state, vessel["uid"].whole());
+           ShopQuickActions::accessible(state, vessel["uid"].whole(), storage_only);
+}
+
+// Bottles that a purifier has emptied still stand in it.
+static const char* why_none(const GameState& state, const Value& source) {
+    const bool stands_beside =
+        std::ranges::any_of(state.contents(source["inventory"]),
+                            [&](const Value& vessel) { return may_be_filled(state, vessel, source, false); });
+    return stands_beside ? "空瓶还在设备里，先拖到店内地面，再来装瓶。"
+                         : "没有可装的空瓶或同水质容器；留用品和远程库存已排除。";
 }
 
 static std::vector<Value> vessels_for(const GameState& state, const Value& source) {
@@ -64,7 +74,7 @@ Dict preview(const GameState& state, Int uid) {
     plan.set("water_ml", volume(source) - left);
     plan.set("remaining_ml", left);
     plan.set("moves", moves);
-    return moves.empty() ? refused("没有可装的空瓶或同水质容器；留用品和远程库存已排除。") : plan;
+    return moves.empty() ? refused(why_none(state, source)) : plan;
 }
 
 ActionReport apply(GameState& state, const Value& expected) {

@@ -104,6 +104,22 @@ std::string Purification::report(Int purifier) const {
     return format_text("净水器 #%d · 批量 %d：%s", purifier, plan.amount, tonight);
 }
 
+Lines Purification::idle_machines() const {
+    Lines lines;
+    for (const Value& machine : machines()) {
+        const Int uid = machine["uid"].whole();
+        const PurifierPlan plan = preview(uid);
+        const bool is_forgotten =
+            plan.amount == 0 && std::ranges::any_of(state.contents(machine["inner"]), LivingResources::dirty);
+        const bool is_stuck =
+            plan.amount > 0 && !plan.error.empty() && !machine["state"]["auto_supply"].flag();
+        if (is_forgotten || is_stuck)
+            lines.push_back(format_text("净水器 #%d：%s", uid,
+                                        is_stuck ? plan.error : "污水还没安排净水，今晚不会过滤。"));
+    }
+    return lines;
+}
+
 // The night
 
 static void purify(GameState& state, const PurifierPlan& plan) {

@@ -33,6 +33,7 @@ public:
     PurifierPlan preview(Int purifier) const;
     static Int filter_uses(const Value& purifier);  // that its night takes
     std::string report(Int purifier) const;
+    Lines idle_machines() const;  // a line for each that has work and won't do it tonight
     Settlement settle_day(Int day);
 
     std::string install();  // bought on the spot, with a bucket and a filter

@@ -109,6 +109,8 @@ static FishSpecies read_species(const Record& row) {
     fish.meat_size_bonus = row.number("meat_size_bonus", 0.2);
 
     fish.ornamental = row.text("food_use") == "ornamental";
+    if (!fish.ornamental && row.text("food_use") != "food")
+        row.fault("food_use is neither food nor ornamental");
     fish.meat_yield = row.number("meat_yield", 1);
     fish.kcal_per_100g = row.number("kcal_per_100g");
 

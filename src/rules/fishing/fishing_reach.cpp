@@ -26,6 +26,12 @@ bool FishingReach::has_inside(const Value& item) const {
                    : _is_carried_inside(item);
 }
 
+bool FishingReach::keeps(const std::function<bool(const std::string& kind)>& is_meant) const {
+    return std::ranges::any_of(state.items().dict(), [&](const auto& entry) {
+        return StorageRules::is_kept(entry.value) && is_meant(entry.value["kind"]) && has(entry.key.whole());
+    });
+}
+
 bool FishingReach::_is_carried_inside(const Value& item) const {
     const Value* at = &item;
     for (Int steps = 0; steps <= state.inventories.size(); ++steps) {  // more go round in a circle

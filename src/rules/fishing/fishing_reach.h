@@ -2,6 +2,7 @@
 // lies in boxes, bags and showcases on the shop's floor.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,8 @@ public:
     // Tackle, and bait that is thrown into the water: outside, also in boxes there and on rods. Never what is
     // kept for something else.
     bool has_inside(const Value& item) const;
+    // Something of this sort is at hand, but he keeps it, and so it isn't used.
+    bool keeps(const std::function<bool(const std::string& kind)>& is_meant) const;
 
 private:
     bool _is_carried_inside(const Value& item) const;

@@ -11,6 +11,7 @@
 #include "rules/fishing/bait_stats.h"
 #include "rules/fishing/rod_stats.h"
 #include "rules/fishing/tackle_stats.h"
+#include "rules/guide/item_metadata.h"
 #include "rules/guide/item_sources.h"
 #include "rules/items/armor.h"
 #include "rules/items/facility_upgrade.h"
@@ -22,7 +23,23 @@
 
 namespace ItemEffects {
 
-static const Content::Once<Dict> TEXTS([] { return Content::texts("item_effects.tsv", "about", "text"); });
+static const std::string CATEGORY = "category ", ANYTHING_ELSE = "anything else";
+
+static bool exists(const std::string& about) {
+    if (!about.starts_with(CATEGORY))
+        return about == ANYTHING_ELSE || ItemCatalog::get_definition(about).exists();
+    const std::string category = about.substr(CATEGORY.size());
+    return ItemMetadata::category_label(category) != category;
+}
+
+static const Content::Once<Dict> TEXTS([] {
+    Dict texts;
+    for (const Content::Row& row : Content::Table("item_effects.tsv")) {
+        if (!exists(row.text("about"))) row.fault("about", "there is nothing of that name");
+        texts.set(row.text("about"), row.text("text"));
+    }
+    return texts;
+});
 
 namespace {
 
@@ -133,8 +150,8 @@ std::string summary(const Value& item, const GameState* shop) {
     if (const Value* text = TEXTS->find(thing.kind)) return text->text();
     for (const Effect& effect : EFFECTS)
         if (effect.has(thing)) return effect.text(thing);
-    const Value* text = TEXTS->find("category " + thing.definition.category);
-    return text ? text->text() : (*TEXTS)["anything else"].text();
+    const Value* text = TEXTS->find(CATEGORY + thing.definition.category);
+    return text ? text->text() : (*TEXTS)[ANYTHING_ELSE].text();
 }
 
 }  // namespace ItemEffects

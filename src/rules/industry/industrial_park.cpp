@@ -16,7 +16,7 @@
 static FactoryKind read(const Content::Row& row) {
     FactoryKind kind{.id = row.text("id"),
                      .name = row.text("name"),
-                     .group = row.text("group"),
+                     .group = row.one_of("group", {"raw", "food", "daily"}),
                      .unit = row.text("unit"),
                      .product = row.text("product"),
                      .hint = row.text("hint"),

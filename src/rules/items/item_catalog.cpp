@@ -25,7 +25,7 @@ static ItemDefinition read(const Content::Row& row) {
     d.size = Cell(row.whole("width"), row.whole("height"));
     d.changes_shape =
         HuntingPelts::supports(d.kind) || is_one_of(d.kind, {"fresh_fish", "meat_medium", "rat", "chicken"});
-    d.color = row.text("color");
+    d.color = row.color("color");
     d.price = row.whole("price", 0);
     d.stack = row.whole("stack", 1);
     d.old_food_limit = row.whole("old_food_limit", 0);
@@ -35,7 +35,9 @@ static ItemDefinition read(const Content::Row& row) {
     d.rare = flag("rare");
     d.min_threat = row.whole("min_threat", 0);
     d.inside = Cell(row.whole("inside_w", 0), row.whole("inside_h", 0));
-    d.container_kind = row.is_empty("container_kind") && d.has_inside() ? d.kind : row.text("container_kind");
+    d.container_kind =
+        row.one_of("container_kind", {"", "bag", "crate", "equipment_storage", "fishing_bait_slot"});
+    if (d.container_kind.empty() && d.has_inside()) d.container_kind = d.kind;
     d.blueprint = row.text("blueprint");
     d.order_only = flag("order_only");
     d.catch_only = flag("catch_only");

@@ -14,19 +14,33 @@ static constexpr Int THRESHOLDS[] = {0, 100, 300, 650, 1200, 2000, 3200, 4900, 7
 static constexpr Int FISHING_THRESHOLDS[] = {0, 15, 40, 80, 140, 225, 340, 490, 680, 920};
 static constexpr Int CASH_PER_XP = 10;
 
-static const Content::Once<std::map<std::string, std::vector<Talent>>> TALENTS([] {
-    std::map<std::string, std::vector<Talent>> talents;
-    for (const Content::Row& row : Content::Table("talents.tsv")) {
-        Talent talent{row.whole("level"), row.text("name"), row.text("description"), row.text("effect")};
-        if (!talent.effect.empty()) talent.value = row.real("value");
-        talents[row.text("branch")].push_back(talent);
-    }
-    return talents;
-});
+// What talents change: factors, which are 1 without one, and amounts that are added.
+static bool is_factor(const std::string& effect) {
+    return is_one_of(effect, {"wear", "stamina", "heal", "sell", "phone", "water", "fertility", "feed",
+                              "gain", "fishing_capture", "fishing_loss"});
+}
+static bool is_added(const std::string& effect) {
+    return is_one_of(effect, {"bargain", "harvest", "health", "fishing_escape", "fishing_window"});
+}
 
 static bool is_branch(std::string_view key) {
     return std::ranges::find(NAMES, key, &Branch::key) != std::end(NAMES);
 }
+
+static const Content::Once<std::map<std::string, std::vector<Talent>>> TALENTS([] {
+    std::map<std::string, std::vector<Talent>> talents;
+    for (const Content::Row& row : Content::Table("talents.tsv")) {
+        if (!is_branch(row.text("branch"))) row.fault("branch", "there is no such skill");
+        Talent talent{row.whole("level"), row.text("name"), row.text("description"), row.text("effect")};
+        if (!talent.effect.empty()) {
+            if (!is_factor(talent.effect) && !is_added(talent.effect))
+                row.fault("effect", "no talent does that");
+            talent.value = row.real("value");
+        }
+        talents[row.text("branch")].push_back(talent);
+    }
+    return talents;
+});
 
 const std::vector<Talent>& talents(const std::string& branch) { return TALENTS->at(branch); }
 
@@ -92,8 +106,7 @@ std::string level_message(const std::string& branch, Int before, Int now) {
 }
 
 double effect(const GameState& state, const std::string& key) {
-    const bool added = is_one_of(key, {"fishing_window", "fishing_escape", "bargain", "harvest", "health"});
-    double value = added ? 0 : 1;
+    double value = is_added(key) ? 0 : 1;
     for (const auto& [branch, learnt] : *TALENTS)
         for (const Talent& talent : learnt)
             if (talent.effect == key && level(state, branch) >= talent.level) value = talent.value;

@@ -15,7 +15,7 @@ static AnimalTrait read(const Content::Row& row) {
     return {.id = row.text("id"),
             .name = row.text("name"),
             .text = row.text("text"),
-            .tone = row.text("tone"),
+            .tone = row.one_of("tone", {"good", "mixed", "bad"}),
             .group = row.text("group"),
             .feed = real("feed", 1),
             .gain = real("gain", 1),

@@ -36,6 +36,7 @@ static const Content::Once<std::vector<Profession>> CAREERS([] {
                        .announced = row.whole("announced", 0) != 0};
         const List animals = row.words("animals");
         for (const Value& word : animals.list()) {
+            if (!is_one_of(word, {"rat", "chicken", "female", "male"})) row.fault("animals", "what is that?");
             if (job.animal.empty()) {
                 job.animal = word;
             } else {

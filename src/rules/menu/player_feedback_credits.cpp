@@ -28,7 +28,8 @@ static std::string names() {
 static const Content::Once<std::vector<CreditsLine>> LINES([] {
     std::vector<CreditsLine> lines;
     for (const Content::Row& row : Content::Table("credits.tsv")) {
-        CreditsLine line{row.text("what"), row.whole("size", 0), row.text("name")};
+        CreditsLine line{row.one_of("what", {"text", "rule", "picture", "players"}), row.whole("size", 0),
+                         row.text("name")};
         for (const TextPart& part : Publisher::fill(row.text("text"))) line.text += part.text;
         if (line.what == "players") line = {"text", line.size, line.name, names()};
         lines.push_back(line);

@@ -7,7 +7,7 @@ namespace PrivacyPolicy {
 static std::vector<PolicyParagraph> read(const std::string& build) {
     std::vector<PolicyParagraph> paragraphs;
     for (const Content::Row& row : Content::Table("privacy_policy.tsv")) {
-        if (row.text("build") == build)
+        if (row.one_of("build", {"channel", "plain"}) == build)
             paragraphs.push_back({row.whole("size"), Publisher::fill(row.text("text"))});
     }
     return paragraphs;

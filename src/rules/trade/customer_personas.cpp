@@ -6,6 +6,7 @@
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/storage_rules.h"
+#include "rules/trade/customer_social.h"
 #include "rules/trade/customer_trade_roles.h"
 #include "rules/trade/sign_attraction.h"
 #include "rules/trade/trading.h"
@@ -17,7 +18,8 @@ using SignAttraction::Personas;
 static const Content::Once<std::vector<Persona>> PROFILES([] {
     std::vector<Persona> profiles;
     for (const Content::Row& row : Content::Table("personas.tsv")) {
-        const std::string& favorite = row.text("loves");
+        const std::string &favorite = row.text("loves"), &temper = row.text("temper");
+        if (!temper.empty() && !CustomerSocial::is_temper(temper)) row.fault("temper", "nobody is like that");
         profiles.push_back({.id = row.text("contact"),
                             .number = std::ssize(profiles),
                             .role = row.text("role"),
@@ -27,7 +29,7 @@ static const Content::Once<std::vector<Persona>> PROFILES([] {
                             .premium = row.whole("premium"),
                             .permanent_premium = row.whole("always_adds", 0),
                             .budget = row.whole("budget"),
-                            .temper = row.text("temper"),
+                            .temper = temper,
                             .offers = row.words("brings")});
     }
     return profiles;

@@ -14,6 +14,10 @@
 
 namespace CustomerSocial {
 
+bool is_temper(std::string_view id) {
+    return std::ranges::find(TEMPER_NAMES, id, &Temper::id) != std::end(TEMPER_NAMES);
+}
+
 Int temper_of(const Value& customer) {
     const auto* temper = std::ranges::find(TEMPER_NAMES, customer["social"]["temper"].text(), &Temper::id);
     return temper == std::end(TEMPER_NAMES) ? 0 : temper - TEMPER_NAMES;

@@ -21,6 +21,7 @@ struct Temper {
 inline constexpr Temper TEMPER_NAMES[] = {
     {"easy", "爽快"}, {"careful", "谨慎"}, {"shrewd", "精明"}, {"impatient", "急躁"}};
 
+bool is_temper(std::string_view id);
 Int temper_of(const Value& customer);  // its place in that table; the first for one that isn't there
 
 // Gives a customer his temper and his first line; one who has them gets what his record lacks.

@@ -54,10 +54,7 @@ const Content::Once<std::unordered_map<std::string, std::string>> PEOPLE([] {
     std::unordered_map<std::string, std::string> people;
     for (const Content::Row& row : Content::Table("dialogue.tsv")) {
         const std::string& who = row.text("who");
-        const bool is_anybody =
-            is_one_of(who, {"customer", "notice", "guide"}) ||
-            std::ranges::count(CustomerSocial::TEMPER_NAMES, who, &CustomerSocial::Temper::id) > 0;
-        if (is_anybody) continue;
+        if (is_one_of(who, {"customer", "notice", "guide"}) || CustomerSocial::is_temper(who)) continue;
         expect_neighbour(row, {"normal", "familiar", "hobby", "buy", "sell", "lamp: bought a battery",
                                "lamp: bought a candle", "lamp: it was a candle"});
         people[who + " " + row.text("when")] = row.text("line");

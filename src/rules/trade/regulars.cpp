@@ -44,9 +44,9 @@ const Content::Once<std::vector<Ware>> WARES([] {
     std::vector<Ware> wares;
     for (const Content::Row& row : Content::Table("regular_goods.tsv")) {
         const std::string& kind = row.text("kind");
-        wares.push_back({row.text("wares"), row.words("who"), row.whole("from_day"),
-                         row.is_empty("id") ? kind : row.text("id"), kind, row.whole("units"),
-                         row.amounts("state")});
+        wares.push_back({row.one_of("wares", {"own", "travel", "smoke"}), row.words("who"),
+                         row.whole("from_day"), row.is_empty("id") ? kind : row.text("id"), kind,
+                         row.whole("units"), row.amounts("state")});
     }
     return wares;
 });

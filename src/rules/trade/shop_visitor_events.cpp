@@ -40,17 +40,21 @@ constexpr Need NEEDS[] = {{"comfort", "烟酒或槟榔", "S252"},
                           {"water", "干净饮用水", "S250"},
                           {"medical", "任意医疗用品", "S251"}};
 
-const Content::Once<std::vector<Terms>> OLD_SWAPS([] {
-    std::vector<Terms> swaps;
-    for (const Content::Row& row : Content::Table("old_swaps.tsv"))
-        swaps.push_back({row.text("need"), row.text("label"), row.amounts("goods")});
-    return swaps;
-});
-
 const Need* need_of(const Value& key) {
     const auto* found = std::ranges::find(NEEDS, key.text(), &Need::key);
     return key.is_text() && found != std::end(NEEDS) ? found : nullptr;
 }
+
+const Content::Once<std::vector<Terms>> OLD_SWAPS([] {
+    std::vector<Terms> swaps;
+    for (const Content::Row& row : Content::Table("old_swaps.tsv")) {
+        const std::string& need = row.text("need");
+        if (!need_of(need) && !ItemCatalog::get_definition(need).exists())
+            row.fault("need", "there is no such thing");
+        swaps.push_back({need, row.text("label"), row.amounts("goods")});
+    }
+    return swaps;
+});
 
 const std::string& category(const std::string& kind) { return ItemCatalog::get_definition(kind).category; }
 

@@ -123,8 +123,13 @@ Lines morning(GameState& state) {
     for (const Value& call : before.list())
         if (call["expires"].whole() >= state.day) heard.push(call);
     edit_data(state)["demands"] = heard;
-    if (state.day < data(state)["radio_day"].whole() + CALL_EVERY_DAYS || heard.size() >= MOST_CALLS)
-        return {};
+    if (state.day < data(state)["radio_day"].whole() + CALL_EVERY_DAYS || heard.size() >= MOST_CALLS) {
+        // Nobody has told of the call that came with the radio.
+        const bool is_unheard = data(state)["journey_count"].whole() == 0;
+        return is_unheard && !heard.empty() && heard[0]["expires"] == state.day
+                   ? Lines{"收音机里的求购今天到期，大地图上可查看。"}
+                   : Lines();
+    }
     edit_data(state)["radio_day"] = state.day;
     discover(state);
     return {"收音机收到新的求购广播，大地图上可查看。"};

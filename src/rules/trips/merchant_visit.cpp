@@ -76,9 +76,7 @@ static std::string cost_error(const DayCycle& cycle, const Value& quote) {
     if (state.minute + way.minutes + way.return_minutes > LATEST_AT_HOME)
         return "今晚来不及回家，请明天再去。";
     if (cycle.survival().stamina < way.stamina) return format_text(Survival::TIRED_FOR_MERCHANT, way.stamina);
-    return Fuel::units(state, fuel_of(state, quote)) < way.fuel
-               ? "燃料不足，请提前带足燃料，回家补充后再出发。"
-               : "";
+    return Fuel::units(state, fuel_of(state, quote)) < way.fuel ? OUT_OF_FUEL : "";
 }
 
 Dict preview_visit(const DayCycle& cycle, const std::string& destination, Int bag,

@@ -21,6 +21,7 @@ bool active(const GameState& state);
 Dict visit(const GameState& state);  // empty when he isn't with any
 void end_visit(GameState& state);    // and what was bought there last can't be given back any more
 
+inline constexpr const char* OUT_OF_FUEL = "燃料不足，请提前带足燃料，回家补充后再出发。";
 // {destination, origin: a site, bag, vehicle, context, way, error}. All that the way costs is known when it
 // says that he lacks strength, time or fuel.
 Dict preview_visit(const DayCycle& cycle, const std::string& destination, Int bag,

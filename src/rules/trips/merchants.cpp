@@ -22,7 +22,7 @@ static const Content::Once<std::vector<Merchant>> MERCHANTS([] {
                              .name = row.text("name"),
                              .short_name = row.text("short"),
                              .site = site_of(row),
-                             .color = row.text("color"),
+                             .color = row.color("color"),
                              .tagline = row.text("tagline"),
                              .goods = row.amounts("goods")});
     return merchants;

@@ -24,7 +24,7 @@ static constexpr PopupShape HOME{.width = 440, .top = 80, .talk = PopupShape::Ta
 static constexpr PopupShape PAGE{
     .width = 440, .least_height = 560, .greatest_height = 760, .top = 80, .talk = PopupShape::Talk::hushed};
 static constexpr PopupShape SHORT_PAGE{
-    .width = 440, .greatest_height = 768, .top = 80, .talk = PopupShape::Talk::hushed};
+    .width = 440, .greatest_height = 768, .top = 80, .talk = PopupShape::Talk::hushed, .much_to_read = true};
 static constexpr PopupShape FULL_PAGE{.width = ShopFront::CANVAS.x,
                                       .greatest_height = ShopFront::CANVAS.y,
                                       .top = 0,

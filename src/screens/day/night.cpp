@@ -6,6 +6,7 @@
 #include "rules/business/bulk_orders.h"
 #include "rules/business/weekly_business.h"
 #include "rules/expedition/survival.h"
+#include "rules/facilities/purification.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/industry/factory_plans.h"
 #include "rules/livestock/farming.h"
@@ -54,7 +55,8 @@ void ShopMain::preview_day() {
     if (const std::string missing = missed_by_factories(cycle); !missing.empty()) warnings.push_back(missing);
     if (const Int fish = FishingInventory::unpacked(state); fish > 0)
         warnings.push_back(format_text("钓点的鱼篓里还有%d条鱼，过了夜就没了。", fish));
-    for (const Lines& lines : {husbandry.hungry_homes(), farming.poor_fields()})
+    for (const Lines& lines :
+         {husbandry.hungry_homes(), farming.poor_fields(), cycle.purification().idle_machines()})
         warnings.insert(warnings.end(), lines.begin(), lines.end());
     _rest_confirmation->open(warnings);
 }
@@ -82,6 +84,11 @@ static std::string morning_news(const List& report) {
     for (Int line = 1; line < told; ++line) news += "\n" + report[line].text();
     if (report.size() > told) news += format_text("\n还有%d条，翻开记事本看。", report.size() - told);
     return news;
+}
+
+std::string ShopMain::news_on_return() const {
+    const bool has_just_woken = cycle.phase == "morning" && state.minute == GameState::MORNING;
+    return has_just_woken && !cycle.morning_report.empty() ? morning_news(cycle.morning_report) : "";
 }
 
 Routine ShopMain::_pass_night() {

@@ -18,6 +18,8 @@ public:
 
     // The end of the day: the question, then the night and the morning after, or the end of the lease.
     void preview_day();
+    // What the night brought, as long as the day hasn't begun: many put the phone away as the light goes out.
+    std::string news_on_return() const;
 
     bool occupied() const override;
     bool back() override;

@@ -1,11 +1,14 @@
 #include "screens/expedition/rations.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/hunting/hunting.h"
 #include "rules/items/food_nutrition.h"
 #include "rules/items/item_catalog.h"
+#include "rules/items/storage_rules.h"
 #include "rules/trips/carried.h"
 #include "screens/day/main.h"
 #include "screens/expedition/exploration_panel.h"
@@ -16,6 +19,14 @@ static void eat(ExplorationPanel& panel, Int food) {
     const std::string refusal = panel.game.act("eat", food);
     Rations::open(panel);
     if (!refusal.empty()) panel.card()->find_below<Label>("MapFoodStatus")->set_text(refusal);
+}
+
+static bool keeps_food(const GameState& state, const std::vector<std::string>& carried) {
+    return std::ranges::any_of(carried, [&](const std::string& grid) {
+        return std::ranges::any_of(state.contents(grid), [](const Value& item) {
+            return StorageRules::is_kept(item) && FoodNutrition::is_meal(item["kind"]);
+        });
+    });
 }
 
 void Rations::open(ExplorationPanel& panel) {
@@ -48,7 +59,9 @@ void Rations::open(ExplorationPanel& panel) {
         food.set_enabled(refusal.empty(), refusal);
     }
     if (foods.children().empty()) {
-        std::string text = "随身背包和载具里没有可食用的口粮。可就地采购食物，或回家休息。";
+        std::string text = keeps_food(state, carried)
+                               ? "带着的食物已留用，在店里取消留用才能吃。可就地采购食物，或回家休息。"
+                               : "随身背包和载具里没有可食用的口粮。可就地采购食物，或回家休息。";
         if (player.meals_eaten >= Survival::DAILY_MEAL_LIMIT) text += "\n" + player.meal_hint();
         LocationCard::text(foods, text, 17);
     }

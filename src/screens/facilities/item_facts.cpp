@@ -9,6 +9,7 @@
 #include "rules/guide/item_introductions.h"
 #include "rules/guide/item_metadata.h"
 #include "rules/guide/item_sources.h"
+#include "rules/items/item_catalog.h"
 #include "rules/items/item_values.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
@@ -98,6 +99,12 @@ static std::string condition(const Main& game, const Value& item) {
     return item["kind"] == "crop" ? Farming::describe(item) : ItemHints::of(game.state, item);
 }
 
+// Nor is it eaten, put on a hook or onto a wound. Whatever he shoots or works with he may still use.
+static std::string what_keeping_means(const std::string& kind) {
+    const bool is_spared = !is_one_of(ItemCatalog::get_definition(kind).category, {"ammo", "tool"});
+    return is_spared ? "已留用 · 不出售，不动用" : "已留用 · 不出售，不作材料";
+}
+
 void ItemFacts::describe(ShopFront& front, Control& page, const Value& item) {
     const GameState& state = front.game.state;
     const std::string& kind = item["kind"];
@@ -112,7 +119,7 @@ void ItemFacts::describe(ShopFront& front, Control& page, const Value& item) {
     tell(format_text("当前数量 %d · 堆叠上限 %d", item["quantity"], state.stack_limit(kind)), "StackInfo");
     tell(condition(front.game, item), "ItemCondition");
     tell(hatching(item), "EggHatchingInfo");
-    tell(StorageRules::is_kept(item) ? "已留用 · 不出售，不作材料" : "", "ItemKept");
+    if (StorageRules::is_kept(item)) tell(what_keeping_means(kind), "ItemKept");
 
     introduce(front, page, item);
     if (auto& badges = TraitBadges::attach(page, front, item); badges.entries().empty()) badges.free();

@@ -286,6 +286,8 @@ std::string ProcessingWorkshop::_status() const {
     if (_rests() || game.cycle.is_away()) return "清晨或关店后可加工。";
     if (const std::string crowding = _crowding(); !crowding.empty())
         return crowding + "\n点「管理」，再点「物品」。";
+    if (!_recipe && !game.state.contents(grid()).empty())  // since he closed the game, say
+        return _plan["error"].text() + "\n里面还放着东西：点「管理」，再点「物品」。";
     if (const std::string& error = _plan["error"]; !error.empty()) return error + _missing();
     return format_text("材料齐备 · %s ×%d", name_of(_recipe->output),
                        units_made(station()["kind"], *_recipe, _batches));

@@ -11,6 +11,7 @@
 #include "screens/day/main.h"
 #include "screens/kit/item_drag.h"
 #include "screens/kit/material_quantity.h"
+#include "screens/kit/mobile_readability.h"
 #include "screens/kit/shop_menu_style.h"
 #include "screens/shop/container_management.h"
 #include "screens/shop/container_windows.h"
@@ -23,7 +24,8 @@ static constexpr Size STATUS{0, 46};  // two lines, so that the buttons below st
 WorkshopWindow::WorkshopWindow(ShopFront& front, std::string name, Int station)
     : ShopWindow(front, std::move(name), station) {
     auto& column = add<Column>(4.f);
-    add_close(add_title_bar(column));
+    _bar = &add_title_bar(column);
+    add_close(*_bar);
     auto& halves = column.add<Row>(12.f);
     left = &halves.add<Column>(4.f);
     right = &halves.add<Column>(4.f);
@@ -41,6 +43,8 @@ void WorkshopWindow::refresh() {
     buttons->free_children();
     set_heading(format_text("%s · Lv.%d", place_name(), FacilityUpgrade::level(station())));
     show();
+    for (Row* row : {_bar, buttons})
+        MobileReadability::touch_controls(*row);  // the slots have no room to grow
     if (!place) place = {(bounds.x - least_width()) / 2, TOP};
 }
 

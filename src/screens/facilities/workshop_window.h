@@ -65,5 +65,6 @@ private:
     std::string _drop_error(const Value& payload, const Judge& judge) const;
     std::string _bring_in(Int uid);
 
+    Row* _bar;
     Label* _status;
 };

@@ -5,6 +5,7 @@
 #include "engine/label.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/bait_stats.h"
 #include "rules/fishing/career_state.h"
 #include "rules/fishing/fishing_bait.h"
 #include "rules/items/item_catalog.h"
@@ -64,7 +65,8 @@ static std::string on_the_hook(const CareerState& angler) {
     const Value& bait = angler.bait();
     if (!bait.is_nothing())
         return format_text("%s ×%d", ItemCatalog::name_of(bait["kind"]), bait["quantity"].whole());
-    return FishingBait::available(angler.reach).empty() ? "没有鱼饵" : "鱼饵还没装上竿";
+    if (!FishingBait::available(angler.reach).empty()) return "鱼饵还没装上竿";
+    return angler.reach.keeps(BaitStats::supports) ? "鱼饵留用着" : "没有鱼饵";
 }
 
 void FishingNotes::show_angler(const DayCycle& shop) {

@@ -179,7 +179,9 @@ void RodEquipmentView::_show_tray(const CareerState& angler) {
     constexpr Size CHIP{84, 56}, ICON{36, 36};
     std::vector<Value> baits = FishingBait::available(angler.reach);
     baits.resize(std::min(baits.size(), MOST));
-    add_line(*_gear, baits.empty() ? "手边没有别的鱼饵，老韩渔具铺有卖。" : "背包鱼饵 · 拖入鱼饵格");
+    add_line(*_gear, !baits.empty()                            ? "背包鱼饵 · 拖入鱼饵格"
+                     : angler.reach.keeps(BaitStats::supports) ? "手边的鱼饵已留用，在店里取消留用就能装竿。"
+                                                               : "手边没有别的鱼饵，老韩渔具铺有卖。");
     auto& tray = _gear->add<Row>(8.f, "BaitTray");
     tray.set_least_size({0, CHIP.y});  // also when it is empty: the slots stay where they are
     for (const Value& bait : baits) {
@@ -266,8 +268,11 @@ void RodEquipmentView::_choose_tackle(Int slot) {
     for (const FishingTackle& tackle : TackleStats::all()) {
         const std::string id(tackle.id), kind = "fishing_" + id;
         const Int count = angler.tackle_count(id);
-        const std::string text =
-            format_text("%s ×%d\n%s", ItemCatalog::name_of(kind), count, tackle.description);
+        const bool is_kept =
+            count == 0 && angler.reach.keeps([&](const std::string& other) { return other == kind; });
+        const std::string text = ItemCatalog::name_of(kind) +
+                                 (is_kept ? " · 已留用" : format_text(" ×%d", count)) + "\n" +
+                                 std::string(tackle.description);
         const std::string why_not = Angling::fitting_error(id, count > 0, fitted, slot);
         add_choice(list, kind, text, "Fit_" + id, [this, id, slot] {
             _do("fishing_fit_tackle", Dict{{"id", id}, {"slot", slot}});

@@ -73,12 +73,17 @@ std::string model_key(const std::string& id, Int grams) {
     return spec.exists() ? spec.model : "fish/" + id;
 }
 
-// Without one the fish couldn't even be landed.
-static const Content::Once<bool> MODELS_EXIST([] {
-    for (const FishSpecies& fish : FishStats::catalog())
-        if (const std::string key = model_key(fish.id); !Models::exists(key))
-            throw ContentFault("fish_catalog.json", "species '" + fish.id + "'",
-                               "art/models/models.tsv lists no model " + key);
+// Without a model the fish couldn't even be landed.
+static const Content::Once<bool> ALL_CAN_BE_LANDED([] {
+    for (const FishSpecies& fish : FishStats::catalog()) {
+        const auto fault = [&](const std::string& what) {
+            return ContentFault("fish_catalog.json", "species '" + fish.id + "'", what);
+        };
+        if (!profile(fish.id).exists()) throw fault(std::string(FILE_NAME) + " doesn't tell how it moves");
+        for (const Int grams : {fish.min_weight_g, fish.max_weight_g})
+            if (const std::string key = model_key(fish.id, grams); !Models::exists(key))
+                throw fault("art/models/models.tsv lists no model " + key);
+    }
     return true;
 });
 

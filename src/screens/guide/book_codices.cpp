@@ -120,7 +120,7 @@ static void show_enemies(ShopFront& front, const std::string& shown) {
 
 static void add_module(ShopFront& front, Control& modules, const char* picture, const char* caption,
                        const char* hint, const char* name, std::function<void()> open) {
-    constexpr Size LEAST{144, 178}, PICTURE{0, 106};
+    constexpr Size LEAST{138, 178}, PICTURE{0, 106};
     auto& module = front.button(modules, "", name, std::move(open));
     module.set_least_size(LEAST);
     module.across = Fit::expand();

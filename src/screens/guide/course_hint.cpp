@@ -187,7 +187,9 @@ void HintMaker::_confirm() {
     if (Places::shown(_front.canvas, "AcceptCustomerCounter"))
         return _say("客人还了价。点「接受总价」答应他，再确认出售。");
     if (Places::shown(_front.canvas, "QuickSaleAtInvoicePrice"))
-        return _say("可以报一个价格，也可以点「成交」直接出售。");
+        return Places::shown(_front.canvas, "SubmitCustomerOffer")
+                   ? _say("可以报一个价格，也可以点「成交」直接出售。")
+                   : _say("不用再报价了，点「成交」就能卖出。", "QuickSaleAtInvoicePrice");
     _say("商品已摆上桌面，点「议价」查看货单并成交。", "CounterNegotiate");
 }
 

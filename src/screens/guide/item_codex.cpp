@@ -12,6 +12,7 @@
 #include "screens/day/main.h"
 #include "screens/facilities/item_facts.h"
 #include "screens/guide/book_menu.h"
+#include "screens/kit/mobile_readability.h"
 #include "screens/kit/turning_row.h"
 #include "screens/shop/shop_front.h"
 
@@ -40,7 +41,7 @@ void ItemCodex::open() {
 }
 
 void ItemCodex::_show() {
-    constexpr float HEIGHT = 52, GAP = 8;
+    constexpr float HEIGHT = 48, GAP = 5;
     Column& page = BookMenu::section(_front, BookMenu::Tab::codices, "物品图鉴");
     _front.button(_front.popup.fixed_header(), "分类：" + label_of(_category) + "  ▾", "CodexCategory",
                   [this] { _choose_category(); });
@@ -59,7 +60,10 @@ void ItemCodex::_show() {
     };
     const TurningRow row{
         {"‹", "CodexBack", "上一页"}, {"›", "CodexNext", "下一页"}, turner.place(), turner.pages(), turn};
-    row.add_to(_front.popup.fixed_footer(), [](Button& arrow) { arrow.style->font = Font{22}; });
+    row.add_to(_front.popup.fixed_footer(), [](Button& arrow) {
+        arrow.style->font = Font{22};
+        MobileReadability::touch_target(arrow);
+    });
 }
 
 void ItemCodex::_choose_category() {

@@ -422,6 +422,9 @@ void NewPlayerGuide::_place_card() {
         for (const Value& thing : floor.entries())
             avoided.push_back(Scene::get().seen_part(
                 floor, Places::on_grid(floor, cell_of(thing), ItemCatalog::item_footprint(thing))));
+        for (const char* name : {"ShutterRest", "ShutterExplore"})
+            if (const Control* button = Places::shown(_front.canvas, name))
+                avoided.push_back(button->window_rect());
     }
     const Control* speech = Places::shown(_front.speech, "CustomerDialogue");
     const Rect words = speech ? speech->window_rect() : Rect();

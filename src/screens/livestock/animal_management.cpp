@@ -10,6 +10,7 @@
 #include "screens/guide/contextual_guide.h"
 #include "screens/guide/new_player_guide.h"
 #include "screens/kit/facility_button_style.h"
+#include "screens/kit/mobile_readability.h"
 #include "screens/kit/touch_action_button.h"
 #include "screens/shop/container_windows.h"
 #include "screens/shop/shop_front.h"
@@ -89,4 +90,5 @@ void AnimalManagement::refresh() {
     const std::size_t waiting = husbandry.waiting(owner).size();
     _waiting->set_caption(format_text("待安置幼鼠 · %d只", waiting));
     _waiting->set_visible(waiting > 0);
+    MobileReadability::touch_controls(*this);
 }

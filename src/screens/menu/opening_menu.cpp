@@ -77,9 +77,10 @@ void OpeningMenu::play(const std::string& prefix, Opened opened) {
     on(_game->settings_wanted, [this] {
         if (!_game->occupied()) SettingsPage::open(*this);
     });
+    if (opened != Opened::before || _game->save_blocked()) return;
     const bool is_guided = _game->front().guide.active();  // he has to read what to do next
-    if (opened == Opened::before && !_game->save_blocked() && !is_guided)
-        _game->front().toast(DialogueCopy::line("S325"));
+    const std::string news = _game->news_on_return();
+    if (!news.empty() || !is_guided) _game->front().toast(news.empty() ? DialogueCopy::line("S325") : news);
 }
 
 std::string OpeningMenu::return_home() {

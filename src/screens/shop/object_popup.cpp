@@ -10,7 +10,7 @@ ObjectPopup::ObjectPopup() : FloatingFrame("ObjectPopup") {
     auto& column = add<Column>(10.f);
     auto& bar = column.add<Row>(10.f);
     _title = &bar.add<Label>();
-    _title->wrap(1);
+    _title->wrap(2);
     _title->style->font = Font{22};
     _title->across = Fit::expand();
     _title->align_down = Align::center;
@@ -48,6 +48,7 @@ void ObjectPopup::open(const PopupShape& shape, const std::string& caption) {
     _edge->free_children();
     _title->set_text(caption);
     _dress();
+    _suit_window();
     set_visible(true);
     raise();
     _place();
@@ -78,18 +79,19 @@ void ObjectPopup::_dress() {
         Skins::box("skins/frame", {12, 12}, _shape.of_wood ? Color(1.25f, 0.9f, 0.8f, 1) : Color::WHITE));
     _close->set_caption("×");
     FacilityButtonStyle::apply(*_close, FacilityButtonStyle::Role::close);
-    set_theme(_theme());
 }
 
-Theme ObjectPopup::_theme() const {
+// The handbook is read without scrolling, so only what closes it grows.
+void ObjectPopup::_suit_window() {
+    using DropdownStyle::Palette;
     using MobileReadability::Grow;
-    if (_shape.of_paper) return BookVisualStyle::theme();
+    MobileReadability::touch_target(*_close);
+    if (_shape.of_paper) return set_theme(BookVisualStyle::theme());
     Theme theme;
-    DropdownStyle::apply(theme,
-                         _shape.of_wood ? DropdownStyle::Palette::trade : DropdownStyle::Palette::shop);
+    DropdownStyle::apply(theme, _shape.of_wood ? Palette::trade : Palette::shop);
     const bool texts_too = _shape.much_to_read || _shape.factory_fullscreen;
     MobileReadability::apply(theme, *this, texts_too ? Grow::texts_too : Grow::buttons);
-    return theme;
+    set_theme(theme);
 }
 
 void ObjectPopup::_bind() {
@@ -98,7 +100,6 @@ void ObjectPopup::_bind() {
     style->box = BookVisualStyle::pages();
     _title->style->box = Box::empty({AS_WIDE_AS_CLOSE, 0, 0, 0});
     BookVisualStyle::decorate_close(*_close);
-    set_theme(_theme());
 }
 
 void ObjectPopup::_place() {
@@ -132,6 +133,6 @@ void ObjectPopup::_remember_place() {
 // Its page was filled or changed.
 void ObjectPopup::notice(Notice notice) {
     FloatingFrame::notice(notice);
-    if (notice == Notice::window_resized) set_theme(_theme());
+    if (notice == Notice::window_resized) _suit_window();
     if (notice == Notice::least_size_changed && visible() && !_placing && !dragging()) _place();
 }

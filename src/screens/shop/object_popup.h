@@ -73,7 +73,7 @@ public:
 private:
     void _dress();
     void _bind();
-    Theme _theme() const;
+    void _suit_window();
     void _place();
     void _cover_canvas();
     void _remember_place();

@@ -51,15 +51,19 @@ static void ask_before_substitute(ShopFront& front) {
                                  [&front] { CustomerServiceUi::arrange(front, "substitute"); });
 }
 
-// That takes back what he has come for today, too.
+// Regular visits can be agreed on anew at once. What he has asked for once can't, nor what he has come for.
 static void call_off_visits(ShopFront& front) {
-    const Value& customer = front.game.trading.customer();
+    const Trading& trading = front.game.trading;
+    const Value &customer = trading.customer(), &visit = trading.relationships.visits[trading.contact_id()];
     const auto call_off = [&front] { CustomerServiceUi::arrange(front, "cancel"); };
-    if (!still_asks(customer) || !CustomerVisits::came_as_agreed(customer)) return call_off();
+    const bool is_today = still_asks(customer) && CustomerVisits::came_as_agreed(customer);
+    if (!is_today && visit["interval"].whole() > 0) return call_off();
+    const std::string later = format_text("客人第%d天不再来买：%s ×%d", visit["due"],
+                                          ItemCatalog::name_of(visit["kind"]), visit["quantity"]);
     ExplorationConfirmation::ask(front,
                                  {.name = "CallOffConfirmation",
                                   .title = "取消回访约定？",
-                                  .text = what_he_gives_up(front),
+                                  .text = is_today ? what_he_gives_up(front) : later,
                                   .accept = "取消约定",
                                   .cancel = "保留约定"},
                                  call_off);

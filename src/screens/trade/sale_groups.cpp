@@ -24,7 +24,7 @@ static Dict sale_group_state(const Value& item) {
     return seen;
 }
 
-bool same_sale_group(const GameState& state, Int left, Int right) {
+bool look_alike(const GameState& state, Int left, Int right) {
     const Value &one = state.item(left), &other = state.item(right);
     if (one.is_nothing() || other.is_nothing()) return false;
     if (left == right) return true;
@@ -32,17 +32,27 @@ bool same_sale_group(const GameState& state, Int left, Int right) {
            sale_group_state(one) == sale_group_state(other);
 }
 
+// Nobody who sells one more of his stock empties a device by that.
+static bool is_in_stock(const GameState& state, Int uid) {
+    return StorageRules::shop_accessible(state, uid, true);
+}
+
+bool same_sale_group(const GameState& state, Int left, Int right) {
+    return look_alike(state, left, right) &&
+           (left == right || (is_in_stock(state, left) && is_in_stock(state, right)));
+}
+
 std::vector<Int> sale_group_uids(const GameState& state, Int uid) {
     const Value& first = state.item(uid);
     if (first.is_nothing() || !StorageRules::sale_source_error(state, uid).empty()) return {};
     std::vector<Int> uids{uid};
-    if (has_inside(first)) return uids;
+    if (has_inside(first) || !is_in_stock(state, uid)) return uids;
     const Dict seen = sale_group_state(first);
     for (const auto& [key, item] : state.items().dict()) {
         const Int other = key.whole();
         if (other != uid && item["kind"] == first["kind"] && !has_inside(item) &&
             sale_group_state(item) == seen && StorageRules::sale_source_error(state, other).empty() &&
-            StorageRules::shop_accessible(state, other, true))
+            is_in_stock(state, other))
             uids.push_back(other);
     }
     return uids;

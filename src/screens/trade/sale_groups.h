@@ -21,6 +21,8 @@ struct Line {
 std::vector<Line> sell_lines(const Trading& trading);  // of the basket, in the order of laying out
 Line line_of(const Trading& trading, Int uid);         // also when nothing of it lies there
 
+bool look_alike(const GameState& state, Int left, Int right);
+// What lies in a device, as new eggs do, is a group of its own.
 bool same_sale_group(const GameState& state, Int left, Int right);
 // A stack and its like, as far as they can be sold from where they lie. None when the stack itself can't.
 std::vector<Int> sale_group_uids(const GameState& state, Int uid);

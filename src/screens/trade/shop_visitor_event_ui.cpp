@@ -83,8 +83,8 @@ void ShopVisitorEventUi::_show_choices() {
     const GameState& state = _front.game.state;
     std::vector<Int> fitting;
     const auto is_new = [&](Int uid) {
-        return std::ranges::none_of(
-            fitting, [&](Int other) { return SaleGroups::same_sale_group(state, uid, other); });
+        return std::ranges::none_of(fitting,
+                                    [&](Int other) { return SaleGroups::look_alike(state, uid, other); });
     };
     for (const Int uid : StorageRules::packed_last(state))
         if (ShopVisitorEvents::valid_payment(state, _front.game.trading.customer(), uid) && is_new(uid))
@@ -94,7 +94,7 @@ void ShopVisitorEventUi::_show_choices() {
     auto& grid = add<Grid>(2, Size{8, 8}, "VisitorChoices");
     for (const Int uid : _choices.page_of(fitting)) {
         const Value& item = state.item(uid);
-        const bool chosen = SaleGroups::same_sale_group(state, uid, _chosen);
+        const bool chosen = SaleGroups::look_alike(state, uid, _chosen);
         auto choose = [this, uid] {
             _chosen = uid;
             _show();

@@ -151,18 +151,22 @@ static void describe_goods(Column& frame, const Value& call, Int money) {
         ExpeditionTheme::GOLD;
 }
 
-// What he has loaded may stand in another vehicle than the one he is about to take.
-static void add_better_vehicle(Column& rows, const GameState& state, const Value& quote, Int money) {
+// What he has loaded may stand in another vehicle than the one he is about to take. Where that can't go, it
+// is carried out of it.
+static void add_better_vehicle(Column& rows, const ExplorationPanel& panel, const Value& quote, Int money) {
+    const GameState& state = panel.game.state;
+    const Int bag = quote["bag"].whole();
     std::string best;
     for (const std::string& vehicle : Vehicles::options(state)) {
-        const Int more = income(Carried::goods(state, quote["bag"].whole(), vehicle), quote["demand"]);
+        const Int more = income(Carried::goods(state, bag, vehicle), quote["demand"]);
         if (more > money) best = vehicle, money = more;
     }
-    if (!best.empty())
-        LocationCard::text(rows,
-                           format_text("改用%s出行，参考收入%d。", Vehicles::name_of(state, best), money), 16,
-                           "FreightBetterVehicle")
-            .style->color = ExpeditionTheme::GOLD;
+    if (best.empty()) return;
+    const Dict by_it = depart_preview(panel.game.cycle, quote["id"].whole(), bag, best);
+    const std::string advice =
+        by_it["error"] == "" ? format_text("改用%s出行，参考收入%d。", Vehicles::name_of(state, best), money)
+                             : TripGear::left_in(panel.game, best).substr(1);
+    LocationCard::text(rows, advice, 16, "FreightBetterVehicle").style->color = ExpeditionTheme::GOLD;
 }
 
 static void open_next_camp(ExplorationPanel& panel, Int id) {
@@ -201,7 +205,7 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     const Dict quote = depart_preview(panel.game.cycle, id, panel.bag_uid, panel.departure_vehicle);
     const Int money = income(quote["cargo"].list(), call);
     describe_goods(goods, call, money);
-    if (!panel.game.cycle.is_away()) add_better_vehicle(goods, state, quote, money);
+    if (!panel.game.cycle.is_away()) add_better_vehicle(goods, panel, quote, money);
     WayFrames::add_cost(way, panel, quote);
     WayFrames::add_dangers(*rows, panel, call, quote["vehicle"]);
     if (!panel.game.cycle.is_away())

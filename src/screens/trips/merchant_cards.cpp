@@ -7,6 +7,7 @@
 #include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/trips/field_context.h"
+#include "rules/trips/fuel.h"
 #include "rules/trips/merchant_stock.h"
 #include "rules/trips/merchant_visit.h"
 #include "rules/trips/merchants.h"
@@ -79,6 +80,16 @@ static void travel(ExplorationPanel& panel, const Value& quote, bool stores = fa
 
 // The way to a merchant
 
+// Before he sets out he may have enough fuel that he only has to get at.
+static std::string complaint(const ExplorationPanel& panel, const Value& quote) {
+    const std::string& refusal = quote["error"];
+    if (refusal != MapMerchants::OUT_OF_FUEL || panel.game.cycle.is_away()) return refusal;
+    const GameState& state = panel.game.state;
+    const Int stock = Fuel::units(state, Fuel::all(state, quote["bag"].whole(), quote["vehicle"]));
+    const std::string at_hand = TripGear::fuel_at_hand(panel.game, way_of(quote).fuel - stock);
+    return at_hand.empty() ? refusal : at_hand;
+}
+
 static void open_way(ExplorationPanel& panel, const std::string& id, const std::string& failure) {
     const MapMerchants::Merchant& merchant = *MapMerchants::find(id);
     auto& card = panel.open_card({.title = "前往 · " + merchant.name, .name = "MerchantWay"});
@@ -97,7 +108,7 @@ static void open_way(ExplorationPanel& panel, const std::string& id, const std::
         format_text("前往%d分钟 · 体力%d · 燃料%d\n回家%d分钟%s", way.minutes, way.stamina, way.fuel,
                     way.return_minutes, way.fuel_credit > 0 && refusal.empty() ? "，返程燃料已预留。" : "。"),
         16, "MerchantTravelQuote");
-    warn(rows, refusal.empty() ? failure : refusal);
+    warn(rows, refusal.empty() ? failure : complaint(panel, quote));
     const bool is_tired = Survival::is_tiredness(refusal);  // a press tells him what helps
     LocationCard::action(
         rows, "出发 →", "DepartMerchant", [&panel, quote] { travel(panel, quote); }, true)
