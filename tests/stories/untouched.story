@@ -30,5 +30,12 @@ see "鱼饵留用着"
 tap FishingBackpack
 tap FishingExitEntry
 tap StationBackpack
+
+# Nor does he drink out there, whatever his bottle promises.
+add water 1 bag
+tap CombatBackpackGrid[3,0]
+see "水要回店再喝，在外面靠口粮补体力。"
+shot untouched_water
+back
 tap "口粮"
 see "带着的食物已留用，在店里取消留用才能吃。"

@@ -127,7 +127,10 @@ void FieldEquipment::inspect_item(Int uid) {
             if (_has_with_him(_panel.game.state.item(uid))) run();
         };
     const std::string refusal = actions.empty() ? "" : actions.front().refusal;
-    _show(item, actions, refusal.empty() ? _panel.game.cycle.survival().wound_hint(item["kind"]) : refusal);
+    _show(item, actions,
+          !refusal.empty()            ? refusal
+          : Survival::can_drink(item) ? "水要回店再喝，在外面靠口粮补体力。"
+                                      : _panel.game.cycle.survival().wound_hint(item["kind"]));
 }
 
 void FieldEquipment::add_actions(Column& list) {
