@@ -59,7 +59,7 @@ until "送货结束，收入244，剩余货物原样带回。"
 state minute == 440
 shot first_delivery_home
 
-# The bag that he chooses for the next delivery is still the one after a restart.
+# The bag that he chooses for the next delivery is still the one after a restart, and so is how he goes.
 add bag
 tap Telephone
 tap PhoneFreight
@@ -67,6 +67,8 @@ tap FreightOpenMap
 tap Travel_freight_1
 tap TripBagChoice
 tap "背包 #44"
+tap TripVehicleChoice
+tap "步行"
 restart
 tap ContinueShop
 tap Telephone
@@ -74,3 +76,4 @@ tap PhoneFreight
 tap FreightOpenMap
 tap Travel_freight_1
 see "背包 #44"
+see "步行"

@@ -26,7 +26,7 @@ void ShopMain::_build() {
     on(_front->map_wanted, [this] { _outside->departure.go_to_map(); });
     _add_outside();
     on(cycle.proficiency_leveled, [this](const std::string& learnt) {
-        _outside->visible() ? _outside->say(learnt) : _front->notices.add(learnt);
+        if (!_outside->visible()) _front->notices.add(learnt);  // at the lake it is told with the fish
     });
     begin();
     later([this] {

@@ -88,8 +88,7 @@ void DepartureSetup::_accept(LocationLoadout& page) {
     const std::string refusal = _panel.game.act("prepare_loadout", plan);
     if (!refusal.empty()) return page.say(refusal);
 
-    _panel.choose_bag(page.draft().bag_uid);
-    _panel.departure_vehicle = page.vehicle();
+    _panel.choose_gear(page.draft().bag_uid, page.vehicle());
     if (EquipmentInsurance::insurance_items(state, _panel.bag_uid) != insured)
         _panel.destinations.insurance_choices.clear();
     _panel.close_card();

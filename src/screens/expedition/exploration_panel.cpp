@@ -80,10 +80,12 @@ void ExplorationPanel::open_preparation() {
     refresh();
 }
 
-void ExplorationPanel::choose_bag(Int bag) {
+void ExplorationPanel::choose_gear(Int bag, const std::string& vehicle) {
     if (!game.can_act()) return;
     bag_uid = bag;
+    departure_vehicle = vehicle;
     game.state.inventories.edit("shop")["trip_bag"] = bag;
+    Vehicles::select(game.state, vehicle);
     game.state.changed();
 }
 

@@ -59,10 +59,10 @@ public:
 
     // With what he goes out next. Away from home it is what he has with him.
     Int bag_uid = 0;
-    void choose_bag(Int bag);  // also for when the game is opened again
     std::string departure_vehicle = "walk";
-    bool shops_into_vehicle = false;  // with merchants, or into the bag
-    std::string discovered_place;     // by the radar just now: the map shows it
+    void choose_gear(Int bag, const std::string& vehicle);  // also for when the game is opened again
+    bool shops_into_vehicle = false;                        // with merchants, or into the bag
+    std::string discovered_place;                           // by the radar just now: the map shows it
 
     OutingSteps& steps;
     OutingClock& clock;          // of what runs: a fight

@@ -210,7 +210,7 @@ void FreightCards::open_camp(ExplorationPanel& panel, const std::string& pin) {
     WayFrames::add_dangers(*rows, panel, call, quote["vehicle"]);
     if (!panel.game.cycle.is_away())
         LocationCard::action(card.column(), "配货 · 背包与载具", "FreightPack", [&panel, id] {
-            panel.choose_bag(panel.bag_uid);  // he packs this one
+            panel.choose_gear(panel.bag_uid, panel.departure_vehicle);  // he packs these
             open_loading(panel, id);
         });
     add_departure(card, "确认出发 · 前往求购地点", "FreightDepart", quote["error"],

@@ -42,7 +42,7 @@ static void add_bags(ExplorationPanel& panel, Row& row, const std::function<void
     bags.choose(panel.bag_uid);
     bags.set_enabled(bags.menu.choices.size() > 1);
     panel.on_later(bags.chosen, [&panel, changed](Int bag) {
-        panel.choose_bag(bag);
+        panel.choose_gear(bag, panel.departure_vehicle);
         changed();
     });
 }
@@ -58,7 +58,7 @@ static void add_vehicles(ExplorationPanel& panel, Row& row, const std::function<
     vehicles.choose(chosen == options.end() ? 0 : chosen - options.begin());
     vehicles.set_enabled(options.size() > 1);
     panel.on_later(vehicles.chosen, [&panel, changed, options](Int at) {
-        panel.departure_vehicle = options[static_cast<std::size_t>(at)];
+        panel.choose_gear(panel.bag_uid, options[static_cast<std::size_t>(at)]);
         changed();
     });
 }
