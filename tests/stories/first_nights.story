@@ -102,3 +102,30 @@ until "先开门营业，" 20
 see ShutterRest
 see ShutterExplore
 shot first_night_way_out
+
+# Where the shutter stays down for a reason, the card names it and doesn't stand in the way.
+restart
+shop merchant guided
+tap Telephone
+tap PhoneOrder
+tap OrderMaterials
+tap Order_feed
+tap ConfirmOrder
+tap PopupClose
+wait 1
+tap GuideSkip
+tap ShutterRest
+tap ConfirmRest
+until ShutterRest 12
+tap Telephone
+tap PhoneGuideHelp
+tap ResumeGuide
+until "先拖回库存，再开门。" 12
+shot first_night_delivery
+drag 172,285 StoreInventory[8,6]
+until "开始今天营业。" 12
+set minute 1330
+until "歇一晚，" 12
+shot first_night_too_late
+tap ShutterRest
+see ConfirmRest

@@ -1,6 +1,7 @@
 #include "screens/guide/course_hint.h"
 
 #include "base/text.h"
+#include "rules/business/phone_orders.h"
 #include "rules/facilities/tool_actions.h"
 #include "rules/guide/new_player_course.h"
 #include "rules/guide/tutorial_progress.h"
@@ -56,6 +57,7 @@ private:
     ShopGrid* _grid_of(const std::string& inventory) const;
 
     bool _is_served() const { return _cycle.phase == "open" && !_front.game.trading.customer().empty(); }
+    bool _is_kept_closed();
     void _wait_for_somebody();
     void _leave_room_to_trade();
     bool _deals();
@@ -138,13 +140,28 @@ void HintMaker::_point_at_thing(Int uid) {
 
 // Selling
 
+// The shutter doesn't go up yet, or no more today.
+bool HintMaker::_is_kept_closed() {
+    if (_cycle.phase != "morning") return false;
+    if (_cycle.phone_orders().blocks_opening()) {
+        _say("柜台上有订来的货，先拖回库存，再开门。", "Delivery_0");
+        _hint.is_possible = false;  // he may have to make room first
+        return true;
+    }
+    if (_state.minute < DayCycle::LAST_OPENING) return false;
+    _say(DayCycle::TOO_LATE, "ShutterRest");
+    return true;
+}
+
 void HintMaker::_open() {
+    if (_is_kept_closed()) return;
     if (_cycle.phase == "evening") return _say("今天已打烊，先休息，明早再开门。", "ShutterRest");
     _say(line("S281"), "ShutterLever");
 }
 
 // Before anything else when nobody stands at the counter, as on a later day.
 void HintMaker::_wait_for_somebody() {
+    if (_is_kept_closed()) return;
     if (_cycle.phase == "morning") return _say("先开门营业，再继续接待客人。", "ShutterLever");
     if (_cycle.phase == "evening")
         return _say("今天已打烊，先点「休息」，明天再继续练习交易。", "ShutterRest");
@@ -166,7 +183,11 @@ void HintMaker::_offer() {
         _say(shows_it ? "客人要的就是它，点「放上柜台」。" : "先关闭窗口，露出店内商品。");
         return _point_at(shows_it ? "SellItem" : "PopupClose");
     }
-    if (wanted == 0) return _say("这位客人没有合适需求，可换客或先补货。", "CustomerBell");
+    if (wanted == 0) {
+        _say("这位客人没有合适需求，可换客或先补货。", "CustomerBell");
+        _hint.is_possible = false;  // he may have come for something else
+        return;
+    }
     _say("把商品拖到桌面上，再点「议价」查看货单。");
     _point_at_thing(wanted);
     _point_at("TradeCounter");
