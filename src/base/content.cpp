@@ -122,7 +122,7 @@ const std::string& Row::one_of(std::string_view column, std::initializer_list<st
 
 const std::string& Row::color(std::string_view column) const {
     const std::string& digits = text(column);
-    if (digits.size() != 6 || !std::ranges::all_of(digits, ::isxdigit))
+    if (digits.size() != 6 || digits.find_first_not_of("0123456789abcdefABCDEF") != std::string::npos)
         fault(column, "'" + digits + "' is no color");
     return digits;
 }
