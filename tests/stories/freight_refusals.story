@@ -60,6 +60,15 @@ tap FreightRadio
 no "存储空间不足"
 back
 
+# Late in the evening he'd be home in time, but without an hour for the camp, and reads where that hour goes.
+set minute 1260
+tap Travel_freight_1
+see "今天来不及完成往返，明天再出发。"
+see "卖货另留60分钟"
+shot refusals_late
+back
+set minute 450
+
 # By truck to a camp, where it is broken: on the way to the next one he'd have to fight.
 add biscuit 3 vehicle_freight_truck
 tap Travel_freight_1

@@ -53,3 +53,15 @@ see "材料齐备 · 食用水 ×2"
 tap "烧水 2 L"
 see "2件"
 shot boiler_done
+tap CloseWindow
+
+# An egg that could hatch is cooked only when there is no other.
+add egg
+set items.38.state {"fertilized": true, "hatch_seed": 7}
+add egg
+tap StoreInventory[7,3]
+tap RecipesOn
+tap "水煮蛋"
+tap QuickAdd
+see "材料齐备 · 水煮蛋 ×1"
+state items.38.inventory == "shop"

@@ -111,6 +111,15 @@ shot invoice_of_a_stove
 tap ClearSale
 tap PopupClose
 
+# He also takes the bag, without which nobody goes out.
+drag StoreInventory[2,0] TradeCounter
+tap CounterNegotiate
+see "这是店里最后一个背包，没有背包不能外出。"
+wait 0.5
+shot invoice_of_the_last_bag
+tap ClearSale
+tap PopupClose
+
 # What is carried to him lies where it was let go, and comes back with a tap.
 drag StoreInventory[5,3] 300,285
 see "八折 · 1种 / 1份"

@@ -47,7 +47,7 @@ bool gather(const GameState& state, const Need& need, Dict& quote) {
     const bool water = need.kind == "water";
     const Int wanted = need.amount * (water ? LITRE : 1);
     Int available = 0;
-    for (const Int uid : StorageRules::packed_last(state)) {
+    for (const Int uid : StorageRules::spare_first(state)) {
         const Value& item = state.item(uid);
         const Int here = stock(item, need.kind);
         if (here <= 0 || !is_within_reach(state, item)) continue;

@@ -1,5 +1,7 @@
 #include "rules/facilities/facility_recycling.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
@@ -14,6 +16,14 @@ bool holds_supplies(const Value& facility) {
              "fuel", "fuel_units", "burn_units", "water", "water_ml", "tank_ml", "raw_water_ml", "feed_kcal"})
         if (facility["state"][store].whole() > 0) return true;
     return false;
+}
+
+bool is_last_bag(const GameState& state, const Value& item, const Dict& sold) {
+    const auto stays = [&](const auto& entry) {
+        const auto& [uid, other] = entry;
+        return ItemCatalog::is_bag(other) && other["uid"] != item["uid"] && !sold.has(uid);
+    };
+    return ItemCatalog::is_bag(item) && std::ranges::none_of(state.items().dict(), stays);
 }
 
 // The last reason that holds is the one that is told.

@@ -10,6 +10,11 @@ namespace FacilityRecycling {
 
 bool holds_supplies(const Value& facility);  // water, fuel or feed that can't be taken out again
 
+// A bag brings little, a new one costs much, and he'd stay at home until it comes. SOLD has the uids of
+// whatever goes along.
+bool is_last_bag(const GameState& state, const Value& item, const Dict& sold = {});
+inline constexpr const char* LAST_BAG = "这是店里最后一个背包，没有背包不能外出。";
+
 // {uid, item, inventories, price, error}. A page shows it and sends it back as it is.
 Dict preview(const GameState& state, Int facility);
 ActionReport apply(GameState& state, const Value& expected);

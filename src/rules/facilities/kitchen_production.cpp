@@ -7,6 +7,7 @@
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/stack_trade_credit.h"
+#include "rules/items/storage_rules.h"
 
 namespace KitchenProduction {
 
@@ -53,12 +54,14 @@ std::string quick_add(GameState& state, Int stove, const std::string& id) {
     const bool fish_only = StoveCooking::find_recipe(id)->fish_only;
     const std::string grid = state.inner_id(stove);
     const Dict items = state.items();
+    const std::vector<Int> uids = StorageRules::spare_first(state);
     bool added = false, is_too_large = false;
     for (const auto& [kind, required] : plan["requirements"].dict()) {
         const std::string input(kind.text());
         Int missing = required.whole() - plan["stock"][kind].whole();
-        for (const auto& [uid, thing] : items.dict()) {
+        for (const Int uid : uids) {
             if (missing <= 0) break;
+            const Value& thing = items[uid];
             const Int supply = supply_of(thing, input, fish_only), quantity = thing["quantity"].whole();
             if (supply <= 0 || !Repair::shop_material(state, thing)) continue;
             if (!belongs_in(state, thing, grid)) {

@@ -96,8 +96,10 @@ bool shop_accessible(const GameState& state, Int uid, bool include_bags) {
     return leads_to_shop(state, uid, include_bags ? is_storage : is_box);
 }
 
-std::vector<Int> packed_last(const GameState& state) {
+std::vector<Int> spare_first(const GameState& state) {
     std::vector<Int> uids = state.uids();
+    std::ranges::stable_partition(uids,
+                                  [&](Int uid) { return !state.item(uid)["state"]["fertilized"].flag(); });
     std::ranges::stable_partition(uids, [&](Int uid) { return shop_accessible(state, uid); });
     return uids;
 }

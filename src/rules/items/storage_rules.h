@@ -38,8 +38,9 @@ bool holds_stock(const std::string& inventory_kind);
 // something protected is out of reach.
 bool shop_accessible(const GameState& state, Int uid, bool include_bags = false);
 bool within_shop(const GameState& state, Int uid);
-// All things, for whoever takes some of them by himself: those that the player has packed come last.
-std::vector<Int> packed_last(const GameState& state);
+// All things, for whoever takes some of them by himself: eggs that could hatch come after the others, and
+// what the player has packed comes last.
+std::vector<Int> spare_first(const GameState& state);
 std::string sale_source_error(const GameState& state, Int uid);
 
 // Where goods of a kind go by themselves, in this order; "shop" comes last. Without a kind the sorted boxes

@@ -6,13 +6,13 @@
 #include "base/text.h"
 #include "rules/facilities/cooking.h"
 #include "rules/facilities/purification.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/facilities/supplies.h"
 #include "rules/items/food_quality.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
-#include "rules/facilities/stove_cooking.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "rules/shop/shop_quick_actions.h"
@@ -130,15 +130,17 @@ std::string supply_stove(GameState& state, Int stove) {
     const std::string inside = state.inner_id(stove);
     const Dict there = find_supplies(state.contents(inside), recipe->inputs, {}, recipe->fish_only).stock;
     const Dict items = state.items();
+    const std::vector<Int> uids = StorageRules::spare_first(state);
     for (const auto& [key, amount] : recipe->inputs.dict()) {
         const std::string input(key.text());
         Int missing = amount.whole() - there[key].whole();
-        for (const auto& [uid, item] : items.dict()) {
+        for (const Int uid : uids) {
             if (missing <= 0) break;
+            const Value& item = items[uid];
             const Int of_one = supply_of(item, input, recipe->fish_only) / item["quantity"].whole();
             if (of_one <= 0 || !is_public(state, item) || !belongs_in(state, item, inside)) continue;
             const Int units = std::min(item["quantity"].whole(), (missing + of_one - 1) / of_one);
-            if (ShopQuickActions::move_units(state, uid.whole(), inside, units) < units)
+            if (ShopQuickActions::move_units(state, uid, inside, units) < units)
                 return StoveCooking::why_full(state, inside, "设施内放不下补料。");
             missing -= units * of_one;
         }

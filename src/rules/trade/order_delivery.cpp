@@ -20,7 +20,7 @@ OrderDelivery Trading::order_preview() const {
     OrderDelivery delivery{.payout = order["payout"].whole()};
     Int missing = order["quantity"].whole();
     bool is_on_show = false;  // something that he could take back to deliver it
-    for (const Int uid : StorageRules::packed_last(state)) {
+    for (const Int uid : StorageRules::spare_first(state)) {
         if (missing == 0) break;
         const Value& item = state.item(uid);
         if (item["kind"] != order["kind"] || !is_sound(item)) continue;

@@ -97,7 +97,6 @@ void set_out(DayCycle& cycle, const Dict& trip, const Value& quote) {
 }
 
 static bool has_time(const DayCycle& cycle, const Way& way) {
-    constexpr Int TIME_TO_SELL = 60;
     return cycle.state.minute + way.minutes + way.return_minutes + TIME_TO_SELL <= LATEST_AT_HOME;
 }
 

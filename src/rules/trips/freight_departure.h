@@ -15,6 +15,8 @@ struct Way;
 
 namespace FreightTrade {
 
+inline constexpr Int TIME_TO_SELL = 60;  // minutes left for a camp, or nobody sets out for it
+
 // {id, bag, vehicle, day, minute, revision, origin: a site, way, available: fuel, demand, condition, cargo:
 // all the goods that go along, error}. Without a vehicle it is the one that he would take.
 Dict depart_preview(const DayCycle& cycle, Int id, Int bag, const std::string& vehicle = "");

@@ -1,7 +1,5 @@
 #include "screens/facilities/recycling_view.h"
 
-#include <algorithm>
-
 #include "base/text.h"
 #include "rules/facilities/facility_recycling.h"
 #include "rules/items/facility_upgrade.h"
@@ -45,12 +43,6 @@ void ShopBulkUi::recycle(ShopFront& front) {
     };
 }
 
-// A bag brings little, a new one costs much, and he'd stay at home until it comes.
-static bool is_last_bag(const GameState& state, const Value& facility) {
-    return ItemCatalog::is_bag(facility) &&
-           std::ranges::count_if(state.contents("shop"), ItemCatalog::is_bag) == 1;
-}
-
 void ShopBulkUi::recycle_one(ShopFront& front, Int uid) {
     const Value& facility = front.game.state.item(uid);
     const Dict quote = FacilityRecycling::preview(front.game.state, uid);
@@ -62,8 +54,8 @@ void ShopBulkUi::recycle_one(ShopFront& front, Int uid) {
                                               FacilityUpgrade::level(facility), quote["price"])
                                 : refusal,
                 18, "RecycleSummary");
-    if (refusal.empty() && is_last_bag(front.game.state, facility))
-        front.label(page, "这是店里最后一个背包，没有背包不能外出。").style->color = ShopMenuStyle::WARNING;
+    if (refusal.empty() && FacilityRecycling::is_last_bag(front.game.state, facility))
+        front.label(page, FacilityRecycling::LAST_BAG).style->color = ShopMenuStyle::WARNING;
     front.popup.back = [&front] { recycle(front); };
     auto& answers = front.popup.fixed_footer().add<Row>(8.f);
     button(front, answers, "返回", "RecycleBack", front.popup.back).set_enabled(true);

@@ -67,7 +67,7 @@ List gifts(const PlainShop& shop, const Value&) {
     if (!is_heard(shop)) return {};
     if (is_loan(shop)) return List{0};
     Dict by_kind;
-    for (const Int uid : StorageRules::packed_last(shop.state))
+    for (const Int uid : StorageRules::spare_first(shop.state))
         if (const Value& kind = shop.state.item(uid)["kind"];
             !by_kind.has(kind) && ShopVisitorEvents::valid_payment(shop.state, visitor(shop), uid))
             by_kind.set(kind, uid);

@@ -86,7 +86,7 @@ void ShopVisitorEventUi::_show_choices() {
         return std::ranges::none_of(fitting,
                                     [&](Int other) { return SaleGroups::look_alike(state, uid, other); });
     };
-    for (const Int uid : StorageRules::packed_last(state))
+    for (const Int uid : StorageRules::spare_first(state))
         if (ShopVisitorEvents::valid_payment(state, _front.game.trading.customer(), uid) && is_new(uid))
             fitting.push_back(uid);
     if (fitting.empty()) _front.label(*this, "暂时没有符合需求的物品。");

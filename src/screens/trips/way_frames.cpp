@@ -7,6 +7,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/trips/freight_delivery.h"
 #include "rules/trips/freight_demand_limits.h"
+#include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_trade.h"
 #include "rules/trips/way.h"
 #include "screens/art/approved_art.h"
@@ -77,15 +78,22 @@ static std::string fuel_advice(const Main& game, const Value& quote) {
     return (stock > 0 ? format_text("家里能用的燃料剩%d份，", stock) : "家里没有能用的燃料，") + more;
 }
 
+// Whoever would be home in time, but not with what a camp takes, is refused: then he reads why.
+static std::string time_at_home(const GameState& state, const Value& quote, const Way& way) {
+    const Int home = state.minute + way.minutes + way.return_minutes;
+    const bool only_lacks_time_to_sell =
+        !quote["demand"].empty() && home <= LATEST_AT_HOME && home + TIME_TO_SELL > LATEST_AT_HOME;
+    return only_lacks_time_to_sell ? format_text("卖货另留%d分钟", TIME_TO_SELL)
+                                   : format_text("最早%s到家", state.time_text(home));
+}
+
 void WayFrames::add_cost(Column& frame, const ExplorationPanel& panel, const Value& quote) {
     const GameState& state = panel.game.state;
     const Way way = way_of(quote);
     tell(frame,
          format_text("前往%d分钟 · 回家%d分钟 · 补足燃料%d份", way.minutes, way.return_minutes, way.fuel),
          "FreightTransportCost");
-    tell(frame,
-         format_text("本次赶路消耗%d点体力 · 最早%s到家", way.stamina,
-                     state.time_text(state.minute + way.minutes + way.return_minutes)),
+    tell(frame, format_text("本次赶路消耗%d点体力 · ", way.stamina) + time_at_home(state, quote, way),
          "FreightEffort");
     if (const std::string& refusal = quote["error"]; !refusal.empty())
         tell(frame, refusal, "FreightRefusal", ExpeditionTheme::WARNING);
