@@ -54,6 +54,14 @@ TEST_F(WeeklyBuyerTest, takes_no_goods_that_are_in_use) {
     for (const auto& [uid, sentence] : CASES) EXPECT_EQ(weekly.sale_error(uid), sentence);
 }
 
+// A tank stays shut while the shop is open, and he comes only then.
+TEST_F(WeeklyBuyerTest, wants_a_tank_emptied_before_he_comes) {
+    const Int tank = add("aquarium", {{"ordered_aquarium", true}});
+    EXPECT_EQ(weekly.sale_error(tank), "");
+    add_into(tank, "fresh_fish");
+    EXPECT_EQ(weekly.sale_error(tank), "鱼缸里还有鱼，开店前取出来才能卖。");
+}
+
 TEST_F(WeeklyBuyerTest, pays_four_fifths_of_the_value) {
     struct {
         const char* kind;

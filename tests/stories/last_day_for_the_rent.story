@@ -20,6 +20,16 @@ tap LeaveLandlord
 tap ShutterExplore
 see "今天须结清租金，还差150，22:00前回来开店。"
 shot door_on_the_last_day
+tap "不装配"
+tap NearbyForage
+no "今天不能再开店"
+back
+set minute 1270
+tap NearbyForage
+see "之后天色已晚，今天不能再开店。"
+shot too_long_at_the_door
+back
+set minute 420
 back
 set phase "open"
 wait 3

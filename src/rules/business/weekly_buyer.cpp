@@ -37,7 +37,10 @@ std::string grid_title(const std::string& kind) {
 std::string contents_error(const GameState& state, Int uid) {
     const std::string inside = state.inner_id(uid);
     if (inside.empty()) return "";  // a cage's other grids come with its own
-    if (!state.contents(inside).empty()) return "里面还有物资，先取出来，免得一起卖掉。";
+    if (!state.contents(inside).empty())
+        return state.inventory_kind(inside) == "aquarium"
+                   ? "鱼缸里还有鱼，开店前取出来才能卖。"  // he is here while it stays shut
+                   : "里面还有物资，先取出来，免得一起卖掉。";
     for (const std::string& grid : state.grids_of(uid)) {
         if (!state.contents(grid).empty())
             return format_text("%s里还有物资，先取出来再出售。", grid_title(state.inventory_kind(grid)));

@@ -85,7 +85,9 @@ void AnimalManagement::refresh() {
     _feeder->set_text(format_text("投食器\n%d kcal", home["state"]["feed_kcal"].whole()));
     if (_eggs) show_bin(state, *_eggs, "鸡蛋盒", "枚");
     show_bin(state, *_manure, "粪便盒", "份");
-    _tonight->set_text(format_text("今晚需要 %d kcal", husbandry.feed_kcal_requirement(owner)));
+    const Int unfed = ToolActions::pending_kcal(state, owner);  // it feeds nobody before 「投喂」
+    _tonight->set_text(format_text("今晚需要 %d kcal", husbandry.feed_kcal_requirement(owner)) +
+                       (unfed > 0 ? format_text("\n投食器里有 %d kcal 还没投喂。", unfed) : ""));
 
     const std::size_t waiting = husbandry.waiting(owner).size();
     _waiting->set_caption(format_text("待安置幼鼠 · %d只", waiting));
