@@ -14,3 +14,6 @@ tap Pause
 until "随机损失1件货物，剩余4件" 60
 state survival.health == 30
 shot defeat_home
+restart
+tap ContinueShop
+see "随机损失1件货物，剩余4件"

@@ -427,6 +427,7 @@ TEST_F(TruckTest, a_damaged_trip_is_refused) {
         {"货运资料无效。", [](Edit freight, Edit) { freight["condition"] = 101; }},
         {"货运行程计数无效。", [](Edit freight, Edit) { freight["journey_count"] = -1; }},
         {"广播搜寻日期无效。", [](Edit freight, Edit) { freight["search_day"] = 4; }},
+        {"货运资料无效。", [](Edit freight, Edit) { freight["lost_day"] = 4; }},
         {"采购点库存无效。", [](Edit freight, Edit) { freight["supplies"]["stocks"]["slaughter"] = 16; }},
         {"求购广播记录无效。", [](Edit freight, Edit) { freight["demands"].push(freight["demands"][0]); }},
         {"求购广播记录无效。",

@@ -86,7 +86,8 @@ public:
     std::string return_home();
     void finish_return(const std::string& outcome, Int minutes = -1);  // "returned", "withdrawn", "defeated"
     void settle_return_loot(const std::string& outcome);               // finds become goods like any other
-    void end(const Dict& result);  // he is home, and what he had left there is gone
+    void end(const Dict& result);        // he is home, and what he had left there is gone
+    std::string cost_of_defeat() const;  // of the last outing, or ""
 
     // Searching. A point is {id, name, category, position, searched, cost_minutes, cost_stamina, ...}.
     Dict area_info() const;

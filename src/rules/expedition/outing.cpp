@@ -136,7 +136,6 @@ static Value without_sold(Exploration& outing, Value policy) {
 }
 
 void Exploration::finish_return(const std::string& outcome, Int minutes) {
-    constexpr Int AFTER_A_DEFEAT = 30;
     ExplorationStages::finish_return(*this, outcome);  // as long as the status tells whether a fight is over
     state.minute =
         std::min(GameState::LAST_MINUTE, state.minute + (minutes < 0 ? return_minutes() : minutes));
@@ -147,7 +146,7 @@ void Exploration::finish_return(const std::string& outcome, Int minutes) {
     if (outcome == "defeated") {
         lost = EquipmentInsurance::lose_belongings(state, record["bag"].whole(),
                                                    policy.empty() ? policy : without_sold(*this, policy));
-        survival.health = AFTER_A_DEFEAT;
+        survival.health = Survival::AFTER_A_DEFEAT;
     }
     settle_return_loot(outcome);
 
@@ -175,6 +174,23 @@ void Exploration::end(const Dict& result) {
     record.set("loot_uids", List());
     record.set("pending", List());
     record.set("tutorial_uid", 0);
+}
+
+static std::string belongings_after_defeat(const Exploration& outing) {
+    const GameState& state = outing.state;
+    if (!state.has_item(outing.record["bag"].whole())) return "";
+    if (!outing.record["result"]["insured"].flag()) return "装备和包内物资已遗失，空背包已带回。\n";
+    if (!state.contents(outing.bag_grid()).empty()) return "投保物品已返还，背包已带回。\n";
+    const bool has_gear = !state.contents("hands").empty() || !state.contents("worn").empty();
+    return has_gear ? "投保装备已返还，空背包已带回。\n" : "投保的只剩背包，空背包已带回。\n";
+}
+
+std::string Exploration::cost_of_defeat() const {
+    const Value& result = record["result"];
+    if (result["outcome"] != "defeated") return "";
+    const std::string lost = result["lost"].whole() > 0 ? format_text("遗失%d件 · ", result["lost"]) : "";
+    return ExplorationLocations::place(current_place()).name + " · 战败\n" + belongings_after_defeat(*this) +
+           lost + format_text("生命只剩%d，先养好伤再出门。", result["health"]);
 }
 
 void Exploration::settle_return_loot(const std::string& outcome) {

@@ -12,6 +12,7 @@ class GameState;
 class Survival {
 public:
     static constexpr Int DAILY_MEAL_LIMIT = 3, MOST_STAMINA = 100;
+    static constexpr Int AFTER_A_DEFEAT = 30;  // what is left of his health
 
     bool injured = false;
     bool antiseptic = false;  // wounds are protected in the next fight

@@ -77,6 +77,8 @@ constexpr Check<SavedFreight> RECORD[] = {
     {"journey_count", whole<0>, "货运行程计数无效。"},
     {"search_day", [](const Value& day, Freight freight) { return day.is_whole(1, freight.day); },
      "广播搜寻日期无效。"},
+    {"lost_day", [](const Value& day, Freight freight) { return day.is_whole(1, freight.day); },
+     "货运资料无效。"},
     {"supplies", [](const Value& supplies,
                     Freight freight) { return FreightSuppliers::validation_error(supplies, freight.day); }},
     {"demands", are_calls, "求购广播记录无效。"},

@@ -3,9 +3,9 @@
 // on or home.
 //
 // All of it lies in the shop's record "freight": {version, revision, next_id, radio_day: of the last call,
-// search_day, journey_count, demands: the calls, trip: the one under way, condition: of the truck,
-// last_result, supplies}. Its revision rises with every step, and quotes bear it: what the player saw before
-// counts no more.
+// search_day, lost_day: of the last defeat, journey_count, demands: the calls, trip: the one under way,
+// condition: of the truck, last_result, supplies}. Its revision rises with every step, and quotes bear it:
+// what the player saw before counts no more.
 //
 // What a camp buys is told by freight_sale.h, packing and setting out by freight_packing.h and
 // freight_departure.h, the road by freight_drive.h and road_fight.h.

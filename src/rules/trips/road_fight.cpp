@@ -102,6 +102,11 @@ bool was_defeated(const GameState& state) {
     return data(state)["last_result"].text().find(DEFEAT) != std::string::npos;
 }
 
+std::string defeat_of_today(const GameState& state) {
+    const bool is_fresh = was_defeated(state) && data(state)["lost_day"] == state.day;
+    return is_fresh ? data(state)["last_result"].text() : "";
+}
+
 static std::string closing_line(const GameState& state, const std::string& outcome, Int lost) {
     const Value trip = FreightTrade::trip(state);
     const bool buys = is_purchase(trip);
@@ -127,14 +132,14 @@ static void end_outing(DayCycle& cycle, const std::string& outcome, Int lost) {
 }
 
 void return_home(DayCycle& cycle, const std::string& outcome) {
-    constexpr Int AFTER_A_DEFEAT = 30;
     GameState& state = cycle.state;
     const bool is_lost = outcome == "lost";
     Int lost = 0;
     if (is_lost) {
         lost = lose_cargo(state);
         EquipmentInsurance::lose_belongings(state, trip(state)["bag"].whole(), {});
-        cycle.survival().health = AFTER_A_DEFEAT;
+        cycle.survival().health = Survival::AFTER_A_DEFEAT;
+        edit_data(state)["lost_day"] = state.day;
     }
     state.minute =
         std::min(GameState::LAST_MINUTE, state.minute + FreightDelivery::trip_minutes(trip(state)));

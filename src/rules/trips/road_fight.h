@@ -16,6 +16,7 @@ std::string fight(DayCycle& cycle, const Value& step);         // {action, argum
 
 void return_home(DayCycle& cycle, const std::string& outcome);  // "home", "lost" or "escaped"
 bool was_defeated(const GameState& state);                      // on his last trip
+std::string defeat_of_today(const GameState& state);            // what it has cost him, or ""
 std::string drive_home(DayCycle& cycle, const Value& nothing = {});
 Int lose_cargo(GameState& state);  // of the trip's vehicle; returns how many units
 

@@ -5,12 +5,14 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/weekly_business.h"
+#include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/purification.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/industry/factory_plans.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
+#include "rules/trips/road_fight.h"
 #include "screens/day/rent_ending.h"
 #include "screens/day/rest_confirmation.h"
 #include "screens/day/rest_transition.h"
@@ -88,7 +90,12 @@ static std::string morning_news(const List& report) {
 
 std::string ShopMain::news_on_return() const {
     const bool has_just_woken = cycle.phase == "morning" && state.minute == GameState::MORNING;
-    return has_just_woken && !cycle.morning_report.empty() ? morning_news(cycle.morning_report) : "";
+    if (has_just_woken && !cycle.morning_report.empty()) return morning_news(cycle.morning_report);
+    const Exploration& outing = cycle.exploration();
+    if (cycle.is_away() || cycle.survival().health > Survival::AFTER_A_DEFEAT) return "";
+    const std::string on_the_road = FreightTrade::defeat_of_today(state);
+    if (!on_the_road.empty()) return on_the_road;
+    return outing.record["day"] == state.day ? outing.cost_of_defeat() : "";
 }
 
 Routine ShopMain::_pass_night() {

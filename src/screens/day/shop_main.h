@@ -19,6 +19,7 @@ public:
     // The end of the day: the question, then the night and the morning after, or the end of the lease.
     void preview_day();
     // What the night brought, as long as the day hasn't begun: many put the phone away as the light goes out.
+    // Also what a defeat has cost him, until he has recovered: the game may have ended before he read it.
     std::string news_on_return() const;
 
     bool occupied() const override;

@@ -24,7 +24,7 @@ HomecomingPage::HomecomingPage(ExplorationPanel& owner)
     const Exploration& outing = panel.outing;
     panel.bag_uid = outing.record["bag"].whole();
     panel.show_behind(_view_behind());
-    _tell(outing.active() ? _way_home() : _outcome() + _cost_of_defeat());
+    _tell(outing.active() ? _way_home() : _outcome());
     using Moment = ExplorationResultView::Moment;
     auto& view = add<ExplorationResultView>(panel.game.state, panel.bag_uid, outing.vehicle(),
                                             outing.active() ? Moment::before : Moment::after);
@@ -84,24 +84,9 @@ std::string HomecomingPage::_outcome() const {
     const Value& result = outing.record["result"];
     if (result["outcome"] == "returned" && !outing.record["hunting"].is_nothing())
         return name + " · 收猎\n装进背包的都带回来了。";
-    const GameState& state = panel.game.state;
     if (result["outcome"] == "withdrawn")
-        return name + " · 已撤离\n随身物资都已带回。" + Outfit::broken(state);
-    if (result["outcome"] != "defeated" || !state.has_item(panel.bag_uid)) return "";
-    const bool is_empty = state.contents(state.inner_id(panel.bag_uid)).empty();
-    const bool has_gear = !state.contents("hands").empty() || !state.contents("worn").empty();
-    return name + " · 战败\n" +
-           (!result["insured"].flag() ? "装备和包内物资已遗失，空背包已带回。"
-            : !is_empty               ? "投保物品已返还，背包已带回。"
-            : has_gear                ? "投保装备已返还，空背包已带回。"
-                                      : "投保的只剩背包，空背包已带回。");
-}
-
-std::string HomecomingPage::_cost_of_defeat() const {
-    const Value& result = panel.outing.record["result"];
-    if (result["outcome"] != "defeated") return "";
-    const std::string lost = result["lost"].whole() > 0 ? format_text("遗失%d件 · ", result["lost"]) : "";
-    return "\n" + lost + format_text("生命只剩%d，先养好伤再出门。", result["health"]);
+        return name + " · 已撤离\n随身物资都已带回。" + Outfit::broken(panel.game.state);
+    return outing.cost_of_defeat();
 }
 
 void HomecomingPage::_set_out() {

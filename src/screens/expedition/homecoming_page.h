@@ -23,7 +23,6 @@ private:
     void _tell(const std::string& text);
     std::string _way_home() const;
     std::string _outcome() const;
-    std::string _cost_of_defeat() const;
     void _set_out();
     void _ask_about_storage();
     void _go_home(bool stores_finds);
