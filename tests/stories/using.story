@@ -49,6 +49,9 @@ shot water
 tap DrinkWater
 see "体力 100 / 100"
 state items.26.state.liquid_ml == 1750
+see "体力是满的，这份先留着。"
+tap DrinkWater
+state items.26.state.liquid_ml == 1750
 tap PourTarget27
 shot pour
 set items.26.state.liquid_ml 100
@@ -57,6 +60,13 @@ set items.26.state.liquid_ml 1750
 tap PourConfirm250
 see "已倒入指定容器，结果已保存。"
 state items.27.state.liquid_ml == 250
+set items.27.state {"dirty": true}
+tap PourTarget27
+see "净水混进污水，整瓶都算污水。"
+shot pour_spoils
+set items.27.state {"dirty": false}
+no "整瓶都算污水"
+tap ThingPageBack
 tap BatchBottle
 see "向1个容器装入 0.25 L净水"
 shot bottling

@@ -99,7 +99,7 @@ std::string Survival::eat_error(const GameState& state, Int uid,
 std::string Survival::meal_obstacle(const GameState& state, Int food,
                                     const std::vector<std::string>& carried) const {
     const std::string refusal = eat_error(state, food, carried);
-    return refusal.empty() && stamina >= MOST_STAMINA ? "体力是满的，这份先留着。" : refusal;
+    return refusal.empty() && stamina >= MOST_STAMINA ? NOT_TIRED : refusal;
 }
 
 std::string Survival::eat(GameState& state, Int uid, const std::vector<std::string>& carried) {

@@ -47,6 +47,7 @@ public:
     std::string eat_error(const GameState& state, Int food,
                           const std::vector<std::string>& carried = {}) const;
     std::string eat(GameState& state, Int food, const std::vector<std::string>& carried = {});
+    static constexpr char NOT_TIRED[] = "体力是满的，这份先留着。";
     // Why no screen offers it to him now: he can't eat it, or strength, all that it gives, he has in full.
     std::string meal_obstacle(const GameState& state, Int food,
                               const std::vector<std::string>& carried = {}) const;

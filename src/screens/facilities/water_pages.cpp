@@ -47,6 +47,8 @@ static void open_pour(ShopFront& front, Int source_uid, Int target_uid) {
     Column& page = ThingPage::open(front, source_uid, "倒水", show);
     front.label(page, "来源：" + describe(state, source), 16, "PourSourceInfo");
     front.label(page, "目标：" + describe(state, target), 16, "PourTargetInfo");
+    if (volume(target) > 0 && LivingResources::dirty(source) != LivingResources::dirty(target))
+        front.label(page, "净水混进污水，整瓶都算污水。", 15, "PourSpoils");
 
     constexpr Int ALL = 6000;
     const Int room = capacity(target) - volume(target), most = std::min(volume(source), room);
@@ -151,7 +153,12 @@ void WaterPages::open(ShopFront& front, Int uid) {
     if (!LivingResources::dirty(vessel)) {
         auto& button = ShopQuickActionsView::button(
             front, page, "饮用 0.25 L", "DrinkWater", [&front, uid] { drink(front, uid); }, Role::primary);
-        if (!Survival::can_drink(vessel)) button.set_enabled(false, "没有可饮用的水。");
+        if (!Survival::can_drink(vessel)) {
+            button.set_enabled(false, "没有可饮用的水。");
+        } else if (front.game.cycle.survival().stamina >= Survival::MOST_STAMINA) {
+            button.set_enabled(false, Survival::NOT_TIRED);
+            front.label(page, Survival::NOT_TIRED, 15, "DrinkObstacle");
+        }
     }
     add_bottling(front, page, uid);
     add_targets(front, page, vessel);

@@ -235,6 +235,7 @@ bool HintMaker::_deals() {
 }
 
 void HintMaker::_ring() {
+    if (_cycle.phase != "open") return _wait_for_somebody();  // he has closed after his first sale
     if (_deals()) return;
     _say(line("S285"), "CustomerBell");
     _leave_room_to_trade();
