@@ -3,6 +3,15 @@ plain
 set day 7
 set weekly {"deadline":14,"bills":[{"amount":500,"deferred":true,"due":7,"fee":50,"paid":0,"security":0}]}
 set day 14
+
+# Whoever searches so late that the shop can't open any more reads that first.
+set minute 1275
+tap Forage
+see "之后天色已晚，今天不能再开店。"
+tap "先不去"
+state minute == 1275
+set minute 420
+
 tap OpenShop
 tap CloseShop
 see "今晚须结清的租金还差900，还有顾客没接待。"

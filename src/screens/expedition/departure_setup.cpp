@@ -38,6 +38,13 @@ static Lines reasons_to_open_today(const Main& game) {
     return reasons;
 }
 
+std::string DepartureSetup::lost_day(const DayCycle& cycle, const Trial& trial) {
+    const bool could_open =
+        cycle.phase == "morning" && !cycle.is_away() && cycle.state.minute < DayCycle::LAST_OPENING;
+    const bool is_late = trial.completed.world()["minute"].whole() >= DayCycle::LAST_OPENING;
+    return could_open && is_late ? "之后天色已晚，今天不能再开店。" : "";
+}
+
 void DepartureSetup::go_to_door() {
     ExplorationMap::prepare();
     if (_panel.game.cycle.is_away()) return _panel.open_preparation();

@@ -5,8 +5,10 @@
 
 #include "engine/node.h"
 
+class DayCycle;
 class ExplorationPanel;
 class LocationLoadout;
+struct Trial;
 
 class DepartureSetup : public Node {
 public:
@@ -18,6 +20,9 @@ public:
 
     // "出发" on the card of a place.
     void attempt(const std::string& place, bool insured, bool goes_without_rod = false);
+
+    // In front of his shop he doesn't count the hours until it can't open any more.
+    static std::string lost_day(const DayCycle& cycle, const Trial& trial);
 
 private:
     void _accept(LocationLoadout& page);

@@ -305,14 +305,6 @@ void ExplorationPanel::dispatch(const std::string& action, const Value& argument
     steps.dispatch(action, argument, std::move(then));
 }
 
-// In front of his shop he doesn't count the hours until it can't open any more.
-static const char* lost_day(const DayCycle& cycle, const Trial& trial) {
-    const bool could_open =
-        cycle.phase == "morning" && !cycle.is_away() && cycle.state.minute < DayCycle::LAST_OPENING;
-    const bool is_late = trial.completed.world()["minute"].whole() >= DayCycle::LAST_OPENING;
-    return could_open && is_late ? "\n之后天色已晚，今天不能再开店。" : "";
-}
-
 void ExplorationPanel::request(const std::string& action, const Value& argument,
                                const std::string& question) {
     if (is_playing()) return;
@@ -325,8 +317,10 @@ void ExplorationPanel::request(const std::string& action, const Value& argument,
         return refresh();
     }
     const char* title = action == "radar" ? "雷达探测" : action == "forage" ? "店旁搜集" : "确认探索操作";
-    const std::string full_question = question + lost_day(game.cycle, trial);
-    steps.request(full_question, [this, action, argument] { dispatch(action, argument); }, title);
+    const std::string lost = DepartureSetup::lost_day(game.cycle, trial);
+    steps.request(
+        question + (lost.empty() ? "" : "\n" + lost),
+        [this, action, argument] { dispatch(action, argument); }, title);
 }
 
 void ExplorationPanel::ask(const std::string& question, std::function<void()> accepted) {

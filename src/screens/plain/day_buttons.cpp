@@ -64,11 +64,8 @@ void close(PlainShop& shop, const Asked&) {
         "", [&shop] { close_now(shop); });
 }
 
-// To where the player looks, if things are kept there.
-void forage(PlainShop& shop, const Asked&) {
+void forage_in(PlainShop& shop, const std::string& destination) {
     const GameState& state = shop.state;
-    const bool keeps = is_one_of(state.inventory_kind(shop.inventory), {"shop", "crate", "bag"});
-    const std::string destination = keeps ? shop.inventory : "shop";
     const std::string found = ItemCatalog::name_of(Survival::forage_reward(state));
     PlainShop::Words words{.saved = "探索进度已保存"};
     shop.take(About::day, words, [&] {
@@ -78,6 +75,20 @@ void forage(PlainShop& shop, const Asked&) {
                         state.inventory_name(destination), state.time_text(), shop.cycle.survival().stamina);
         return refusal;
     });
+}
+
+// To where the player looks, if things are kept there.
+void forage(PlainShop& shop, const Asked&) {
+    const bool keeps = is_one_of(shop.state.inventory_kind(shop.inventory), {"shop", "crate", "bag"});
+    const std::string destination = keeps ? shop.inventory : "shop";
+    Dict unheard;  // nobody is asked about what he would be refused
+    const Trial trial = try_out(shop.cycle.snapshot(), [&](DayCycle& copy) {
+        return try_explore_action(copy, "forage", destination, unheard);
+    });
+    const std::string lost = trial.error.empty() ? DepartureSetup::lost_day(shop.cycle, trial) : "";
+    if (lost.empty()) return forage_in(shop, destination);
+    shop.ask({.name = "Forage", .title = "店旁搜集", .text = lost, .accept = "仍要搜集", .cancel = "先不去"},
+             "", [=, &shop] { forage_in(shop, destination); });
 }
 
 // The rent. Whoever can't pay or put it off can't rest either.
