@@ -15,7 +15,17 @@ shot defeat
 restart
 tap ContinueShop
 see "遗失5件 · 生命只剩30，先养好伤再出门。"
+plain
+until "遗失5件 · 生命只剩30，先养好伤再出门。"
+
+# Whoever sleeps with an open wound reads there, too, what that costs.
+set survival.injured true
+tap Rest
+see "醒来生命只有50"
+tap "继续整理"
+set survival.injured false
+
 set survival.health 60
-restart
+plain off
 tap ContinueShop
 see "已读取存档并恢复。"

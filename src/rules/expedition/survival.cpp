@@ -57,6 +57,12 @@ Settlement Survival::settle_day(Int day) {
     return {.news = {MorningNews::routine, "休息完毕，精神恢复。"}};
 }
 
+std::string Survival::rest_hint() const {
+    if (!injured) return "";
+    return format_text("伤口还没包扎，就这么睡，醒来生命只有%d；先用绷带，醒来就是满的。",
+                       health_after_rest());
+}
+
 std::string Survival::wound_hint(const std::string& medicine) const {
     if (!injured || Medical::heal_amount(medicine) == 0) return "";
     return format_text("伤口还没包扎：睡一觉，生命就只有%d。先用绷带，醒来就是满的。", health_after_rest());

@@ -38,6 +38,7 @@ public:
     // Sleeping. A wound that nobody has dressed leaves half of the health.
     Int health_after_rest() const { return injured ? 50 : 100; }
     Settlement settle_day(Int day);
+    std::string rest_hint() const;  // what he reads before such a night, or ""
     // What he reads before he takes medicine that such a night would undo, or "".
     std::string wound_hint(const std::string& medicine) const;
 

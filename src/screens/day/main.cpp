@@ -3,9 +3,12 @@
 #include "engine/scene.h"
 #include "rules/day/explore_action.h"
 #include "rules/day/start_up.h"
+#include "rules/expedition/exploration.h"
+#include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_bait.h"
 #include "rules/fishing/fishing_rods.h"
 #include "rules/trade/trading.h"
+#include "rules/trips/road_fight.h"
 #include "screens/guide/guide_record.h"
 #include "screens/kit/exploration_confirmation.h"
 
@@ -41,6 +44,14 @@ std::string Main::bring_gear_up_to_date() {
     if (save_blocked() || (!FishingRods::is_old(state) && !FishingBait::is_old(state))) return "";
     const std::string refusal = act("fishing_migrate");
     return refusal.empty() ? state.side_values["quick_action_message"].text() : refusal;
+}
+
+std::string Main::defeat_of_today() const {
+    const Exploration& outing = cycle.exploration();
+    if (cycle.is_away() || cycle.survival().health > Survival::AFTER_A_DEFEAT) return "";
+    const std::string on_the_road = FreightTrade::defeat_of_today(state);
+    if (!on_the_road.empty()) return on_the_road;
+    return outing.record["day"] == state.day ? outing.cost_of_defeat() : "";
 }
 
 // The save of the new shop is there before anything of the old one goes: its last file with the next save.

@@ -63,6 +63,10 @@ public:
     // wait: what to tell the player, or "".
     std::string bring_gear_up_to_date();
 
+    // What today's defeat has cost him, until he has recovered, or "": the game may have ended before he read
+    // it.
+    std::string defeat_of_today() const;
+
     // Asks for the screen to be drawn anew: once when the event is over, not while somebody acts or something
     // is carried, and not while nobody sees it.
     void refresh();

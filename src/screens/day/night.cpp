@@ -5,14 +5,12 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/weekly_business.h"
-#include "rules/expedition/exploration.h"
 #include "rules/expedition/survival.h"
 #include "rules/facilities/purification.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/industry/factory_plans.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
-#include "rules/trips/road_fight.h"
 #include "screens/day/rent_ending.h"
 #include "screens/day/rest_confirmation.h"
 #include "screens/day/rest_transition.h"
@@ -48,9 +46,7 @@ void ShopMain::preview_day() {
         on(_rest_confirmation->wound_dressed, [this] { preview_day(); });
     }
     Lines warnings;
-    if (const Survival& player = cycle.survival(); player.injured)
-        warnings.push_back(format_text("伤口还没包扎，就这么睡，醒来生命只有%d；先用绷带，醒来就是满的。",
-                                       player.health_after_rest()));
+    if (const std::string wound = cycle.survival().rest_hint(); !wound.empty()) warnings.push_back(wound);
     if (const std::string waiting = BulkOrders::waiting(trading);
         cycle.phase == "morning" && !waiting.empty())
         warnings.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
@@ -91,11 +87,7 @@ static std::string morning_news(const List& report) {
 std::string ShopMain::news_on_return() const {
     const bool has_just_woken = cycle.phase == "morning" && state.minute == GameState::MORNING;
     if (has_just_woken && !cycle.morning_report.empty()) return morning_news(cycle.morning_report);
-    const Exploration& outing = cycle.exploration();
-    if (cycle.is_away() || cycle.survival().health > Survival::AFTER_A_DEFEAT) return "";
-    const std::string on_the_road = FreightTrade::defeat_of_today(state);
-    if (!on_the_road.empty()) return on_the_road;
-    return outing.record["day"] == state.day ? outing.cost_of_defeat() : "";
+    return defeat_of_today();
 }
 
 Routine ShopMain::_pass_night() {

@@ -6,6 +6,7 @@
 #include "engine/scene.h"
 #include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
+#include "rules/expedition/survival.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/menu/new_shop.h"
@@ -107,6 +108,7 @@ void PlainShop::_build() {
     show_save_warning();
     begin();
     later([this] {
+        if (const std::string lost = defeat_of_today(); !lost.empty()) tell(About::day, lost);
         if (const std::string told = bring_gear_up_to_date(); !told.empty()) tell(About::things, told);
     });
 }
@@ -377,9 +379,11 @@ void PlainShop::preview_day() {
     const Settlement night = cycle.night_preview();
     if (!night.error.empty()) return tell(About::day, night.error);
     const bool lease_ends = cycle.weekly().missing_tonight() > 0;
+    const std::string wound = lease_ends ? "" : cycle.survival().rest_hint();
     ask({.name = "Rest",
          .title = "结束一天",
          .text = "预计清晨结果（按当前物资安排）：\n\n" + joined(night.news.lines(), "\n\n") +
+                 (wound.empty() ? "" : "\n\n" + wound) +
                  (lease_ends ? "" : "\n\n确认休息后进入下一天；缺少供给的生产会暂停。"),
          .accept = "确认休息",
          .cancel = "继续整理"},

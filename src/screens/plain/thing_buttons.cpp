@@ -77,6 +77,7 @@ constexpr std::string (*NOTES[])(const PlainShop& shop, const Value& thing) = {
     [](const PlainShop& shop, const Value& thing) {
         return Medical::description(thing["kind"], &shop.state);
     },
+    [](const PlainShop& shop, const Value& thing) { return shop.cycle.survival().wound_hint(thing["kind"]); },
 };
 
 std::string describe(const PlainShop& shop, const Value& thing) {
