@@ -101,6 +101,8 @@ TEST_F(DevelopmentTest, sells_only_empty_facilities) {
     EXPECT_EQ(quote["text"],
               "出售空土槽，获得 10 现金，腾出原占地。 土槽内剩余水 3、肥力 40 随设施交付，不额外折价。");
     EXPECT_EQ(quote["item"], state.item(soil));
+    EXPECT_EQ(development.preview("sell", add("coop", {{"feed_kcal", 3000}}))["text"],
+              "出售空鸡笼，获得 14 现金，腾出原占地。存水存料一并带走，不另计价。");
     EXPECT_EQ(development.apply("sell", soil), "");
     EXPECT_EQ(development.apply("sell", cage), "");
     EXPECT_EQ(development.apply("sell", add("showcase")), "");

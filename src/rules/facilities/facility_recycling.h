@@ -9,6 +9,8 @@ class GameState;
 namespace FacilityRecycling {
 
 bool holds_supplies(const Value& facility);  // water, fuel or feed that can't be taken out again
+// What he reads before he sells it with them.
+inline constexpr const char* SUPPLIES_GO_ALONG = "存水存料一并带走，不另计价。";
 
 // A bag brings little, a new one costs much, and he'd stay at home until it comes. SOLD has the uids of
 // whatever goes along.

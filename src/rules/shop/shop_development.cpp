@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/facilities/facility_recycling.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -76,6 +77,8 @@ static void quote_resale(const GameState& state, Dict& quote) {
     if (kind == "soil") {
         text += format_text(" 土槽内剩余水 %d、肥力 %d 随设施交付，不额外折价。",
                             facility["state"]["water"].whole(), facility["state"]["fertility"].whole());
+    } else if (FacilityRecycling::holds_supplies(facility)) {
+        text += FacilityRecycling::SUPPLIES_GO_ALONG;
     }
     quote.set("price", resale->price);
     quote.set("text", text);

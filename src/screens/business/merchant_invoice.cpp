@@ -53,7 +53,7 @@ static std::string caption_of(const Value& item) {
 static std::string facility_note(const Value& item) {
     const bool is_improved = FacilityUpgrade::level(item) > 1 || item["state"].has("order_mod");
     std::string note = is_improved ? "按设施底价八折收购，升级材料与改造费用不另计。" : "";
-    if (FacilityRecycling::holds_supplies(item)) note += "存水存料一并带走，不另计价。";
+    if (FacilityRecycling::holds_supplies(item)) note += FacilityRecycling::SUPPLIES_GO_ALONG;
     return note;
 }
 
