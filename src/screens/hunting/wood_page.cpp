@@ -164,6 +164,7 @@ void WoodPage::_take_in() {
 void WoodPage::_act(const std::string& action, const Value& argument, std::function<void()> then) {
     if (std::exchange(_acts, true)) return;
     _notice_him();
+    _resume();  // whoever has come back into a hunt may begin with a shot
     if (is_one_of(action, {"hunting_dead_eye", "hunting_volley"})) _hud.stick.cancel();
     panel.clock.follow({action, argument, [page = Weak<WoodPage>(this), then](const std::string& refusal) {
                             if (!page) return;
