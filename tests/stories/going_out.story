@@ -58,3 +58,8 @@ until ShutterExplore
 shot home_again
 state minute == 605
 state survival.stamina == 56
+
+# In the evening the door says until when the shop can still open.
+set minute 1200
+tap ShutterExplore
+see "今天还没开店，要开就22:00前回来。"

@@ -46,6 +46,10 @@ pull 0 -24 0.2
 wait 22
 lift
 shot hunting_near
+# Whoever comes back may go on with any button.
+restart
+tap ContinueShop
+until "猎物还在" 5
 tap HuntingDeadEye
 see "拖动对准红色弱点"
 drag 240,430 HuntingWood[head]

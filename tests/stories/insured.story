@@ -15,7 +15,7 @@ state exploration.insurance.premium == 19
 set items.25 null
 set exploration.battle ["homes", 5, 8]
 until StartFight
-see "战败会丢包内物资，投保装备会返还。"
+see "战败会丢包内物资和没投保的装备。"
 set exploration.battle.health 1
 tap StartFight
 until HomecomingPlaque 60

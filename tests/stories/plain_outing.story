@@ -10,6 +10,8 @@ tap Explore
 tap "不装配"
 set survival.stamina 100
 tap Travel_market
+see "行装：背包 · 包里的装备不赔"
+shot plain_insurance
 tap DepartSelected
 until "预计返店" 20
 shot plain_away

@@ -21,6 +21,8 @@
 #include "screens/map/exploration_map.h"
 #include "screens/trips/trip_gear.h"
 
+constexpr Int EVENING = 1080;  // 18:00: from now on a single outing may cost him the day
+
 // Whoever stays out too long can't open any more.
 static Lines reasons_to_open_today(const Main& game) {
     const GameState& state = game.state;
@@ -35,6 +37,9 @@ static Lines reasons_to_open_today(const Main& game) {
     if (const Int missing = game.cycle.weekly().missing_tonight(); missing > 0)
         reasons.push_back(format_text("今天须结清租金，还差%d，%s前回来开店。", missing,
                                       state.time_text(DayCycle::LAST_OPENING)));
+    if (reasons.empty() && state.minute >= EVENING)
+        reasons.push_back(
+            format_text("今天还没开店，要开就%s前回来。", state.time_text(DayCycle::LAST_OPENING)));
     return reasons;
 }
 

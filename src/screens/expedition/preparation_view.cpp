@@ -266,7 +266,7 @@ void PreparationView::_add_stakes() {
     line.align = Align::center;
     line.add<HealthMark>("PreparedHealth").show(_fight.battle["health"].whole());
     const bool is_insured = !panel.outing.record["insurance"].empty();
-    const char* cost = is_insured ? "战败会丢包内物资，投保装备会返还。" : "战败会丢装备和包内物资。";
+    const char* cost = is_insured ? "战败会丢包内物资和没投保的装备。" : "战败会丢装备和包内物资。";
     ExpeditionTheme::add_text(line, cost, 15).down = Fit::center();
 }
 

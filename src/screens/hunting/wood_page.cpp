@@ -162,8 +162,10 @@ void WoodPage::_take_in() {
 // What the player does
 
 void WoodPage::_act(const std::string& action, const Value& argument, std::function<void()> then) {
-    if (std::exchange(_acts, true)) return;
+    if (_acts) return;
     _notice_him();
+    if (!_set_paused(false)) return;  // his first touch after a pause may be a shot
+    _acts = true;
     if (is_one_of(action, {"hunting_dead_eye", "hunting_volley"})) _hud.stick.cancel();
     panel.clock.follow({action, argument, [page = Weak<WoodPage>(this), then](const std::string& refusal) {
                             if (!page) return;

@@ -228,8 +228,10 @@ void Destinations::_add_departure(Column& rows, const std::string& place, const 
     const GameState& state = _panel.game.state;
     const Exploration& outing = _panel.outing;
     const Int bag = _panel.bag_uid;
-    LocationCard::text(rows, state.has_item(bag) ? "行装：" + TripGear::bag_name(state, bag) : "未选择背包",
-                       15);
+    std::string gear = state.has_item(bag) ? "行装：" + TripGear::bag_name(state, bag) : "未选择背包";
+    const bool pays_for_nothing = EquipmentInsurance::insurance_items(state, bag).size() == 1;
+    if (pays_for_nothing) gear += " · 包里的装备不赔";  // an empty bag comes back anyway
+    LocationCard::text(rows, gear, 15);
 
     auto& insurance = _add_insurance(rows, place);
     auto& ready = LocationCard::text(rows, "", 15, "DepartureReadiness");
