@@ -51,6 +51,13 @@ tap UnloadBack
 tap FreightOpenMap
 tap MapLocate
 tap MapFreightRadio
+no "今天不能再开店"
+back
+set minute 1290
+tap MapLocate
+tap MapFreightRadio
+see "搜完天色已晚，今天不能再开店。"
+set minute 450
 disk full
 tap FreightRadio
 see "存储空间不足，进度尚未保存。"

@@ -91,6 +91,7 @@ find Confirm
 tap Confirm
 find CloseShop
 tap CloseShop
+tap "仍要关店"
 find EndDay
 tap EndDay
 tap "确认休息"

@@ -44,9 +44,24 @@ find TermsText
 see "顾客未接受，机会已用完"
 no Bargain
 
-# What he doesn't want stays where it is, and the player reads why. Bought goods may go into a box.
+# What lies on the counter and is then fed to the rats lies there no longer.
 find Next
 tap Next
+add egg
+find Goods_15
+find Goods_27
+tap Goods_27
+find ShowThings
+tap ShowThings
+find ShopGrid[3,2]
+tap ShopGrid[3,2]
+find Fill_feeder_2
+tap Fill_feeder_2
+find ShowCounter
+tap ShowCounter
+see "柜台还是空的。"
+
+# What he doesn't want stays where it is, and the player reads why. Bought goods may go into a box.
 find Mode_buy
 tap Mode_buy
 see "收购顾客货物 ✓"

@@ -14,7 +14,7 @@ set minute 420
 
 tap OpenShop
 tap CloseShop
-see "今晚须结清的租金还差900，还有顾客没接待。"
+see "今晚须结清的租金还差900。"
 tap "仍要关店"
 tap EndDay
 see "租约将终止，本局经营结束。"

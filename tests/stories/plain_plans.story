@@ -23,6 +23,8 @@ tap OpenShop
 see "营业中"
 find CloseShop
 tap CloseShop
+see "还有3位客人待接待。"
+tap "仍要关店"
 see "晚间"
 
 # The rent is put off before anybody rests.

@@ -188,9 +188,10 @@ static std::string belongings_after_defeat(const Exploration& outing) {
 std::string Exploration::cost_of_defeat() const {
     const Value& result = record["result"];
     if (result["outcome"] != "defeated") return "";
+    const char* const cargo = result["cargo_report"]["moved"].whole() > 0 ? "车上的货已卸进店里。\n" : "";
     const std::string lost = result["lost"].whole() > 0 ? format_text("遗失%d件 · ", result["lost"]) : "";
     return ExplorationLocations::place(current_place()).name + " · 战败\n" + belongings_after_defeat(*this) +
-           lost + format_text("生命只剩%d，先养好伤再出门。", result["health"]);
+           cargo + lost + format_text("生命只剩%d，先养好伤再出门。", result["health"]);
 }
 
 void Exploration::settle_return_loot(const std::string& outcome) {

@@ -145,6 +145,12 @@ std::string search_refusal(const DayCycle& cycle) {
     return data(state)["demands"].size() >= MOST_CALLS ? "当前广播很多，等旧消息到期再搜寻。" : "";
 }
 
+std::string search_warning(const DayCycle& cycle) {
+    const std::string refusal = search_refusal(cycle);
+    const bool is_late = cycle.state.minute + SEARCH_MINUTES >= DayCycle::LAST_OPENING;
+    return refusal.empty() && is_late ? "搜完天色已晚，今天不能再开店。" : refusal;
+}
+
 std::string search_radio(DayCycle& cycle, const Value& /*nothing*/) {
     if (std::string refusal = search_refusal(cycle); !refusal.empty()) return refusal;
     cycle.state.minute += SEARCH_MINUTES;

@@ -53,6 +53,7 @@ inline constexpr Int SEARCH_MINUTES = 30, SEARCH_STAMINA = 8;
 void discover(GameState& state, Int level = -1);  // as it is drawn, unless it is given
 Lines morning(GameState& state);
 std::string search_refusal(const DayCycle& cycle);  // why he can't search now, or ""
+std::string search_warning(const DayCycle& cycle);  // that, or what it would take from his day
 std::string search_radio(DayCycle& cycle, const Value& nothing = {});
 Value demand(const GameState& state, Int id);  // empty when it has gone
 Int budget_left(const Value& call);

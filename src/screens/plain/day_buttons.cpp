@@ -53,11 +53,13 @@ void close_now(PlainShop& shop) {
 
 // A closed shop doesn't open again today.
 void close(PlainShop& shop, const Asked&) {
-    const std::string waiting = BulkOrders::waiting(shop.trading);
-    std::string missed = waiting.empty() ? "" : waiting + "还等着约好的货。";
+    const Trading& trading = shop.trading;
+    const std::string booked = BulkOrders::waiting(trading);
+    const Int waiting = trading.customers.size() - trading.customer_index - 1;  // behind the one being served
     const Int rent = shop.cycle.weekly().missing_tonight();
-    if (rent > 0 && !shop.trading.customer().empty())
-        missed += format_text("今晚须结清的租金还差%d，还有顾客没接待。", rent);
+    std::string missed = waiting > 0 ? format_text("还有%d位客人待接待。", waiting) : "";
+    if (!booked.empty()) missed += booked + "还等着约好的货。";
+    if (rent > 0 && !trading.customer().empty()) missed += format_text("今晚须结清的租金还差%d。", rent);
     if (missed.empty()) return close_now(shop);
     shop.ask(
         {.name = "CloseShop", .title = "关店", .text = missed, .accept = "仍要关店", .cancel = "继续营业"},

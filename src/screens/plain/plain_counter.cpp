@@ -419,6 +419,7 @@ void PlainCounter::change(const std::string& done, const std::function<std::stri
 
 void PlainCounter::refresh() {
     if (!visible()) return;
+    if (_shop.can_act()) _shop.trading.forget_missing_goods();
     if (!_shop.state.inventories.has(destination)) destination = "shop";
     _customer->show(&CUSTOMER);
     const bool is_served = _shop.cycle.phase == "open" && !_shop.trading.customer().empty();

@@ -151,20 +151,24 @@ static std::string why_out_of_reach(const GameState& state, const Value& item) {
 
 // Onto the counter, as far as it is at hand. Returns what keeps the rest, or "".
 static std::string lay_out_wish(Trading& trading) {
-    std::string lies_aside;
+    std::string lies_aside, swims;  // a tank is closed as long as the shop is open, so that is named last
     Int remaining = trading.customer()["request"]["remaining"].whole();
     trading.set_mode("sell");
     for (const auto& [uid, item] : trading.state.items().dict()) {
         const Int units = std::min(remaining, item["quantity"].whole());
         if (units == 0) break;
         if (!is_wanted(trading, item)) continue;
+        if (trading.state.inventory_kind(item["inventory"]) == "aquarium") {
+            swims = "客人要的鱼在鱼缸里，打烊后才能取出来。";
+            continue;
+        }
         const std::string refusal = StorageRules::shop_accessible(trading.state, uid.whole())
                                         ? trading.add_to_basket(uid.whole(), units, true)
                                         : why_out_of_reach(trading.state, item);
         if (refusal.empty()) remaining -= units;
         if (lies_aside.empty()) lies_aside = refusal;
     }
-    return lies_aside;
+    return lies_aside.empty() ? swims : lies_aside;
 }
 
 void CustomerServiceUi::select_custom(ShopFront& front) {

@@ -96,7 +96,8 @@ static void open_radio_card(ExplorationPanel& panel, const std::string& failure 
         format_text("搜寻一次消耗30分钟、8体力，每天最多一次。\n当前体力%d · %s", stamina, state.time_text()),
         15);
     const std::string refusal = search_refusal(panel.game.cycle);
-    if (const std::string& complaint = refusal.empty() ? failure : refusal; !complaint.empty())
+    const std::string complaint = failure.empty() ? search_warning(panel.game.cycle) : failure;
+    if (!complaint.empty())
         LocationCard::text(*rows, complaint, 16, "FreightRefusal").style->color = ExpeditionTheme::WARNING;
     LocationCard::action(
         card.column(), "搜寻新广播 · 30分钟 / 8体力", "FreightRadio",

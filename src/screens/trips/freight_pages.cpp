@@ -90,7 +90,8 @@ static void add_calls(ShopFront& front, Column& page) {
     });
     action(search);
     search.set_enabled(front.can_act() && refusal.empty(), refusal);
-    front.label(page, refusal.empty() ? " " : refusal, 15).style->color = WARNING;
+    const std::string warning = search_warning(front.game.cycle);
+    front.label(page, warning.empty() ? " " : warning, 15).style->color = WARNING;
 }
 
 static void add_suppliers(ShopFront& front, Column& page) {
