@@ -80,6 +80,7 @@ static void quote_resale(const GameState& state, Dict& quote) {
     } else if (FacilityRecycling::holds_supplies(facility)) {
         text += FacilityRecycling::SUPPLIES_GO_ALONG;
     }
+    text += FacilityRecycling::last_of_its_kind(state, facility);
     quote.set("price", resale->price);
     quote.set("text", text);
     quote.set("item", facility);
