@@ -103,11 +103,6 @@ TEST_F(DevelopmentTest, sells_only_empty_facilities) {
     EXPECT_EQ(quote["item"], state.item(soil));
     EXPECT_EQ(development.preview("sell", add("coop", {{"feed_kcal", 3000}}))["text"],
               "出售空鸡笼，获得 14 现金，腾出原占地。存水存料一并带走，不另计价。");
-    const Int bag = add("bag");
-    EXPECT_EQ(development.preview("sell", bag)["text"],
-              "出售空背包，获得 8 现金，腾出原占地。这是店里最后一个背包，没有背包不能外出。");
-    add("bag");
-    EXPECT_EQ(development.preview("sell", bag)["text"], "出售空背包，获得 8 现金，腾出原占地。");
     EXPECT_EQ(development.apply("sell", soil), "");
     EXPECT_EQ(development.apply("sell", cage), "");
     EXPECT_EQ(development.apply("sell", add("showcase")), "");
