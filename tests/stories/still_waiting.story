@@ -49,6 +49,16 @@ shot bell_warns
 tap 430,270
 state customer_index == 0
 tap 20,40
+
+# What lies behind the sign can be taken back for him.
+tap ShopSign
+drag StoreInventory[8,3] Grid_promotion[0,0]
+drag StoreInventory[9,3] Grid_promotion[1,0]
+tap CloseWindow
+tap TradeCounter
+see "招牌上展示的，先取回店内才能卖。"
+shot behind_the_sign
+back
 hold ShutterLever 0.9
 see "阿禾（生活用品类2份）还等着约好的货。"
 state phase == "open"
@@ -56,6 +66,14 @@ tap 20,40
 hold ShutterLever 0.9
 until ShutterRest 10
 state phase == "evening"
+tap DeskBook
+tap BookTab2
+tap BookSmallOrders
+see "第10天来买 · 今天不再来了"
+shot not_today
+back
+back
+wait 1
 tap ShutterRest
 no "会白跑一趟"
 tap "关灯休息"

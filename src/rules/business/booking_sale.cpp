@@ -26,12 +26,17 @@ bool is_sound_enough(const Value& line, const Value& item) {
     return item["state"].get("durability", 100) >= line["durability"].whole();
 }
 
+// Wherever it lies.
+bool counts_for(const Value& line, const Value& item) {
+    return matches(line, item) && is_sound_enough(line, item) && !SoldGoods::is_empty_vessel(item) &&
+           item["kind"] != "fresh_fish" && FoodQuality::usable(item) && item["inner"].text().empty();
+}
+
 // It counts for the line, and the shop can part with it as it lies there.
 bool eligible(const GameState& state, const Value& line, const Value& item) {
     const Int uid = item["uid"].whole();
-    return matches(line, item) && is_sound_enough(line, item) && !SoldGoods::is_empty_vessel(item) &&
-           item["kind"] != "fresh_fish" && FoodQuality::usable(item) && item["inner"].text().empty() &&
-           StorageRules::shop_accessible(state, uid, true) && SoldGoods::place_error(state, uid).empty();
+    return counts_for(line, item) && StorageRules::shop_accessible(state, uid, true) &&
+           SoldGoods::place_error(state, uid).empty();
 }
 
 std::string refusal_of(const Value& line, const Value& item, const Value& customer) {
@@ -55,6 +60,22 @@ List stock(const GameState& state, const Value& booking) {
         stock.push(there);
     }
     return stock;
+}
+
+bool is_on_show(const GameState& state, const Value& booking) {
+    const List there = stock(state, booking);
+    const auto is_shown_for = [&](const Value& line, const Value& item) {
+        return counts_for(line, item) &&
+               SoldGoods::place_error(state, item["uid"].whole()) == StorageRules::ON_SHOW;
+    };
+    for (Int place = 0; place < there.size(); ++place) {
+        const Value& line = booking["lines"][place];
+        if (there[place].whole() < missing(line) &&
+            std::ranges::any_of(state.items().dict(),
+                                [&](const auto& entry) { return is_shown_for(line, entry.value); }))
+            return true;
+    }
+    return false;
 }
 
 Selection drag_selection(const Trading& trading, Int uid) {

@@ -192,7 +192,7 @@ static bool has_any(const GameState& state, const Value& booking) {
     const List there = stock(state, booking);
     for (Int place = 0; place < there.size(); ++place)
         if (there[place].whole() > 0 && OrderRequirements::missing(booking["lines"][place]) > 0) return true;
-    return false;
+    return is_on_show(state, booking);
 }
 
 static std::string waiting_for(const Trading& trading, const Value& customer) {
@@ -210,6 +210,13 @@ std::string waiting(const Trading& trading) {
         if (std::string visitor = waiting_for(trading, trading.customers[place]); !visitor.empty())
             visitors.push_back(std::move(visitor));
     return joined(visitors, "、");
+}
+
+bool is_expected(const Trading& trading, const Value& booking) {
+    const auto& customers = trading.customers.list();
+    return std::ranges::any_of(
+        customers.begin() + trading.customer_index, customers.end(),
+        [&](const Value& customer) { return customer["bulk_order"] == booking["id"]; });
 }
 
 std::string client_error(const Value& customer, const Value& bookings, Int day) {

@@ -50,6 +50,11 @@ static std::string progress(const GameState& state, const Value& booking) {
     return joined(parts, "、");
 }
 
+static void explain_sign(ShopFront& front, Column& card, const Value& booking, Color color) {
+    if (BulkOrders::is_on_show(front.game.state, booking))
+        front.label(card, "招牌上展示的，先取回店内才能卖。", 15, "BookingOnShow").style->color = color;
+}
+
 static void explain_water(ShopFront& front, Column& card, const Value& booking, Color color) {
     if (std::ranges::any_of(booking["lines"].list(), OrderRequirements::is_water))
         front
@@ -94,6 +99,7 @@ static void show_visit(ShopFront& front, Column& page, const Value& booking) {
     front.label(page, "还需 " + BulkOrders::caption(booking, true), 18, "BookingMissing");
     front.label(page, format_text("买齐加价%d%% · 可拖动或多选成交", premium(booking)), 15).style->color =
         TradeColors::MUTED;
+    explain_sign(front, page, booking, TradeColors::MUTED);
     front.customer_ui.button(
         front.popup.fixed_footer(), "多选货物 · 统一成交", "BookingBatch",
         [&front] { SmallOrdersUi::open_batch(front); }, true);
@@ -134,6 +140,18 @@ static void give_up(ShopFront& front, const Value& booking) {
         .set_enabled(front.can_act());
 }
 
+// He has been here today, and won't come again.
+static bool is_over(const Main& game, const Value& booking) {
+    return booking["due"] == game.state.day &&
+           (game.cycle.phase == "evening" || !BulkOrders::is_expected(game.trading, booking));
+}
+
+static std::string when_due(const Main& game, const Value& booking) {
+    const Int days = booking["due"].whole() - game.state.day;
+    if (days > 0) return format_text("%d天后", days);
+    return is_over(game, booking) ? "今天不再来了" : "今天";
+}
+
 static void show_booking(ShopFront& front, Column& page, const Value& booking) {
     static constexpr Size PICTURE{44, 44};
     const GameState& state = front.game.state;
@@ -146,12 +164,11 @@ static void show_booking(ShopFront& front, Column& page, const Value& booking) {
                            BulkOrders::caption(booking)),
                17)
         .fill_row();
-    const Int due = booking["due"].whole(), days = due - state.day;
     front.label(card,
-                format_text("第%d天来买 · %s\n现货 %s · 齐货加价%d%%", due,
-                            days == 0 ? "今天" : format_text("%d天后", days), progress(state, booking),
-                            premium(booking)),
+                format_text("第%d天来买 · %s\n现货 %s · 齐货加价%d%%", booking["due"],
+                            when_due(front.game, booking), progress(state, booking), premium(booking)),
                 15);
+    if (!is_over(front.game, booking)) explain_sign(front, card, booking, MUTED);
     explain_water(front, card, booking, MUTED);
     front.button(card, "取消预约", "GiveUp_" + booking["contact"].text(),
                  [&front, booking] { give_up(front, booking); });
