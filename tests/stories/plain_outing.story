@@ -59,3 +59,12 @@ tap Travel_supply_slaughter
 see "燃油补给站有卖。"
 see "点「周边地图」选「装配」"
 shot plain_wholesaler
+
+# Whoever sells his last bag stays at home, and reads that first.
+restart
+find ShopGrid[0,2]
+tap ShopGrid[0,2]
+find SellFacility
+tap SellFacility
+see "没有背包不能外出"
+tap "暂不调整"
