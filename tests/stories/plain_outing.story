@@ -59,12 +59,39 @@ tap Travel_supply_slaughter
 see "燃油补给站有卖。"
 see "点「周边地图」选「装配」"
 shot plain_wholesaler
+back
+back
 
-# Whoever sells his last bag stays at home, and reads that first.
-restart
+# Whoever sells his last bag reads first what that means, then how he gets another, and doesn't buy it twice.
+set inventories.shop.vehicles.selected "walk"
+set cash 400
 find ShopGrid[0,2]
 tap ShopGrid[0,2]
 find SellFacility
 tap SellFacility
-see "没有背包不能外出"
-tap "暂不调整"
+see "这是店里最后一个背包，没有背包不能外出。"
+shot plain_last_bag
+tap "确认并保存"
+find Explore
+tap Explore
+tap "不装配"
+see "点「去订购背包」"
+shot plain_without_bag
+tap MapOrderBackpack
+see "背包 · 合计 300 现金"
+tap "确认付款订购"
+find Explore
+tap Explore
+tap "不装配"
+see "订购的背包第2天送到，收进店里再出发。"
+no MapOrderBackpack
+tap CloseExplorationMap
+tap Rest
+tap "确认休息"
+tap "知道了"
+tap Explore
+tap "不装配"
+see "订购的背包还在柜台上：先收进店里，再出发。"
+tap Travel_market
+see "返回店内"
+shot plain_bag_on_counter

@@ -3,6 +3,8 @@
 #include "base/text.h"
 #include "engine/picture_view.h"
 #include "engine/scene.h"
+#include "rules/business/phone_goods.h"
+#include "rules/business/phone_orders.h"
 #include "rules/day/day_cycle.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/exploration.h"
@@ -27,7 +29,7 @@
 static constexpr const char* TOO_TIRED = "体力不足";
 
 const char* const ExplorationPanel::NO_BACKPACK =
-    "没有随身背包，暂时不能探索。点店里的电话，在「订购」的「设备」里买背包，到货后拖到店内地面再出发。";
+    "没有随身背包，暂时不能探索。点「去订购背包」，到货后放到店内地面再出发。";
 const char* const ExplorationPanel::STORED_BACKPACK = "背包在容器里。先把背包放到店内地面，再出发探索。";
 
 ExplorationPanel::ExplorationPanel(Main& main)
@@ -227,11 +229,24 @@ void ExplorationPanel::show_save_warning() {
     if (!is_playing()) _show_line();
 }
 
+// Whoever has paid for one isn't sent to buy another.
+static std::string ordered_backpack(const DayCycle& cycle) {
+    for (const Value& parcel : cycle.phone_orders().record()["orders"].list()) {
+        const std::string& kind = PhoneGoods::find(parcel["kind"]).item_kind;
+        if (ItemCatalog::get_definition(kind).container_kind != "bag") continue;
+        if (parcel["status"] == "delivered") return "订购的背包还在柜台上：先收进店里，再出发。";
+        return format_text("订购的背包第%d天送到，收进店里再出发。", parcel["due_day"]);
+    }
+    return "";
+}
+
 std::string ExplorationPanel::backpack_notice() const {
     const GameState& state = game.state;
     for (const Value& item : state.contents("shop"))
         if (ItemCatalog::is_bag(item)) return "";
-    return game.trading.has_backpack() ? STORED_BACKPACK : NO_BACKPACK;
+    if (game.trading.has_backpack()) return STORED_BACKPACK;
+    const std::string ordered = ordered_backpack(game.cycle);
+    return ordered.empty() ? NO_BACKPACK : ordered;
 }
 
 bool ExplorationPanel::can_depart() const {

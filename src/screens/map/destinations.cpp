@@ -21,6 +21,7 @@
 #include "rules/items/item_catalog.h"
 #include "rules/items/weapons.h"
 #include "rules/trade/dialogue_copy.h"
+#include "rules/trade/trading.h"
 #include "rules/trips/field_context.h"
 #include "rules/trips/vehicles.h"
 #include "screens/art/approved_art.h"
@@ -294,7 +295,8 @@ void Destinations::_add_remedy(Column& rows) {
     const std::string notice = _panel.backpack_notice();
     if (notice.empty()) return;
     const bool has_none = notice == ExplorationPanel::NO_BACKPACK;
-    LocationCard::action(rows, has_none ? "去订购背包" : "返回店内取出背包", "LocationBackpackRemedy",
+    const char* home = _panel.game.trading.has_backpack() ? "返回店内取出背包" : "返回店内";
+    LocationCard::action(rows, has_none ? "去订购背包" : home, "LocationBackpackRemedy",
                          [this, has_none] { has_none ? _panel.order_backpack() : _panel.close(); });
 }
 
