@@ -22,3 +22,8 @@ restart
 tap ContinueShop
 until "冲撞后逃跑"
 no "冲撞受伤"
+
+# Whoever goes home meanwhile won't find it again, and reads so.
+tap "暂时撤离"
+see "离开猎场，野猪就会跑掉。"
+shot boar_left

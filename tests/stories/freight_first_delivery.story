@@ -77,3 +77,15 @@ tap FreightOpenMap
 tap Travel_freight_1
 see "背包 #44"
 see "步行"
+
+# What a camp has left may be too little for more of the same.
+set inventories.shop.freight.demands.0.budget_spent 5900
+add biscuit 2 vehicle_bicycle
+tap TripVehicleChoice
+tap "旧自行车"
+tap FreightDepart
+until FreightMarket
+tap FreightMarketGoods[0,0]
+tap FreightMarketConfirm
+see "剩下的预算买不起你带来的货，更便宜的还收。"
+shot first_delivery_small_budget

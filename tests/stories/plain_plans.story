@@ -53,3 +53,13 @@ tap Radio
 find PlansText
 see "燃料 0 / 2"
 shot plain_radio
+
+# What a regular has got is no longer asked for.
+set relationships.order {"contact": "ahe", "kind": "water", "quantity": 2, "payout": 14, "issued_day": 7, "due_day": 9, "status": "open"}
+find Relationships
+tap Relationships
+see "阿禾的订单：食用水 × 2"
+tap "返回店铺"
+set relationships.order.status "delivered"
+tap Relationships
+see "暂时没有熟客订单。"

@@ -12,6 +12,8 @@ see "这是店里最后一个背包，没有背包不能外出。"
 shot last_bag
 tap RecycleBack
 tap RecycleChoose3
+see "这是最后一个工作台，学了图纸才能再搭。"
+shot last_workbench
 tap RecycleConfirm
 tap StoreInventory[7,3]
 tap "学习图纸"

@@ -18,12 +18,17 @@ bool holds_supplies(const Value& facility) {
     return false;
 }
 
-bool is_last_bag(const GameState& state, const Value& item, const Dict& sold) {
+std::string last_of_its_kind(const GameState& state, const Value& item, const Dict& sold) {
+    const bool is_bag = ItemCatalog::is_bag(item);
+    if (!is_bag && item["kind"] != "workbench") return "";
     const auto stays = [&](const auto& entry) {
         const auto& [uid, other] = entry;
-        return ItemCatalog::is_bag(other) && other["uid"] != item["uid"] && !sold.has(uid);
+        const bool does_the_same = is_bag ? ItemCatalog::is_bag(other) : other["kind"] == "workbench";
+        return does_the_same && other["uid"] != item["uid"] && !sold.has(uid);
     };
-    return ItemCatalog::is_bag(item) && std::ranges::none_of(state.items().dict(), stays);
+    if (std::ranges::any_of(state.items().dict(), stays)) return "";
+    return is_bag ? "这是店里最后一个背包，没有背包不能外出。"
+                  : "这是最后一个工作台，学了图纸才能再搭。";
 }
 
 // The last reason that holds is the one that is told.

@@ -12,10 +12,9 @@ bool holds_supplies(const Value& facility);  // water, fuel or feed that can't b
 // What he reads before he sells it with them.
 inline constexpr const char* SUPPLIES_GO_ALONG = "存水存料一并带走，不另计价。";
 
-// A bag brings little, a new one costs much, and he'd stay at home until it comes. SOLD has the uids of
-// whatever goes along.
-bool is_last_bag(const GameState& state, const Value& item, const Dict& sold = {});
-inline constexpr const char* LAST_BAG = "这是店里最后一个背包，没有背包不能外出。";
+// What he should know before he sells his last bag or workbench, or "". Both bring little, and there is no
+// quick way to another one. SOLD has the uids of whatever goes along.
+std::string last_of_its_kind(const GameState& state, const Value& item, const Dict& sold = {});
 
 // {uid, item, inventories, price, error}. A page shows it and sends it back as it is.
 Dict preview(const GameState& state, Int facility);

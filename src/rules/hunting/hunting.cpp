@@ -28,8 +28,11 @@ bool is_alive(const Value& hunt) { return is_one_of(hunt["phase"], {"alive", "al
 
 std::string left_behind(const DayCycle& cycle) {
     const Value& hunt = data(cycle);
-    if (!at_woods(cycle) || hunt["phase"] != "dead") return "";
-    return format_text("打到的%s还没收取，离开猎场就没了。", find_animal(hunt["animal"])->name);
+    if (!at_woods(cycle) || (hunt["phase"] != "dead" && !is_alive(hunt))) return "";
+    const std::string& name = find_animal(hunt["animal"])->name;
+    if (!is_alive(hunt)) return format_text("打到的%s还没收取，离开猎场就没了。", name);
+    return format_text("离开猎场，%s就会跑掉。", name) +
+           (HuntingTrail::has_tracks(cycle) ? "" : "今天不会再遇到别的猎物。");
 }
 
 Int minutes_out_of_the_wood(const Value& expedition) {

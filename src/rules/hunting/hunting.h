@@ -27,7 +27,7 @@ bool at_woods(const DayCycle& cycle);
 const Value& data(const DayCycle& cycle);  // the hunt; nothing before a weapon was chosen
 bool is_alive(const Value& hunt);          // an animal is about, and knows it or not
 
-// What he has shot and not searched: it is lost when he leaves the wood. For the player, or "".
+// What he has met, or shot and not searched, and loses when he leaves the wood. For the player, or "".
 std::string left_behind(const DayCycle& cycle);
 
 std::string apply(DayCycle& cycle, const std::string& action, const Value& argument);

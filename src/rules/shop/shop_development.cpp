@@ -80,7 +80,7 @@ static void quote_resale(const GameState& state, Dict& quote) {
     } else if (FacilityRecycling::holds_supplies(facility)) {
         text += FacilityRecycling::SUPPLIES_GO_ALONG;
     }
-    if (FacilityRecycling::is_last_bag(state, facility)) text += FacilityRecycling::LAST_BAG;
+    text += FacilityRecycling::last_of_its_kind(state, facility);
     quote.set("price", resale->price);
     quote.set("text", text);
     quote.set("item", facility);

@@ -85,8 +85,9 @@ static void describe(ShopFront& front, Control& parent, const WeeklyMerchant::Li
                 15);
     if (const std::string note = price_note(item); !note.empty())
         front.label(parent, note, 15).style->color = MUTED;
-    if (FacilityRecycling::is_last_bag(front.game.state, item, front.merchant.sale_basket()))
-        front.label(parent, FacilityRecycling::LAST_BAG, 15).style->color = WARNING;
+    const std::string loss =
+        FacilityRecycling::last_of_its_kind(front.game.state, item, front.merchant.sale_basket());
+    if (!loss.empty()) front.label(parent, loss, 15).style->color = WARNING;
 }
 
 static void add_steps(ShopFront& front, Control& parent, const WeeklyMerchant::Line& line, const Rows& rows) {

@@ -9,6 +9,7 @@
 #include "rules/facilities/purification.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/industry/factory_plans.h"
+#include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/farming.h"
 #include "rules/livestock/husbandry.h"
 #include "screens/day/rent_ending.h"
@@ -53,6 +54,7 @@ void ShopMain::preview_day() {
     if (const std::string missing = missed_by_factories(cycle); !missing.empty()) warnings.push_back(missing);
     if (const Int fish = FishingInventory::unpacked(state); fish > 0)
         warnings.push_back(format_text("钓点的鱼篓里还有%d条鱼，过了夜就没了。", fish));
+    if (const std::string dying = AnimalLifecycle::tonight(state); !dying.empty()) warnings.push_back(dying);
     for (const Lines& lines :
          {husbandry.hungry_homes(), farming.poor_fields(), cycle.purification().idle_machines()})
         warnings.insert(warnings.end(), lines.begin(), lines.end());

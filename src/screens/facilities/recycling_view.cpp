@@ -54,8 +54,8 @@ void ShopBulkUi::recycle_one(ShopFront& front, Int uid) {
                                               FacilityUpgrade::level(facility), quote["price"])
                                 : refusal,
                 18, "RecycleSummary");
-    if (refusal.empty() && FacilityRecycling::is_last_bag(front.game.state, facility))
-        front.label(page, FacilityRecycling::LAST_BAG).style->color = ShopMenuStyle::WARNING;
+    const std::string loss = FacilityRecycling::last_of_its_kind(front.game.state, facility);
+    if (refusal.empty() && !loss.empty()) front.label(page, loss).style->color = ShopMenuStyle::WARNING;
     front.popup.back = [&front] { recycle(front); };
     auto& answers = front.popup.fixed_footer().add<Row>(8.f);
     button(front, answers, "返回", "RecycleBack", front.popup.back).set_enabled(true);

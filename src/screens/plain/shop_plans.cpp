@@ -171,7 +171,7 @@ constexpr PlainRow RADIO_ROWS[] = {
 
 std::string describe_order(const PlainShop& shop) {
     const Dict& order = shop.trading.relationships.order;
-    if (order.empty()) return "暂时没有熟客订单。";
+    if (!shop.trading.relationships.awaits_order(shop.state.day)) return "暂时没有熟客订单。";
     return format_text("%s的订单：%s × %d\n第 %d 天前交付（含当天） · 报酬：现金 %d",
                        Relationships::get_contact(order["contact"]).name, name_of(order["kind"]),
                        order["quantity"], order["due_day"], order["payout"]);

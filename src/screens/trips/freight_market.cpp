@@ -159,9 +159,10 @@ std::string FreightMarket::_status() const {
     const std::vector<Value> held = state.contents("hands");
     if (std::ranges::any_of(held, [&](const Value& item) { return accepts(item, call); }))
         return "手里的武器这里也收：回到地图，在「状态」里取下就能卖。";
-    const bool has_nothing_left =
-        trip(state)["earned"].whole() > 0 && !sale_preview(state)["error"].text().empty();
-    if (!has_nothing_left) return "";
+    const Dict sale = sale_preview(state);
+    const bool sells_nothing_more = trip(state)["earned"].whole() > 0 && !sale["error"].text().empty();
+    if (!sells_nothing_more) return "";
+    if (sale["budget_limited_units"].whole() > 0) return "剩下的预算买不起你带来的货，更便宜的还收。";
     return call["expires"] == state.day ? "本次暂无可售货物，营地仍有需求，求购今天到期。"
                                         : "本次暂无可售货物，营地仍有需求，可补货再送。";
 }
