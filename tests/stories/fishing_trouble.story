@@ -114,3 +114,8 @@ tap SkipJourney
 until ShutterRest
 tap ShutterRest
 see "钓点的鱼篓里还有1条鱼，过了夜就没了。"
+
+# The plain shop says so, too.
+plain
+tap Rest
+see "钓点的鱼篓里还有1条鱼，过了夜就没了。"

@@ -12,9 +12,12 @@ tap "先不去"
 state minute == 1275
 set minute 420
 
+# Nor does he close before he has read who could still buy, also when all customers have been served.
 tap OpenShop
+set customers []
 tap CloseShop
 see "今晚须结清的租金还差900。"
+see "还能找罗老板收货。"
 tap "仍要关店"
 tap EndDay
 see "租约将终止，本局经营结束。"

@@ -13,3 +13,11 @@ back
 set minute 1230
 tap ShutterExplore
 see "已经来不及都接待，先开店吧。"
+
+# The plain shop searches at its door without that page, and asks there.
+set minute 1200
+plain
+tap Forage
+see "之后就来不及都接待了。"
+tap "先不去"
+state minute == 1200

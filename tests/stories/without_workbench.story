@@ -12,13 +12,14 @@ see "这是店里最后一个背包，没有背包不能外出。"
 shot last_bag
 tap RecycleBack
 tap RecycleChoose3
-see "这是最后一个工作台，学了图纸才能再搭。"
+see "想重搭，先备好木料×5、零件×3，再学一张图纸。"
 shot last_workbench
 tap RecycleConfirm
 tap StoreInventory[7,3]
 tap "学习图纸"
 see "搭建工作台：木料×5、零件×3"
 see "材料还不足"
+see "先备齐材料，下次学图纸时再来搭。"
 shot without_workbench
 tap PopupClose
 add scrap 1

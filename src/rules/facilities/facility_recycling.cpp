@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/facilities/blueprints.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
 #include "rules/items/item_catalog.h"
@@ -27,8 +28,10 @@ std::string last_of_its_kind(const GameState& state, const Value& item, const Di
         return does_the_same && other["uid"] != item["uid"] && !sold.has(uid);
     };
     if (std::ranges::any_of(state.items().dict(), stays)) return "";
-    return is_bag ? "这是店里最后一个背包，没有背包不能外出。"
-                  : "这是最后一个工作台，学了图纸才能再搭。";
+    if (is_bag) return "这是店里最后一个背包，没有背包不能外出。";
+    // One is built on the page that opens when a plan has been learned, and only there.
+    return format_text("这是最后一个工作台。想重搭，先备好%s，再学一张图纸。",
+                       Blueprints::materials("workbench"));
 }
 
 // The last reason that holds is the one that is told.

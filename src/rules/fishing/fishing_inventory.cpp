@@ -212,6 +212,11 @@ Int unpacked(const GameState& state) {
     return std::ssize(state.contents(CATCH_GRID)) + (one_hangs_there ? 1 : 0);
 }
 
+std::string lost_tonight(const GameState& state) {
+    const Int fish = unpacked(state);
+    return fish > 0 ? format_text("钓点的鱼篓里还有%d条鱼，过了夜就没了。", fish) : "";
+}
+
 std::string left_behind(const DayCycle& shop) {
     const Int left = unpacked(shop.state);
     if (left == 0) return "";

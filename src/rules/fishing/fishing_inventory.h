@@ -33,6 +33,7 @@ std::vector<Value> fish_in_bags(const DayCycle& shop);
 bool is_fresh_catch(const Value& item, const Value& outing);
 
 Int unpacked(const GameState& state);  // fish that he hasn't packed: they stay there, until the night
+std::string lost_tonight(const GameState& state);  // what he reads of them before he sleeps, or ""
 
 // What somebody who goes home now must read, wherever he is: the fish that he hasn't packed stay there. Or
 // "".

@@ -52,8 +52,8 @@ void ShopMain::preview_day() {
         cycle.phase == "morning" && !waiting.empty())
         warnings.push_back("今天还没开门，" + waiting + "来取约好的货会白跑一趟。");
     if (const std::string missing = missed_by_factories(cycle); !missing.empty()) warnings.push_back(missing);
-    if (const Int fish = FishingInventory::unpacked(state); fish > 0)
-        warnings.push_back(format_text("钓点的鱼篓里还有%d条鱼，过了夜就没了。", fish));
+    if (const std::string fish = FishingInventory::lost_tonight(state); !fish.empty())
+        warnings.push_back(fish);
     if (const std::string dying = AnimalLifecycle::tonight(state); !dying.empty()) warnings.push_back(dying);
     for (const Lines& lines :
          {husbandry.hungry_homes(), farming.poor_fields(), cycle.purification().idle_machines()})

@@ -102,6 +102,11 @@ void ExplorationPanel::close() {
     if (_page) _page->go_home();
 }
 
+void ExplorationPanel::leave_door() {
+    _is_at_door = false;
+    refresh();
+}
+
 void ExplorationPanel::enter_shop(const std::string& told) {
     _is_at_door = false;
     set_visible(false);

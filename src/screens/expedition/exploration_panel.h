@@ -40,6 +40,7 @@ public:
 
     void open_preparation();  // the door, with the map of the town
     void close();             // one step homewards: from a place to the question before the way home
+    void leave_door();        // he went out and is back already
     void enter_shop(const std::string& told = "");  // he is home again
     Signal<> opened;
     Signal<const std::string&> closed;  // with what there is to tell of the way home, or ""

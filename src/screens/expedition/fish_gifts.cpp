@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "rules/fishing/fish_stats.h"
+#include "rules/fishing/fishing_bond.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/fishing/fishing_station.h"
 #include "rules/trade/trading.h"
@@ -22,14 +23,18 @@ static void give(ExplorationPanel& panel, const Dict& quote) {
 }
 
 static void ask(ExplorationPanel& panel, const Dict& quote) {
-    ExplorationConfirmation::ask(panel,
-                                 {.name = "FishingGiftConfirm",
-                                  .title = "把这条鱼送给老韩？",
-                                  .text = format_text("这条鱼价值 %.2f，老韩好感预计 +%d。\n"
-                                                      "确认后整条鱼会从背包交给老韩。",
-                                                      quote["value"], quote["friendship_gain"]),
-                                  .accept = "送给老韩"},
-                                 [&panel, quote] { give(panel, quote); });
+    const Dict bond = FishingBond::record(panel.game.state);
+    const bool is_his_wish = FishingBond::is_open(bond) && FishingBond::accepts_fish(bond, quote["item"]);
+    ExplorationConfirmation::ask(
+        panel,
+        {.name = "FishingGiftConfirm",
+         .title = "把这条鱼送给老韩？",
+         .text =
+             format_text("这条鱼价值 %.2f，老韩好感预计 +%d。\n%s", quote["value"], quote["friendship_gain"],
+                         is_his_wish ? "他托你找的就是它：等他到店里来买才算数，送了不算。"
+                                     : "确认后整条鱼会从背包交给老韩。"),
+         .accept = "送给老韩"},
+        [&panel, quote] { give(panel, quote); });
 }
 
 void FishGifts::open(ExplorationPanel& panel, const std::string& told) {

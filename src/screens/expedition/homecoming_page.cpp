@@ -4,6 +4,7 @@
 #include "rules/expedition/exploration.h"
 #include "rules/expedition/exploration_locations.h"
 #include "rules/expedition/exploration_stages.h"
+#include "rules/expedition/survival.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/hunting/hunting.h"
 #include "rules/trips/vehicles.h"
@@ -84,8 +85,11 @@ std::string HomecomingPage::_outcome() const {
     const Value& result = outing.record["result"];
     if (result["outcome"] == "returned" && !outing.record["hunting"].is_nothing())
         return name + " · 收猎\n装进背包的都带回来了。";
-    if (result["outcome"] == "withdrawn")
-        return name + " · 已撤离\n随身物资都已带回。" + Outfit::broken(panel.game.state);
+    if (result["outcome"] == "withdrawn") {
+        const bool is_tired = panel.game.cycle.survival().stamina == 0;  // he flees from whomever he meets
+        return name + (is_tired ? " · 体力耗尽，已撤离" : " · 已撤离") + "\n随身物资都已带回。" +
+               Outfit::broken(panel.game.state);
+    }
     return outing.cost_of_defeat();
 }
 

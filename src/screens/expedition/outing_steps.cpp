@@ -200,7 +200,10 @@ Routine OutingSteps::_show(const Step& step, Before before) {
     warning.free();
 }
 
-void OutingSteps::_look_around(const Before&) { _panel.look_at(ExplorationPanel::View::place); }
+void OutingSteps::_look_around(const Before&) {
+    if (!_panel.outing.active()) return _panel.leave_door();  // too tired to stay, he got away at once
+    _panel.look_at(ExplorationPanel::View::place);
+}
 void OutingSteps::_show_finds(const Before&) { _panel.finds.open(); }
 
 void OutingSteps::_enter_shop(const Before&) {

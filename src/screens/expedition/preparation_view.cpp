@@ -248,13 +248,19 @@ void PreparationView::_add_choices() {
              "SlipAwayRisk");
     add_action(*_rows, is_safe ? "撤离 · 必定成功" : "撤离 · 有风险", "SlipAway",
                [this] { panel.dispatch("retreat"); });
-    _notice = add_line("", "PreparationNotice");
+    _notice = add_line(_idle_notice(), "PreparationNotice");
+}
+
+// Too tired to stand, he starts by running away.
+std::string PreparationView::_idle_notice() const {
+    return _fight.battle["retreat"].whole() > 0 ? "体力耗尽：开战后会自动尝试撤退回家。" : "";
 }
 
 // At its foot, behind what he was refused: there is no room above the page. What he does next is saved
 // together with that, so nobody has to try again.
 bool PreparationView::tells_of_save(const std::string& problem) {
-    const std::string told = panel.said() == problem ? problem : panel.said() + problem;
+    std::string told = panel.said() == problem ? problem : panel.said() + problem;
+    if (told.empty()) told = _idle_notice();
     _notice->set_text(told);
     _notice->style->box = told.empty() ? Box() : ExpeditionTheme::over_scene();
     return true;

@@ -29,6 +29,7 @@ private:
     void _add_armor();
     void _add_choices();
     void _add_stakes();
+    std::string _idle_notice() const;
 
     const ShownFight _fight;
     Picture _backdrop;

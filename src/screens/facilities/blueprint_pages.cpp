@@ -50,7 +50,10 @@ static void add_workbench(ShopFront& front, const std::string& learned) {
     }
     const std::string obstacle = Blueprints::preview(state, 0, "workbench")["error"];
     front.label(footer, "搭建工作台：" + Blueprints::materials("workbench"));
-    if (!obstacle.empty()) front.label(footer, obstacle, 15, "WorkbenchObstacle");
+    if (!obstacle.empty()) {
+        front.label(footer, obstacle, 15, "WorkbenchObstacle");
+        front.label(footer, "先备齐材料，下次学图纸时再来搭。", 15);  // nothing else leads here
+    }
     auto& build = ShopQuickActionsView::button(
         front, footer, "搭建工作台", "BuildWorkbench",
         [&front, learned] { act(front, "craft", 0, "workbench", DialogueCopy::line("S320"), learned); },

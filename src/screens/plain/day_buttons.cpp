@@ -59,7 +59,8 @@ void close(PlainShop& shop, const Asked&) {
     const Int rent = shop.cycle.weekly().missing_tonight();
     std::string missed = waiting > 0 ? format_text("还有%d位客人待接待。", waiting) : "";
     if (!booked.empty()) missed += booked + "还等着约好的货。";
-    if (rent > 0 && !trading.customer().empty()) missed += format_text("今晚须结清的租金还差%d。", rent);
+    if (rent > 0)  // the buyer who comes last, or is called, is met in the room only
+        missed += format_text("今晚须结清的租金还差%d。换到普通玩法，还能找罗老板收货。", rent);
     if (missed.empty()) return close_now(shop);
     shop.ask(
         {.name = "CloseShop", .title = "关店", .text = missed, .accept = "仍要关店", .cancel = "继续营业"},

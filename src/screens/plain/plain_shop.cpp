@@ -7,6 +7,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_inventory.h"
 #include "rules/items/living_resources.h"
 #include "rules/items/storage_rules.h"
 #include "rules/menu/new_shop.h"
@@ -379,15 +380,15 @@ void PlainShop::preview_day() {
     const Settlement night = cycle.night_preview();
     if (!night.error.empty()) return tell(About::day, night.error);
     const bool lease_ends = cycle.weekly().missing_tonight() > 0;
-    const std::string wound = lease_ends ? "" : cycle.survival().rest_hint();
-    ask({.name = "Rest",
-         .title = "结束一天",
-         .text = "预计清晨结果（按当前物资安排）：\n\n" + joined(night.news.lines(), "\n\n") +
-                 (wound.empty() ? "" : "\n\n" + wound) +
-                 (lease_ends ? "" : "\n\n确认休息后进入下一天；缺少供给的生产会暂停。"),
-         .accept = "确认休息",
-         .cancel = "继续整理"},
-        "", [this] { _finish_day(); });
+    std::string text;  // what he can still prevent comes first: the list may be long
+    if (!lease_ends)
+        for (const std::string& warning :
+             {cycle.survival().rest_hint(), FishingInventory::lost_tonight(state)})
+            if (!warning.empty()) text += warning + "\n\n";
+    text += "预计清晨结果（按当前物资安排）：\n\n" + joined(night.news.lines(), "\n\n") +
+            (lease_ends ? "" : "\n\n确认休息后进入下一天；缺少供给的生产会暂停。");
+    ask({.name = "Rest", .title = "结束一天", .text = text, .accept = "确认休息", .cancel = "继续整理"}, "",
+        [this] { _finish_day(); });
 }
 
 void PlainShop::_finish_day() {
