@@ -8,11 +8,17 @@ set inventories.shop.small_orders.active [{"booking": true, "contact": "ahe", "c
 set day 10
 set weekly.bills []
 
-# Whoever goes out for the day reads of him at the door.
+# Whoever goes out for the day reads of him at the door, also when he has kept the goods for him.
+set items.26.state.locked true
+set items.27.state.locked true
+set items.28.state.locked true
 tap ShutterExplore
 see "阿禾（生活用品类6份）今天来取约好的货，22:00前要回来开店。"
 shot going_out
 back
+set items.26.state.locked false
+set items.27.state.locked false
+set items.28.state.locked false
 
 # Also on the map that the telephone opens.
 set inventories.shop.vehicles {"owned": {"bicycle": 1}, "selected": "bicycle", "radio_day": 1}
@@ -56,7 +62,7 @@ drag StoreInventory[8,3] Grid_promotion[0,0]
 drag StoreInventory[9,3] Grid_promotion[1,0]
 tap CloseWindow
 tap TradeCounter
-see "招牌上展示的，先取回店内才能卖。"
+see "留用和招牌上的货不计入，取回才能卖。"
 shot behind_the_sign
 back
 hold ShutterLever 0.9

@@ -62,17 +62,17 @@ List stock(const GameState& state, const Value& booking) {
     return stock;
 }
 
-bool is_on_show(const GameState& state, const Value& booking) {
+bool is_held_back(const GameState& state, const Value& booking) {
     const List there = stock(state, booking);
-    const auto is_shown_for = [&](const Value& line, const Value& item) {
-        return counts_for(line, item) &&
-               SoldGoods::place_error(state, item["uid"].whole()) == StorageRules::ON_SHOW;
+    const auto would_do = [&](const Value& line, const Value& item) {
+        return counts_for(line, item) && is_one_of(SoldGoods::place_error(state, item["uid"].whole()),
+                                                   {StorageRules::ON_SHOW, StorageRules::KEPT});
     };
     for (Int place = 0; place < there.size(); ++place) {
         const Value& line = booking["lines"][place];
         if (there[place].whole() < missing(line) &&
             std::ranges::any_of(state.items().dict(),
-                                [&](const auto& entry) { return is_shown_for(line, entry.value); }))
+                                [&](const auto& entry) { return would_do(line, entry.value); }))
             return true;
     }
     return false;

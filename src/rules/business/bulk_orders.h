@@ -26,10 +26,10 @@ std::string short_caption(const Value& booking);  // the latter in few words
 
 // For each line, how much of it the shop has for sale.
 List stock(const GameState& state, const Value& booking);
-// Behind the sign lies something of what is missing. He takes it once it is back in the shop.
-bool is_on_show(const GameState& state, const Value& booking);
-// Who is still to be served today with something that the shop has, and what he wants: "阿禾（净水3升）", or
-// "".
+// Something of what is missing is kept, or lies behind the sign. He takes it once the player lets it go.
+bool is_held_back(const GameState& state, const Value& booking);
+// Who is still to be served today with something that the shop has, be it held back, and what he wants:
+// "阿禾（净水3升）", or "".
 std::string waiting(const Trading& trading);
 std::string waiting_at_counter(const Trading& trading);  // the same, if it is he who stands there
 // He stands at the counter, or is still to come today.

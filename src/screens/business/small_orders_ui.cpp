@@ -50,9 +50,9 @@ static std::string progress(const GameState& state, const Value& booking) {
     return joined(parts, "、");
 }
 
-static void explain_sign(ShopFront& front, Column& card, const Value& booking, Color color) {
-    if (BulkOrders::is_on_show(front.game.state, booking))
-        front.label(card, "招牌上展示的，先取回店内才能卖。", 15, "BookingOnShow").style->color = color;
+static void explain_held_back(ShopFront& front, Column& card, const Value& booking, Color color) {
+    if (BulkOrders::is_held_back(front.game.state, booking))
+        front.label(card, "留用和招牌上的货不计入，取回才能卖。", 15, "BookingHeldBack").style->color = color;
 }
 
 static void explain_water(ShopFront& front, Column& card, const Value& booking, Color color) {
@@ -99,7 +99,7 @@ static void show_visit(ShopFront& front, Column& page, const Value& booking) {
     front.label(page, "还需 " + BulkOrders::caption(booking, true), 18, "BookingMissing");
     front.label(page, format_text("买齐加价%d%% · 可拖动或多选成交", premium(booking)), 15).style->color =
         TradeColors::MUTED;
-    explain_sign(front, page, booking, TradeColors::MUTED);
+    explain_held_back(front, page, booking, TradeColors::MUTED);
     front.customer_ui.button(
         front.popup.fixed_footer(), "多选货物 · 统一成交", "BookingBatch",
         [&front] { SmallOrdersUi::open_batch(front); }, true);
@@ -168,7 +168,7 @@ static void show_booking(ShopFront& front, Column& page, const Value& booking) {
                 format_text("第%d天来买 · %s\n现货 %s · 齐货加价%d%%", booking["due"],
                             when_due(front.game, booking), progress(state, booking), premium(booking)),
                 15);
-    if (!is_over(front.game, booking)) explain_sign(front, card, booking, MUTED);
+    if (!is_over(front.game, booking)) explain_held_back(front, card, booking, MUTED);
     explain_water(front, card, booking, MUTED);
     front.button(card, "取消预约", "GiveUp_" + booking["contact"].text(),
                  [&front, booking] { give_up(front, booking); });
