@@ -53,6 +53,7 @@ until TableUnit_2
 shot fisherman_bait_left
 tap TradeCounter
 see "金钱鱼 · 1份"
+no "水类"
 shot fisherman_card
 back
 

@@ -31,6 +31,15 @@ state items.19.kind == "fishing_bait"
 state items.19.quantity == 10
 state items.19.inventory == "container_2"
 shot rod_fitted
+
+# Tackle that is taken off again lies in no box: he reads how he finds it.
+tap TackleSlot_1
+tap RemoveTackle
+see "配件已收好，点空强化格可再装上。"
+shot rod_tackle_off
+tap TackleSlot_1
+see "软木浮漂 ×1"
+back
 back
 no RodEquipmentView
 tap PlayerStatus

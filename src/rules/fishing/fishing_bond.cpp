@@ -70,11 +70,12 @@ static bool can_ask(const Value& customer) {
            customer["request"]["origin"] != "visit";
 }
 
+// Whoever wants a fish buys nothing else, so he names nothing else.
 static void ask_for_fish(Edit customer) {
     customer[KEY] = true;
     customer["trade_role"] = "both";
     customer["request"] = Dict{{"type", "custom"}, {"kind", "fresh_fish"}, {"remaining", 1}, {"premium", 0}};
-    customer["demand"]["food"] = std::max<Int>(1, customer["demand"]["food"].whole());
+    customer["demand"] = Dict{{"food", 1}};
     customer["budget"] = std::max<Int>(1200, customer["budget"].whole());
 }
 

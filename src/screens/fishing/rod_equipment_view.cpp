@@ -79,11 +79,11 @@ RodEquipmentView::RodEquipmentView(Main& game, const std::string& title)
     refresh();
 }
 
-void RodEquipmentView::_do(const std::string& action, const Value& argument) {
+void RodEquipmentView::_do(const std::string& action, const Value& argument, const std::string& done) {
     const std::string refusal = _game.act(action, argument);
     _close_picker();
     refresh();
-    set_status(refusal);
+    set_status(refusal.empty() ? done : refusal);
 }
 
 void RodEquipmentView::refresh() {
@@ -263,8 +263,11 @@ void RodEquipmentView::_choose_tackle(Int slot) {
     const CareerState angler(_game.cycle);
     Column& list = _open_picker(format_text("放入强化格 %d", slot + 1));
     const std::array fitted{angler.attachment(0), angler.attachment(1)};
-    if (!angler.attachment(slot).empty())
-        add_action(list, "卸下", "RemoveTackle", [this, slot] { _do("fishing_remove_tackle", slot); }, true);
+    // What has been on a rod is no thing any more that lies in the shop.
+    const auto take_off = [this, slot] {
+        _do("fishing_remove_tackle", slot, "配件已收好，点空强化格可再装上。");
+    };
+    if (!angler.attachment(slot).empty()) add_action(list, "卸下", "RemoveTackle", take_off, true);
     for (const FishingTackle& tackle : TackleStats::all()) {
         const std::string id(tackle.id), kind = "fishing_" + id;
         const Int count = angler.tackle_count(id);

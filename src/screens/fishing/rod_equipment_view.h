@@ -31,7 +31,7 @@ private:
     void _choose_tackle(Int slot);
     Column& _open_picker(const std::string& title);
     void _close_picker();
-    void _do(const std::string& action, const Value& argument);
+    void _do(const std::string& action, const Value& argument, const std::string& done = "");
 
     Main& _game;
     SmoothScroll* _facts;
