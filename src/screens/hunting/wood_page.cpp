@@ -203,7 +203,7 @@ void WoodPage::_fire() {
     const GameState& state = panel.game.state;
     _volley_waits = false;
     if (hunt.is_nothing()) return _choose_weapon();
-    if (hunt["volley"].flag()) return;
+    if (hunt["volley"].flag()) return _notice_him();  // it has waited for him, if he has just come back
     if (!hunt["marks"].empty()) return _act("hunting_volley");
     const Value& item = state.item(hunt["weapon"].whole());
     const WeaponProfile weapon = Weapons::profile(item);
