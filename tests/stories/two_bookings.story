@@ -14,8 +14,15 @@ set minute 1230
 tap ShutterExplore
 see "已经来不及都接待，先开店吧。"
 
-# The plain shop searches at its door without that page, and asks there.
+# By telephone he searches for camps without that page, and reads it there.
+back
 set minute 1200
+set inventories.shop.vehicles {"owned": {"bicycle": 1}, "selected": "bicycle", "radio_day": 1}
+tap Telephone
+tap PhoneFreight
+see "之后就来不及都接待了。"
+
+# So does the plain shop when he searches at its door.
 plain
 tap Forage
 see "之后就来不及都接待了。"

@@ -212,6 +212,13 @@ std::string waiting(const Trading& trading) {
     return joined(visitors, "、");
 }
 
+std::string missed_from(const Trading& trading, Int minute) {
+    const std::string visitors = waiting(trading);
+    const Int latest = trading.latest_opening();
+    if (visitors.empty() || trading.state.minute >= latest || minute < latest) return "";
+    return visitors + "今天来取约好的货，之后就来不及都接待了。";
+}
+
 bool is_expected(const Trading& trading, const Value& booking) {
     const auto& customers = trading.customers.list();
     return std::ranges::any_of(

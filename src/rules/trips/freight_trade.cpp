@@ -4,6 +4,7 @@
 
 #include "base/chance.h"
 #include "base/text.h"
+#include "rules/business/bulk_orders.h"
 #include "rules/day/day_cycle.h"
 #include "rules/expedition/survival.h"
 #include "rules/trips/field_context.h"
@@ -147,8 +148,10 @@ std::string search_refusal(const DayCycle& cycle) {
 
 std::string search_warning(const DayCycle& cycle) {
     const std::string refusal = search_refusal(cycle);
-    const bool is_late = cycle.state.minute + SEARCH_MINUTES >= DayCycle::LAST_OPENING;
-    return refusal.empty() && is_late ? "搜完天色已晚，今天不能再开店。" : refusal;
+    if (!refusal.empty()) return refusal;
+    const Int then = cycle.state.minute + SEARCH_MINUTES;
+    const std::string late = then >= DayCycle::LAST_OPENING ? "搜完天色已晚，今天不能再开店。" : "";
+    return late + BulkOrders::missed_from(cycle.trading, then);
 }
 
 std::string search_radio(DayCycle& cycle, const Value& /*nothing*/) {

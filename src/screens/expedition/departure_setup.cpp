@@ -44,15 +44,11 @@ static Lines reasons_to_open_today(const Main& game) {
 }
 
 std::string DepartureSetup::lost_day(const DayCycle& cycle, const Trial& trial) {
-    const Int now = cycle.state.minute, then = trial.completed.world()["minute"].whole();
-    if (cycle.phase != "morning" || cycle.is_away() || now >= DayCycle::LAST_OPENING) return "";
-    const std::string waiting = BulkOrders::waiting(cycle.trading);
-    if (then >= DayCycle::LAST_OPENING)
-        return "之后天色已晚，今天不能再开店。" +
-               (waiting.empty() ? "" : waiting + "来取约好的货会白跑一趟。");
-    const Int latest = cycle.trading.latest_opening();
-    const bool misses_one = !waiting.empty() && now < latest && then >= latest;
-    return misses_one ? waiting + "今天来取约好的货，之后就来不及都接待了。" : "";
+    const Int then = trial.completed.world()["minute"].whole();
+    if (cycle.phase != "morning" || cycle.is_away() || cycle.state.minute >= DayCycle::LAST_OPENING)
+        return "";
+    const std::string late = then >= DayCycle::LAST_OPENING ? "之后天色已晚，今天不能再开店。" : "";
+    return late + BulkOrders::missed_from(cycle.trading, then);
 }
 
 void DepartureSetup::go_to_door() {
