@@ -93,6 +93,8 @@ see "阿禾（生活用品类6份）还等着约好的货。"
 shot plain_booking_waits
 tap "继续接待"
 state customer_index == 0
+set items.28.state.locked true
+see "留用和招牌上的货不计入，取回才能卖。"
 tap Next
 tap "仍请下一位"
 state customer_index == 1

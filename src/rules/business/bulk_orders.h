@@ -28,6 +28,7 @@ std::string short_caption(const Value& booking);  // the latter in few words
 List stock(const GameState& state, const Value& booking);
 // Something of what is missing is kept, or lies behind the sign. He takes it once the player lets it go.
 bool is_held_back(const GameState& state, const Value& booking);
+inline constexpr const char* HELD_BACK = "留用和招牌上的货不计入，取回才能卖。";
 // Who is still to be served today with something that the shop has, be it held back, and what he wants:
 // "阿禾（净水3升）", or "".
 std::string waiting(const Trading& trading);

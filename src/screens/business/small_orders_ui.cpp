@@ -52,7 +52,7 @@ static std::string progress(const GameState& state, const Value& booking) {
 
 static void explain_held_back(ShopFront& front, Column& card, const Value& booking, Color color) {
     if (BulkOrders::is_held_back(front.game.state, booking))
-        front.label(card, "留用和招牌上的货不计入，取回才能卖。", 15, "BookingHeldBack").style->color = color;
+        front.label(card, BulkOrders::HELD_BACK, 15, "BookingHeldBack").style->color = color;
 }
 
 static void explain_water(ShopFront& front, Column& card, const Value& booking, Color color) {
@@ -140,10 +140,11 @@ static void give_up(ShopFront& front, const Value& booking) {
         .set_enabled(front.can_act());
 }
 
-// He has been here today, and won't come again.
+// He has been here today, or the shop doesn't open any more.
 static bool is_over(const Main& game, const Value& booking) {
-    return booking["due"] == game.state.day &&
-           (game.cycle.phase == "evening" || !BulkOrders::is_expected(game.trading, booking));
+    if (booking["due"] != game.state.day) return false;
+    if (game.cycle.phase == "morning") return game.state.minute >= DayCycle::LAST_OPENING;
+    return game.cycle.phase == "evening" || !BulkOrders::is_expected(game.trading, booking);
 }
 
 static std::string when_due(const Main& game, const Value& booking) {

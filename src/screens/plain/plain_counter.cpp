@@ -42,8 +42,10 @@ std::string describe_customer(const PlainShop& shop, const Value&) {
     std::string text = format_text("%s  ·  %d / %d\n顾客预算 %d  ·  你的现金 %d", customer["name"],
                                    trading.customer_index + 1, trading.customers.size(), customer["budget"],
                                    shop.state.cash);
-    if (const Dict booking = BulkOrders::active(trading); !booking.empty())
+    if (const Dict booking = BulkOrders::active(trading); !booking.empty()) {
         text += "\n按约来买，还需 " + BulkOrders::caption(booking, true);
+        if (BulkOrders::is_held_back(shop.state, booking)) text += "\n" + std::string(BulkOrders::HELD_BACK);
+    }
     if (!ShopVisitorEvents::active(customer)) return text;
     text += "\n“" + CustomerSocial::dialogue(customer) + "”";
     if (customer["visit_event"]["type"] == "barter")
