@@ -35,6 +35,17 @@ see "选择目的地"
 no "鱼获暂存"
 shot fish_destinations
 back
+
+# For food that somebody has booked only its meat counts, and the notebook says so in time.
+set day 7
+set inventories.shop.small_orders.active [{"booking": true, "contact": "ahe", "customer": "7_0", "due": 10, "focus": "", "given": 0, "id": "small_7_ahe", "issued": 7, "kind": "biscuit", "lines": [{"category": "food", "durability": 0, "given": 0, "kind": "biscuit", "mode": "kcal", "needed": 6000}], "needed": 6000, "paid": 0, "reward": "", "reward_count": 0, "tier": "small"}]
+tap DeskBook
+tap BookTab2
+tap BookSmallOrders
+see "整鱼不计入，开店前剔成鱼肉才能卖。"
+shot fish_booked
+back
+back
 tap Grid_container_1[0,0]
 disk full
 tap ProcessFish

@@ -22,14 +22,18 @@ using OrderRequirements::are_filled, OrderRequirements::contribution, OrderRequi
 
 namespace {
 
+constexpr const char* WHOLE_FISH = "整鱼不计入，开店前剔成鱼肉才能卖。";
+
 bool is_sound_enough(const Value& line, const Value& item) {
     return item["state"].get("durability", 100) >= line["durability"].whole();
 }
 
+bool is_whole_fish(const Value& item) { return item["kind"] == "fresh_fish"; }
+
 // Wherever it lies.
 bool counts_for(const Value& line, const Value& item) {
     return matches(line, item) && is_sound_enough(line, item) && !SoldGoods::is_empty_vessel(item) &&
-           item["kind"] != "fresh_fish" && FoodQuality::usable(item) && item["inner"].text().empty();
+           !is_whole_fish(item) && FoodQuality::usable(item) && item["inner"].text().empty();
 }
 
 // It counts for the line, and the shop can part with it as it lies there.
@@ -43,6 +47,7 @@ std::string refusal_of(const Value& line, const Value& item, const Value& custom
     if (!is_sound_enough(line, item))
         return DialogueCopy::line("S237", customer) + format_text(" · 耐久≥%d%%", line["durability"]);
     if (SoldGoods::is_empty_vessel(item)) return "容器里没有净水，装水后再来。";
+    if (is_whole_fish(item)) return WHOLE_FISH;
     return line["category"] == "weapon" ? "武器要耐久≥80%，请先取消留用。"
                                         : "请给我店里未留用、已经备好的货物。";
 }
@@ -62,20 +67,22 @@ List stock(const GameState& state, const Value& booking) {
     return stock;
 }
 
-bool is_held_back(const GameState& state, const Value& booking) {
+std::string held_back(const GameState& state, const Value& booking) {
     const List there = stock(state, booking);
-    const auto would_do = [&](const Value& line, const Value& item) {
-        return counts_for(line, item) && is_one_of(SoldGoods::place_error(state, item["uid"].whole()),
-                                                   {StorageRules::ON_SHOW, StorageRules::KEPT});
-    };
+    std::string reason;
     for (Int place = 0; place < there.size(); ++place) {
         const Value& line = booking["lines"][place];
-        if (there[place].whole() < missing(line) &&
-            std::ranges::any_of(state.items().dict(),
-                                [&](const auto& entry) { return would_do(line, entry.value); }))
-            return true;
+        if (there[place].whole() >= missing(line)) continue;
+        for (const auto& [uid, item] : state.items().dict()) {
+            const bool is_uncut = is_whole_fish(item) && matches(line, item);
+            if (!is_uncut && !counts_for(line, item)) continue;
+            const std::string refusal = SoldGoods::place_error(state, uid.whole());
+            const bool is_withheld = is_one_of(refusal, {StorageRules::ON_SHOW, StorageRules::KEPT});
+            if (is_withheld && !is_uncut) return "留用和招牌上的货不计入，取回才能卖。";
+            if (is_uncut && (is_withheld || refusal.empty())) reason = WHOLE_FISH;
+        }
     }
-    return false;
+    return reason;
 }
 
 Selection drag_selection(const Trading& trading, Int uid) {

@@ -192,7 +192,7 @@ static bool has_any(const GameState& state, const Value& booking) {
     const List there = stock(state, booking);
     for (Int place = 0; place < there.size(); ++place)
         if (there[place].whole() > 0 && OrderRequirements::missing(booking["lines"][place]) > 0) return true;
-    return is_held_back(state, booking);
+    return !held_back(state, booking).empty();
 }
 
 static std::string waiting_for(const Trading& trading, const Value& customer) {

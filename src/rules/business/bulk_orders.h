@@ -26,9 +26,9 @@ std::string short_caption(const Value& booking);  // the latter in few words
 
 // For each line, how much of it the shop has for sale.
 List stock(const GameState& state, const Value& booking);
-// Something of what is missing is kept, or lies behind the sign. He takes it once the player lets it go.
-bool is_held_back(const GameState& state, const Value& booking);
-inline constexpr const char* HELD_BACK = "留用和招牌上的货不计入，取回才能卖。";
+// Something of what is missing is kept, lies behind the sign or is a whole fish: the sentence that says what
+// makes it count, or "".
+std::string held_back(const GameState& state, const Value& booking);
 // Who is still to be served today with something that the shop has, be it held back, and what he wants:
 // "阿禾（净水3升）", or "".
 std::string waiting(const Trading& trading);

@@ -51,8 +51,8 @@ static std::string progress(const GameState& state, const Value& booking) {
 }
 
 static void explain_held_back(ShopFront& front, Column& card, const Value& booking, Color color) {
-    if (BulkOrders::is_held_back(front.game.state, booking))
-        front.label(card, BulkOrders::HELD_BACK, 15, "BookingHeldBack").style->color = color;
+    if (const std::string reason = BulkOrders::held_back(front.game.state, booking); !reason.empty())
+        front.label(card, reason, 15, "BookingHeldBack").style->color = color;
 }
 
 static void explain_water(ShopFront& front, Column& card, const Value& booking, Color color) {

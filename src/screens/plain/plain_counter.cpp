@@ -44,7 +44,8 @@ std::string describe_customer(const PlainShop& shop, const Value&) {
                                    shop.state.cash);
     if (const Dict booking = BulkOrders::active(trading); !booking.empty()) {
         text += "\n按约来买，还需 " + BulkOrders::caption(booking, true);
-        if (BulkOrders::is_held_back(shop.state, booking)) text += "\n" + std::string(BulkOrders::HELD_BACK);
+        if (const std::string reason = BulkOrders::held_back(shop.state, booking); !reason.empty())
+            text += "\n" + reason;
     }
     if (!ShopVisitorEvents::active(customer)) return text;
     text += "\n“" + CustomerSocial::dialogue(customer) + "”";
