@@ -72,6 +72,8 @@ TEST_F(FishingBondTest, brings_him_every_three_days_until_he_has_his_fish) {
     };
     EXPECT_FALSE(come_by(12));
     const Int fish = add_fish("spotted_scat", 300, in_bag());
+    trading.trading_open = true;
+    EXPECT_EQ(sell(fish), "老韩等着要金钱鱼，先留着，他再来问时卖给他。");
     EXPECT_TRUE(come_by(13));
     EXPECT_EQ(trading.customer()["request"]["kind"], "fresh_fish");
     state.remove_item_tree(fish);

@@ -32,8 +32,12 @@ std::string place_error(const GameState& state, const Value& item, const Value& 
     return FoodQuality::usable(item) ? "" : DialogueCopy::line("S068", client);
 }
 
-std::string fish_error(const Value& item, const Value& client) {
+std::string fish_error(const GameState& state, const Value& item, const Value& client) {
     const bool wants_fish = CustomerRequests::specifies(client, "fresh_fish");
+    const Dict bond = FishingBond::record(state);
+    // Others refuse it, and so does he when he comes for something else. It is no fish to cut or to show.
+    if (!wants_fish && FishingBond::is_open(bond) && FishingBond::accepts_fish(bond, item))
+        return format_text("老韩等着要%s，先留着，他再来问时卖给他。", FishingBond::target_name(bond));
     if (item["kind"] == "fresh_fish" && !wants_fish)
         return "这位顾客不买整鱼。放上宣传招牌，明天可吸引买鱼客；打烊后也能剔成鱼肉。";
     if (wants_fish && !ItemMetadata::has_tag(item["kind"], "fish")) return "这位买鱼客只挑带鱼类标签的整鱼。";
@@ -59,7 +63,7 @@ std::string sale_error(const GameState& state, const Value& item, const Value& c
             return format_text("这回想找的是%s，其他鱼先留着吧。", FishingBond::target_name(bond));
     }
     if (std::string refusal = place_error(state, item, client); !refusal.empty()) return refusal;
-    if (std::string refusal = fish_error(item, client); !refusal.empty()) return refusal;
+    if (std::string refusal = fish_error(state, item, client); !refusal.empty()) return refusal;
     return thing_error(state, item);
 }
 
