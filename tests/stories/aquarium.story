@@ -76,3 +76,28 @@ restart
 tap ContinueShop
 tap StoreInventory[6,0]
 see "家用鱼缸 · 5 / 5"
+
+# Once the shop has opened nobody reaches into the tank, and on the last day of a rent its fish may be what is
+# missing. Whoever opens then reads that first.
+tap "×"
+set day 7
+set weekly {"deadline":14,"bills":[{"amount":500,"deferred":true,"due":7,"fee":50,"paid":0,"security":0}]}
+set day 14
+set cash 100
+plain
+tap OpenShop
+see "鱼缸里的鱼，开店前取出来才能卖。"
+shot plain_fish_before_the_last_opening
+tap "先不开店"
+state phase == "morning"
+plain off
+tap ContinueShop
+wait 4
+hold ShutterLever 0.9
+see "鱼缸里的鱼，开店前取出来才能卖。"
+see "再拉一次就开店。"
+shot fish_before_the_last_opening
+state phase == "morning"
+hold ShutterLever 0.9
+wait 5
+state phase == "open"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "rules/business/weekly_business.h"
 #include "rules/day/day_cycle.h"
 #include "rules/fishing/fishing_inventory.h"
 #include "rules/items/storage_rules.h"
@@ -89,6 +90,17 @@ std::string take_out(DayCycle& shop, Int tank, Int uid) {
         if (cell != GameState::NO_CELL) return state.move_item(uid, place, cell, rotated);
     }
     return "背包和店内没有位置，这条鱼仍在缸里。";
+}
+
+std::string missed_by_opening(const DayCycle& shop) {
+    const GameState& state = shop.state;
+    const Int rent = shop.weekly().missing_tonight();
+    const auto swims = [&](const Table::Entry& item) {
+        return item.value["kind"] == "fresh_fish" &&
+               state.inventory_kind(item.value["inventory"]) == "aquarium";
+    };
+    if (rent == 0 || std::ranges::none_of(state.items().dict(), swims)) return "";
+    return format_text("今晚须结清的租金还差%d。\n鱼缸里的鱼，开店前取出来才能卖。", rent);
 }
 
 static std::string tank_error(const Value& inside, const Value& items, const Value& opening,

@@ -25,6 +25,10 @@ std::vector<Value> available(const GameState& state);  // what could go in, also
 std::string put_in(DayCycle& shop, Int tank, Int fish);
 std::string take_out(DayCycle& shop, Int tank, Int fish);
 
+// The rent that tonight's lease hangs on could be paid with the fish in a tank, but not once the shop has
+// opened: nobody reaches into it then, and the buyer comes to an open shop only. "" when nothing is missed.
+std::string missed_by_opening(const DayCycle& shop);
+
 // `has_old_sizes`: a save from when tanks were long and flat.
 std::string validation_error(const Value& items, const Value& inventories, const ItemPlaces& places,
                              bool has_old_sizes);

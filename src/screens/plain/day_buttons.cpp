@@ -6,6 +6,7 @@
 #include "rules/business/weekly_business.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/survival.h"
+#include "rules/fishing/fishing_aquarium.h"
 #include "rules/items/item_catalog.h"
 #include "rules/livestock/livestock.h"
 #include "rules/trade/customer_visits.h"
@@ -33,11 +34,19 @@ using PlainTables::unless_closed, PlainTables::unless_saved;
 
 namespace {
 
+void open_now(PlainShop& shop) {
+    if (shop.change(About::day, "开始接待今天的顾客。", [](DayCycle& copy) { return copy.open_shop(); }))
+        shop.serve(true);
+}
+
 void open(PlainShop& shop, const Asked&) {
     if (shop.cycle.phone_orders().blocks_opening())
         return shop.tell(About::day, "订来的东西还在柜台上，先点「放进店里」，再开店。");
-    if (shop.change(About::day, "开始接待今天的顾客。", [](DayCycle& copy) { return copy.open_shop(); }))
-        shop.serve(true);
+    const std::string missed = FishingAquarium::missed_by_opening(shop.cycle);
+    if (missed.empty()) return open_now(shop);
+    shop.ask(
+        {.name = "OpenShop", .title = "开店", .text = missed, .accept = "仍要开店", .cancel = "先不开店"}, "",
+        [&shop] { open_now(shop); });
 }
 
 void close_now(PlainShop& shop) {

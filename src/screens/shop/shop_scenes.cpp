@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "rules/business/bulk_orders.h"
 #include "rules/business/weekly_business.h"
+#include "rules/fishing/fishing_aquarium.h"
 #include "rules/trade/customer_visits.h"
 #include "rules/trade/dialogue_copy.h"
 #include "rules/trade/relationships.h"
@@ -74,7 +75,9 @@ void ShopScenes::toggle_shop() {
         return void(run(_see_merchant_off("哎哎，货还没收完呢！行，你忙，我先挪开。")));
     if (std::string refusal = _refusal_to_toggle(); !refusal.empty()) return _front.toast(refusal);
     const std::string& phase = _front.game.cycle.phase;
-    if (phase == "morning" && !_front.parcels.in_the_way()) run(_open());
+    if (phase == "morning" && !_front.parcels.in_the_way() &&
+        !_warns(FishingAquarium::missed_by_opening(_front.game.cycle), "\n再拉一次就开店。"))
+        run(_open());
     // A closed shop doesn't open again today.
     if (phase == "open" && !_warns(_missed_by_closing(), "再拉一次就打烊。")) run(_close());
 }
