@@ -31,3 +31,11 @@ see "打到的野兔还没收取，离开猎场就没了。"
 tap "×"
 back
 see "林缘猎场 → 家 · 步行"
+see "打到的野兔还没收取，离开猎场就没了。"
+tap "返回"
+until HuntingForward
+tap HuntingBackpack
+tap "猎物"
+tap HuntingLootLeave
+see "打到的野兔还没收取，离开猎场就没了。"
+state exploration.status == "route"

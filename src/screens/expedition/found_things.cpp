@@ -48,6 +48,8 @@ void FoundThings::_add_ways_on(SearchLootModal& finds) {
             const bool hunts_on = Hunting::data(_panel.game.cycle)["phase"] != "searched";
             close();
             if (hunts_on && std::string_view(action) == "hunting_next") return;  // it only was interrupted
+            // What he has shot but not searched is lost then, as is what still runs: he reads so first.
+            if (!Hunting::left_behind(_panel.game.cycle).empty()) return _panel.close();
             leaves_finds ? _panel.request(action, true, question) : _panel.dispatch(action, false);
         });
     };
