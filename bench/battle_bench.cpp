@@ -3,9 +3,9 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
+#include "base/own_time.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
-#include "base/own_time.h"
 #include "rules/combat/combat.h"
 #include "rules/combat/combat_equipment.h"
 #include "rules/items/game_state.h"

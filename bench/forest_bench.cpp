@@ -1,9 +1,9 @@
 // The wood: a look into it, and a walk along the trail as far as the game itself has to work for it.
 #include <benchmark/benchmark.h>
 
+#include "base/own_time.h"
 #include "engine/app.h"
 #include "engine/scene.h"
-#include "base/own_time.h"
 #include "rules/hunting/forest_ground.h"
 #include "screens/hunting/trail_woodland.h"
 

@@ -3,8 +3,8 @@
 #include <chrono>
 #include <thread>
 
-#include "crowded_shop.h"
 #include "base/own_time.h"
+#include "crowded_shop.h"
 #include "rules/day/explore_action.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/expedition/exploration.h"

@@ -4,8 +4,8 @@
 #include <benchmark/benchmark.h>
 #include <thread>
 
-#include "crowded_shop.h"
 #include "base/own_time.h"
+#include "crowded_shop.h"
 #include "rules/expedition/departure_loadout.h"
 #include "rules/trips/freight_departure.h"
 #include "rules/trips/freight_trade.h"

@@ -2,8 +2,8 @@
 // they can be asked for without drawing anything.
 #pragma once
 
-#include "engine/geometry.h"
 #include "base/space.h"
+#include "engine/geometry.h"
 
 struct Camera {
     vec3 at{0, 0, 12};

@@ -10,9 +10,9 @@ struct Effect {
 };
 
 constexpr Effect EFFECTS[] = {
-    // Painted water that moves, row by row and in whole picture pixels. Numbers: the time in seconds; how many
-    // pixels it sways; for each ripple its centre, as shares of the picture, and its age in seconds. Nothing
-    // moves where the second picture, the shore, is solid.
+    // Painted water that moves, row by row and in whole picture pixels. Numbers: the time in seconds; how
+    // many pixels it sways; for each ripple its centre, as shares of the picture, and its age in seconds.
+    // Nothing moves where the second picture, the shore, is solid.
     {"water", R"(
 vec4 effect(vec2 place) {
     vec2 pixel = 1. / region.zw;

@@ -12,8 +12,9 @@
 namespace {
 
 // In tests/day/saves/. Each version that goes out to players adds one: name it here, and the test writes it.
-// "crowded" is from before stacks had today's sizes, and full of them: bicycle, truck, feeder and bins, sign and
-// warehouse. What lies on the ground in the town and what the older factory was promised are such stacks, too.
+// "crowded" is from before stacks had today's sizes, and full of them: bicycle, truck, feeder and bins, sign
+// and warehouse. What lies on the ground in the town and what the older factory was promised are such stacks,
+// too.
 constexpr const char* SAVES[] = {"first", "crowded"};
 
 // He takes along what lies before him in the town, and then keeps his shop for a week.

@@ -19,6 +19,6 @@ private:
     struct _RsvgHandle* _handle;
 };
 
-// Puts in what a drawing takes from the files of its folder's parts/. Throws std::runtime_error when it names a
-// part or a colour that doesn't exist.
+// Puts in what a drawing takes from the files of its folder's parts/. Throws std::runtime_error when it names
+// a part or a colour that doesn't exist.
 void paste_parts(std::string& drawing, const std::string& folder);

@@ -377,7 +377,7 @@ private:
     float _unit = 1, _mouth_x = 0, _mouth_y = 0;
     vec3 _mouth;
     float _neck = 0, _spine = 0;  // in the model: where the head ends, and the length of a bone
-    Patchwork _patches{32};  // in a tank it is a tenth as large as it is painted
+    Patchwork _patches{32};       // in a tank it is a tenth as large as it is painted
     size_t _skin = 0, _fin = 0, _eye = 0;
     std::optional<size_t> _barbel;
     std::optional<Cut> _breast, _belly;

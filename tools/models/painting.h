@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/picture.h"
 #include "base/space.h"
+#include "engine/picture.h"
 
 // What stands within a drawing's <svg>, painted with so many pixels a unit.
 Pixels paint(const std::string& inside, Rect view, float fine);

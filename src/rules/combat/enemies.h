@@ -11,7 +11,7 @@ enum class Special { none, spit, slime, charge, burst, summon, throw_follower, h
 
 struct EnemyKind {
     std::string kind, name;
-    Int threat = 0, since = 0;     // from which it is drawn for fights; 0: it is one of the ordinary ones
+    Int threat = 0, since = 0;  // from which it is drawn for fights; 0: it is one of the ordinary ones
     Int health = 0;
     Int speed = 0;                 // cm a tick
     Int damage = 0, interval = 0;  // of its blows, and the ticks between them

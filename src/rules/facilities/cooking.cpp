@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "rules/facilities/repair.h"
+#include "rules/facilities/stove_cooking.h"
 #include "rules/facilities/supplies.h"
 #include "rules/items/facility_upgrade.h"
 #include "rules/items/game_state.h"
@@ -11,7 +12,6 @@
 #include "rules/items/living_resources.h"
 #include "rules/items/put_units.h"
 #include "rules/items/storage_rules.h"
-#include "rules/facilities/stove_cooking.h"
 #include "rules/livestock/animal_lifecycle.h"
 #include "rules/livestock/livestock.h"
 

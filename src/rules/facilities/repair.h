@@ -19,7 +19,7 @@ namespace RepairAttraction {
 bool available(const GameState& state);  // one stands on the floor that the player doesn't keep
 // Whenever the day's customers are gathered. They bring no repairs any more, so it adds nobody.
 inline void attach(Trading& /*trading*/, Int /*day*/) {}
-}
+}  // namespace RepairAttraction
 
 class Repair {
 public:

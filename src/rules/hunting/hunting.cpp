@@ -87,10 +87,9 @@ Value find_of(const std::string& kind, const Dict& state) {
 
 List spoils(const Value& hunt, const GameAnimal& animal, Int day) {
     constexpr Int LARGEST_PIECE = 400;
-    List finds{find_of(animal.pelt,
-                       {{"pelt_quality", HuntingPelts::quality(hunt)},
-                        {"pelt_grid_version", 2},
-                        {"pelt_price_version", HuntingPelts::CURRENT_PRICE_VERSION}})};
+    List finds{find_of(animal.pelt, {{"pelt_quality", HuntingPelts::quality(hunt)},
+                                     {"pelt_grid_version", 2},
+                                     {"pelt_price_version", HuntingPelts::CURRENT_PRICE_VERSION}})};
     for (Int left = animal.grams; left > 0; left -= LARGEST_PIECE) {
         const Int grams = std::min(left, LARGEST_PIECE);
         finds.push(find_of(Livestock::meat_kind(grams), {{"mass_g", grams}, {"born_day", day}}));

@@ -53,9 +53,7 @@ constexpr Check<Trail> TRAIL[] = {
                 is_one_of(trail["mood"], {"forage", "observe", "flee", "warn", "charge", "pass"});
      },
      "林路状态无效。"},
-    {[](const Value& trail) {
-         return are_real(trail, {"s", "animal_s", "elapsed", "mood_time"}, 0);
-     },
+    {[](const Value& trail) { return are_real(trail, {"s", "animal_s", "elapsed", "mood_time"}, 0); },
      "林路位置或计时无效。"},
     {[](const Value& trail) {
          return !trail.has("player_x") || (is_real(trail["player_x"]) && is_real(trail["walked"], 0));
@@ -123,9 +121,7 @@ constexpr Check<Hunt> HUNT[] = {
                 hunt.entries["kills"].whole() <= hunt.entries["seq"].whole();
      },
      "狩猎计数无效。"},
-    {[](const Value& hunt) {
-         return hunt["health"] == 0 || !is_one_of(hunt["phase"], {"dead", "searched"});
-     },
+    {[](const Value& hunt) { return hunt["health"] == 0 || !is_one_of(hunt["phase"], {"dead", "searched"}); },
      "猎物结算状态无效。"},
     {[](const Value& hunt) { return hunt["message"].is_text(); }, "狩猎提示无效。"},
     {"time", is_clock, "狩猎计时无效。"},
@@ -158,9 +154,7 @@ constexpr Check<Hunt> HUNT[] = {
      [](const Value& moment) { return moment.size() == 4 || is_real(moment["clock_scale"], 0, 0); },
      "死神之眼计时倍率无效。"},
     {"dead_eye",
-     [](const Value& moment) {
-         return are_times(moment, {"start", "end", "ready_at", "offset"});
-     },
+     [](const Value& moment) { return are_times(moment, {"start", "end", "ready_at", "offset"}); },
      "死神之眼时间无效。"},
     {"dead_eye",
      [](const Value& moment) {

@@ -224,10 +224,7 @@ std::unique_ptr<Control> IllustratedGrid::drag_picture(const Value& payload) {
     // By the middle of the cell that was grabbed.
     Point corner = payload["grab"].cell() * -edge - Point{edge / 2, edge / 2};
     auto picture = std::make_unique<Painted>(
-        [=](Canvas& canvas, Size) {
-            sprite.draw(canvas, {corner, sprite.cells * edge});
-        },
-        "ItemDragPreview");
+        [=](Canvas& canvas, Size) { sprite.draw(canvas, {corner, sprite.cells * edge}); }, "ItemDragPreview");
     picture->set_opacity(0.85f);
     return picture;
 }

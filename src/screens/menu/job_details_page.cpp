@@ -70,7 +70,8 @@ static void list_goods(Column& page, NewShopPlan& plan, const Profession& job, I
 static void show(NewShopPlan& plan, bool shows_goods, Int place) {
     const Profession& job = *OpeningProfiles::find_profession(plan.job);
     const auto back = [&plan] { NewShopPages::choose_job(plan); };
-    NewShopBoard& board = NewShopBoard::open(plan.menu, job.name + (job.announced ? " · 预告" : " · 详情"), back);
+    NewShopBoard& board =
+        NewShopBoard::open(plan.menu, job.name + (job.announced ? " · 预告" : " · 详情"), back);
     auto& tabs = board.body().add<Row>(8.f);
     board.add_tab(tabs, "职业说明", "OpeningDetail_story", !shows_goods, [&plan] { show(plan, false); });
     board.add_tab(tabs, "起步物资", "OpeningDetail_goods", shows_goods, [&plan] { show(plan, true); });

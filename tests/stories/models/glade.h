@@ -1,5 +1,5 @@
-// A glade with a light of its own, in which one of the animals that are hunted wanders to and fro. A touch tells
-// what it would have hit.
+// A glade with a light of its own, in which one of the animals that are hunted wanders to and fro. A touch
+// tells what it would have hit.
 #pragma once
 
 #include "engine/control.h"
