@@ -13,8 +13,7 @@ namespace {
 
 // In tests/day/saves/. Each version that goes out to players adds one: name it here, and the test writes it.
 // "crowded" is from before stacks had today's sizes, and full of them: bicycle, truck, feeder and bins, sign
-// and warehouse. What lies on the ground in the town and what the older factory was promised are such stacks,
-// too.
+// and warehouse. Such stacks also lie on the ground in the town, and were promised to the older factory.
 constexpr const char* SAVES[] = {"first", "crowded"};
 
 // He takes along what lies before him in the town, and then keeps his shop for a week.

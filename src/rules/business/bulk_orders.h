@@ -32,8 +32,8 @@ std::string held_back(const GameState& state, const Value& booking);
 // Who is still to be served today with something that the shop has, be it held back, and what he wants:
 // "阿禾（净水3升）", or "".
 std::string waiting(const Trading& trading);
-std::string missed_from(const Trading& trading, Int minute);  // a warning to whoever opens only then, or ""
 std::string waiting_at_counter(const Trading& trading);       // the same, if it is he who stands there
+std::string missed_from(const Trading& trading, Int minute);  // a warning to whoever opens only then, or ""
 // He stands at the counter, or is still to come today.
 bool is_expected(const Trading& trading, const Value& booking);
 
